@@ -1,0 +1,70 @@
+// @ts-check
+
+/**
+ * Everything that differs between two builds or deployments comes in through these environment
+ * variables and reaches the app as `extra`; README.md explains them.
+ */
+const env = process.env;
+
+const extra = {
+  // Edition and seat
+  appVariant: env.APP_VARIANT ?? 'qim',
+  appBuildVariant: env.APP_BUILD_VARIANT ?? 'ceo',
+  childProfile: env.CHILD_PROFILE_ID ? { id: env.CHILD_PROFILE_ID, name: env.CHILD_PROFILE_NAME ?? '' } : undefined,
+  operationsUrl: env.OPERATIONS_URL ?? '',
+  // Services
+  defaultApiBase: env.DEFAULT_API_BASE ?? 'http://localhost:4010/api',
+  apiUrl: env.API_URL ?? '',
+  furtherApiBases: env.FURTHER_API_BASES ?? '',
+  reviewApiBase: env.REVIEW_API_BASE ?? 'http://127.0.0.1:4010/api',
+  forceAppReview: env.FORCE_APP_REVIEW ?? '',
+  webOrigin: env.WEB_ORIGIN ?? 'http://app.localhost:8081',
+  // Device
+  appIsolationBundle: env.APP_ISOLATION_BUNDLE ?? '',
+  allowInsecureToken: env.ALLOW_INSECURE_TOKEN ?? '',
+  pushProjectId: env.PUSH_PROJECT_ID ?? '',
+  // People and texts
+  companyMailbox: env.COMPANY_MAILBOX ?? 'support@harbo.example',
+  loaderCreditLine: env.LOADER_CREDIT_LINE ?? 'HARBO LOGISTICS · BACK OFFICE',
+  autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
+};
+
+/** @type {import('expo/config').ExpoConfig} */
+const config = {
+  name: env.APP_NAME ?? 'QIM HARBO',
+  slug: 'back-office',
+  scheme: ['zirodudivezovu', 'com.tuvidalu.zirodudivezovumobile', 'zivoviviruradov'],
+  version: '1.0.0',
+  orientation: 'default',
+  userInterfaceStyle: 'automatic',
+  icon: './assets/icon.png',
+  ios: {
+    supportsTablet: true,
+    bundleIdentifier: env.IOS_BUNDLE_ID ?? 'com.tuvidalu.zirodudivezovumobile',
+    buildNumber: env.BUILD_NUMBER ?? '1',
+  },
+  android: {
+    package: env.ANDROID_PACKAGE ?? 'com.tuvidalu.zirodudivezovumobile',
+    versionCode: Number(env.BUILD_NUMBER ?? 1),
+    adaptiveIcon: {
+      backgroundColor: '#0B1C33',
+      foregroundImage: './assets/android-icon-foreground.png',
+      backgroundImage: './assets/android-icon-background.png',
+      monochromeImage: './assets/android-icon-monochrome.png',
+    },
+  },
+  experiments: { reactCompiler: true },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
+  plugins: [
+    'expo-font',
+    'expo-asset',
+    'expo-secure-store',
+    'expo-localization',
+    ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
+    ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
+    'expo-notifications',
+  ],
+  extra,
+};
+
+module.exports = config;

@@ -1,0 +1,59 @@
+/**
+ * One runner, three projects:
+ * - logic: `*.test.ts`, plain Node, compiled by SWC; imports no React Native.
+ * - ui: `*.test.tsx`, React Native through jest-expo.
+ * - web: `*.test.web.tsx`, the .web.tsx files in jsdom through react-native-web.
+ */
+const { readdirSync } = require('node:fs');
+
+const native = require('jest-expo/jest-preset');
+const web = require('jest-expo/web/jest-preset');
+
+// Packages outside React Native's world whose entry is an ES module: Jest has to compile them.
+const esModules = 'pdfjs-dist';
+const compileToo = (preset) => preset.transformIgnorePatterns.map((p) => p.replace('(?!(', `(?!(${esModules}|`));
+
+// An adapter that has a stand-in under test/platform is replaced by it, so that no test needs a device.
+const standIns = readdirSync(`${__dirname}/test/platform`).map((file) => file.replace(/\.tsx?$/, ''));
+const moduleNameMapper = {
+  [`^@/platform/(${standIns.join('|')})$`]: '<rootDir>/test/platform/$1',
+  '^@/(.*)$': '<rootDir>/src/$1',
+  // The React Native and browser builds of axios have no working transport under Jest: take the one for Node.
+  '^axios$': 'axios/dist/node/axios.cjs',
+};
+const modulePathIgnorePatterns = ['<rootDir>/(dist|android|ios)'];
+
+module.exports = {
+  // A first run compiles lazily imported modules inside the test.
+  testTimeout: 20_000,
+  projects: [
+    {
+      displayName: 'logic',
+      moduleNameMapper,
+      modulePathIgnorePatterns,
+      testEnvironment: 'node',
+      testMatch: ['<rootDir>/{src,modules,review-service}/**/*.test.ts'],
+      transform: {
+        '\\.[jt]sx?$': ['@swc/jest', { jsc: { target: 'es2022', transform: { react: { runtime: 'automatic' } } } }],
+      },
+      transformIgnorePatterns: [`/node_modules/(?!(${esModules})/)`],
+    },
+    {
+      displayName: 'ui',
+      preset: 'jest-expo',
+      moduleNameMapper,
+      modulePathIgnorePatterns,
+      setupFilesAfterEnv: ['<rootDir>/test/setupUi.ts'],
+      testMatch: ['<rootDir>/{src,modules}/**/*.test.tsx'],
+      transformIgnorePatterns: compileToo(native),
+    },
+    {
+      displayName: 'web',
+      preset: 'jest-expo/web',
+      moduleNameMapper: { ...moduleNameMapper, '\\.css$': '<rootDir>/test/emptyCss.js' },
+      modulePathIgnorePatterns,
+      testMatch: ['<rootDir>/{src,modules}/**/*.test.web.tsx'],
+      transformIgnorePatterns: compileToo(web),
+    },
+  ],
+};

@@ -1,0 +1,63 @@
+/**
+ * The company's days and clocks: Africa/Dar_es_Salaam, three hours ahead of UTC all year round.
+ * Written out rather than left to the engine's language data, which differs between phones:
+ * midnight is 00:05 and September is "Sep" everywhere.
+ */
+const OFFSET_MS = 3 * 60 * 60 * 1000;
+
+export const SHORT_MONTHS = [
+  'Jan',
+  'Feb',
+  'Mar',
+  'Apr',
+  'May',
+  'Jun',
+  'Jul',
+  'Aug',
+  'Sep',
+  'Oct',
+  'Nov',
+  'Dec',
+] as const;
+
+export interface BusinessMoment {
+  readonly year: number;
+  /** 1 to 12. */
+  readonly month: number;
+  readonly day: number;
+  readonly hour: number;
+  readonly minute: number;
+}
+
+export function businessMoment(at: Date | number): BusinessMoment {
+  const shifted = new Date(Number(at) + OFFSET_MS);
+  return {
+    year: shifted.getUTCFullYear(),
+    month: shifted.getUTCMonth() + 1,
+    day: shifted.getUTCDate(),
+    hour: shifted.getUTCHours(),
+    minute: shifted.getUTCMinutes(),
+  };
+}
+
+export function twoDigits(value: number): string {
+  return String(value).padStart(2, '0');
+}
+
+/** The company's calendar day as YYYY-MM-DD. */
+export function businessDay(at: Date | number = Date.now()): string {
+  const { year, month, day } = businessMoment(at);
+  return `${year}-${twoDigits(month)}-${twoDigits(day)}`;
+}
+
+/** The company's clock as HH:MM, from 00:00 to 23:59. */
+export function businessClock(at: Date | number): string {
+  const { hour, minute } = businessMoment(at);
+  return `${twoDigits(hour)}:${twoDigits(minute)}`;
+}
+
+/** Such as "5 Sep 2026". */
+export function businessDateText(at: Date | number): string {
+  const { year, month, day } = businessMoment(at);
+  return `${day} ${SHORT_MONTHS[month - 1]} ${year}`;
+}

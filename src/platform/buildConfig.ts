@@ -1,0 +1,31 @@
+import Constants from 'expo-constants';
+
+/** What was fixed when the app was built. `settings` holds the deployment's own values, see `app.config.js`. */
+export interface BuildConfig {
+  readonly name?: string;
+  readonly version?: string;
+  readonly iosBundleId?: string;
+  readonly iosBuildNumber?: string;
+  readonly androidPackage?: string;
+  readonly androidVersionCode?: string;
+  readonly settings: Readonly<Record<string, unknown>>;
+}
+
+export function buildConfig(): BuildConfig {
+  const config = Constants.expoConfig;
+  return {
+    name: config?.name,
+    version: config?.version,
+    iosBundleId: config?.ios?.bundleIdentifier,
+    iosBuildNumber: config?.ios?.buildNumber,
+    androidPackage: config?.android?.package,
+    androidVersionCode: config?.android?.versionCode?.toString(),
+    settings: config?.extra ?? {},
+  };
+}
+
+/** A deployment setting as trimmed text; empty when it is missing or no text. */
+export function buildSetting(name: string): string {
+  const value = buildConfig().settings[name];
+  return typeof value === 'string' ? value.trim() : '';
+}

@@ -1,0 +1,68 @@
+/**
+ * The queue of dialogs. Anybody may ask a question from anywhere; the dialog host draws
+ * them one after another, on phones and in the browser alike.
+ */
+export interface DialogChoice<T> {
+  readonly label: string;
+  readonly value: T;
+  /** A cancel choice also answers the system's back action and a press beside the dialog. */
+  readonly tone?: 'normal' | 'cancel' | 'destructive';
+}
+
+export interface OpenDialog {
+  readonly id: number;
+  readonly title: string;
+  readonly message?: string;
+  readonly choices: readonly DialogChoice<unknown>[];
+  answer(choice: DialogChoice<unknown>): void;
+}
+
+let lastId = 0;
+let queue: readonly OpenDialog[] = [];
+const listeners = new Set<() => void>();
+
+function setQueue(next: readonly OpenDialog[]): void {
+  queue = next;
+  for (const listener of [...listeners]) listener();
+}
+
+/** Shows a dialog with any number of choices, in their order, and yields the value of the one pressed. */
+export function askChoice<T>(
+  title: string,
+  message: string | undefined,
+  choices: readonly DialogChoice<T>[],
+): Promise<T> {
+  return new Promise((resolve) => {
+    lastId += 1;
+    const id = lastId;
+    const dialog: OpenDialog = {
+      id,
+      title,
+      message,
+      choices,
+      answer(choice) {
+        if (!queue.some((open) => open.id === id)) return;
+        setQueue(queue.filter((open) => open.id !== id));
+        resolve(choice.value as T);
+      },
+    };
+    setQueue([...queue, dialog]);
+  });
+}
+
+/** Tells something; ends when the user has closed it. */
+export function showAlert(title: string, message?: string): Promise<void> {
+  return askChoice(title, message, [{ label: 'OK', value: undefined, tone: 'cancel' }]);
+}
+
+/** The dialog to draw now: the oldest that nobody has answered. */
+export function currentDialog(): OpenDialog | null {
+  return queue[0] ?? null;
+}
+
+export function subscribeDialogs(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}

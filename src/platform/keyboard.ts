@@ -1,0 +1,19 @@
+import { Keyboard, Platform } from 'react-native';
+
+/** Follows the height of the on-screen keyboard in points, 0 while it is hidden. */
+export function onKeyboardHeight(listener: (height: number) => void): () => void {
+  const [showEvent, hideEvent] =
+    Platform.OS === 'ios'
+      ? (['keyboardWillShow', 'keyboardWillHide'] as const)
+      : (['keyboardDidShow', 'keyboardDidHide'] as const);
+  const shown = Keyboard.addListener(showEvent, (event) => listener(event.endCoordinates?.height ?? 0));
+  const hidden = Keyboard.addListener(hideEvent, () => listener(0));
+  return () => {
+    shown.remove();
+    hidden.remove();
+  };
+}
+
+export function dismissKeyboard(): void {
+  Keyboard.dismiss();
+}

@@ -1,0 +1,10 @@
+/** The face or fingerprint reader of the test's device. */
+export const reader = { ready: false, accepts: true };
+
+export async function biometricsReady(): Promise<boolean> {
+  return reader.ready;
+}
+
+export async function checkBiometrics(): Promise<boolean> {
+  return reader.ready && reader.accepts;
+}

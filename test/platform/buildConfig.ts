@@ -1,0 +1,16 @@
+import type { BuildConfig } from '../../src/platform/buildConfig';
+
+let config: BuildConfig = { settings: {} };
+
+export function setBuildConfig(next: Partial<BuildConfig>): void {
+  config = { settings: {}, ...next };
+}
+
+export function buildConfig(): BuildConfig {
+  return config;
+}
+
+export function buildSetting(name: string): string {
+  const value = config.settings[name];
+  return typeof value === 'string' ? value.trim() : '';
+}

@@ -1,0 +1,34 @@
+import { TransportFailure, type TransportReply, type TransportRequest } from '../../src/platform/httpTransport';
+
+export type { TransportReply, TransportRequest };
+export { TransportFailure };
+
+export type Answer = Partial<TransportReply> | TransportFailure;
+type Server = (request: TransportRequest) => Answer | Promise<Answer>;
+
+const offline: Server = () => new TransportFailure('ERR_NETWORK', 'Network Error');
+let server: Server = offline;
+
+/** Every request that was sent, oldest first. */
+export const sentRequests: TransportRequest[] = [];
+
+/** Sets who answers from now on and forgets what was sent; without a server the device is offline. */
+export function answerRequests(next: Server = offline): void {
+  server = next;
+  sentRequests.length = 0;
+}
+
+export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+  sentRequests.push(request);
+  const answer = await Promise.race([Promise.resolve(server(request)), aborted(request.signal)]);
+  if (answer instanceof TransportFailure) throw answer;
+  return { status: 200, statusText: 'OK', headers: {}, data: null, ...answer };
+}
+
+function aborted(signal: AbortSignal | undefined): Promise<TransportFailure> {
+  return new Promise((resolve) => {
+    const stop = () => resolve(new TransportFailure('ERR_CANCELED', 'canceled'));
+    if (signal?.aborted) stop();
+    signal?.addEventListener('abort', stop);
+  });
+}

@@ -1,0 +1,24 @@
+import type { TabSessionStore } from '../../src/platform/tabSessionStore';
+
+let store: TabSessionStore | null = null;
+
+/** Null, the start, is a phone; a browser test gives a store. */
+export function setTabSessionStore(next: TabSessionStore | null): void {
+  store = next;
+}
+
+export function mapTabSessionStore(texts = new Map<string, string>()): TabSessionStore {
+  return {
+    get: (key) => texts.get(key) ?? null,
+    set: (key, value) => {
+      texts.set(key, value);
+    },
+    remove: (key) => {
+      texts.delete(key);
+    },
+  };
+}
+
+export function tabSessionStore(): TabSessionStore | null {
+  return store;
+}
