@@ -4,6 +4,7 @@ interface FailureParts {
   readonly code?: string;
   readonly request?: ApiRequest;
   readonly response?: ApiReply;
+  readonly unclearWrite?: boolean;
 }
 
 /**
@@ -13,12 +14,15 @@ interface FailureParts {
 export class ApiRequestError extends Error {
   override readonly name = 'ApiRequestError';
   readonly code: string;
-  declare readonly request?: ApiRequest;
-  declare readonly response?: ApiReply;
+  /** The write may have been done; see `isUnclearWriteError`. */
+  readonly unclearWrite: boolean;
+  readonly request?: ApiRequest;
+  readonly response?: ApiReply;
 
-  constructor(message: string, { code = '', request, response }: FailureParts = {}) {
+  constructor(message: string, { code = '', request, response, unclearWrite = false }: FailureParts = {}) {
     super(message);
     this.code = code;
+    this.unclearWrite = unclearWrite;
     Object.defineProperty(this, 'request', { value: request, enumerable: false });
     Object.defineProperty(this, 'response', { value: response, enumerable: false });
   }

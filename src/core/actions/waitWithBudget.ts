@@ -1,0 +1,15 @@
+export type BudgetedResult<T> =
+  { readonly timedOut: false; readonly value: T } | { readonly timedOut: true; readonly value?: undefined };
+
+/** Waits for a result, but no longer than the budget. The work itself goes on when the budget is spent. */
+export async function waitWithBudget<T>(pending: Promise<T>, budgetMs: number): Promise<BudgetedResult<T>> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const budget = new Promise<BudgetedResult<T>>((resolve) => {
+    timer = setTimeout(() => resolve({ timedOut: true }), Math.max(0, budgetMs));
+  });
+  try {
+    return await Promise.race([pending.then((value) => ({ timedOut: false, value }) as const), budget]);
+  } finally {
+    clearTimeout(timer);
+  }
+}

@@ -1,0 +1,80 @@
+import { buildConfig, buildSetting } from '@/platform/buildConfig';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { addressHost } from './addressHost';
+
+/** The company's live service, or the App Review service with its synthetic records. */
+export type ApiEnvironment = 'live' | 'synthetic';
+
+export const API_ENVIRONMENT_STORAGE_KEY = 'qim_api_environment';
+
+const REVIEW_KEY_SUFFIX = '.review';
+
+let current: ApiEnvironment = 'live';
+const listeners = new Set<() => void>();
+
+export function getApiEnvironment(): ApiEnvironment {
+  return current;
+}
+
+/** Follows every announcement, in order of subscription; returns the function that stops following. */
+export function subscribeApiEnvironment(listener: () => void): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}
+
+function announce(environment: ApiEnvironment): void {
+  current = environment;
+  for (const listener of [...listeners]) listener();
+}
+
+/** Restores what was chosen on this device. Until it ends, every scoped key is the live one. */
+export async function hydrateApiEnvironment(): Promise<ApiEnvironment> {
+  const environment = buildForcesSynthetic() ? 'synthetic' : await storedEnvironment();
+  announce(environment);
+  return environment;
+}
+
+async function storedEnvironment(): Promise<ApiEnvironment> {
+  const stored = await keyValueStore.get(API_ENVIRONMENT_STORAGE_KEY).catch(() => null);
+  return stored?.trim() === 'synthetic' ? 'synthetic' : 'live';
+}
+
+/** Fails when the choice could not be stored; the running app uses it all the same. */
+export async function setApiEnvironment(choice: string): Promise<void> {
+  const environment = choice === 'synthetic' ? 'synthetic' : 'live';
+  announce(environment);
+  await keyValueStore.set(API_ENVIRONMENT_STORAGE_KEY, environment);
+}
+
+/** True in builds that can reach nothing but the App Review service. */
+export function buildForcesSynthetic(): boolean {
+  if (buildSetting('forceAppReview') === '1') return true;
+  const reviewHost = addressHost(buildSetting('reviewApiBase'));
+  return reviewHost !== null && buildSetting('apiUrl').toLowerCase().includes(reviewHost);
+}
+
+export function apiBaseForEnvironment(environment: ApiEnvironment = current): string {
+  return buildSetting(environment === 'synthetic' ? 'reviewApiBase' : 'defaultApiBase');
+}
+
+/** The key under which the current environment keeps its own value of something. */
+export function scopedStorageKey(key: string): string {
+  return current === 'synthetic' ? key + REVIEW_KEY_SUFFIX : key;
+}
+
+export function storageKeyBelongsToCurrentEnvironment(key: string): boolean {
+  return key.endsWith(REVIEW_KEY_SUFFIX) === (current === 'synthetic');
+}
+
+/** The folder in which the current environment keeps its documents, with a slash at its end. */
+export function scopedDocumentsDir(folder: string): string {
+  const root = folder.endsWith('/') ? folder : `${folder}/`;
+  return current === 'synthetic' ? `${root}review/` : root;
+}
+
+export function getAppDisplayName(): string {
+  return buildConfig().name || 'QIM HARBO';
+}

@@ -1,0 +1,120 @@
+import { SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
+import { extractLoginPayload } from '@/core/session/loginPayload';
+import { sendOverHttp, TransportFailure } from '@/platform/httpTransport';
+
+import { API_BASE_URL } from './apiBase';
+import type { ApiClient, ApiMethod, ApiReply, ApiRequest, ApiRequestOptions } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
+import { createRequestLimiter, type RequestLimiter } from './requestLimiter';
+import { prepareRequest } from './requestStages';
+import { acceptReply, recoverFromFailure } from './responseStages';
+import { attachAuthSessionSignal, currentAuthSessionEpoch, untrackAuthAbort } from './sessionEpoch';
+import { createTokenRefresh, type TokenRefresh } from './tokenRefresh';
+import { leavesWriteUnclear } from './unclearWrite';
+
+const TIMEOUT_MS = 45_000;
+const DEFAULT_HEADERS = { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest' };
+
+interface HttpClient {
+  readonly api: ApiClient;
+  readonly limiter: RequestLimiter;
+  readonly refresh: TokenRefresh;
+  /** One call for a new token; null when the server gives none. */
+  readonly refreshSessionTokenRequest: (token: string) => Promise<string | null>;
+}
+
+/** The road of every request: prepared, sent, and sent again for as long as that helps. */
+export function createHttpClient(): HttpClient {
+  const limiter = createRequestLimiter();
+  const refresh = createTokenRefresh(refreshSessionTokenRequest);
+
+  async function request(method: ApiMethod, url: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
+    const request: ApiRequest = {
+      ...options,
+      method,
+      url,
+      baseURL: API_BASE_URL,
+      headers: { ...DEFAULT_HEADERS, ...options.headers },
+      timeoutMs: options.timeoutMs ?? TIMEOUT_MS,
+    };
+    attachAuthSessionSignal(request, currentAuthSessionEpoch());
+    try {
+      while (true) {
+        await prepareRequest(request, limiter, refresh);
+        const outcome = await send(request);
+        if (!(outcome instanceof ApiRequestError)) return acceptReply(outcome);
+        if (!(await recoverFromFailure(outcome, request, limiter, refresh))) throw outcome;
+      }
+    } finally {
+      untrackAuthAbort(request.__qimAbort);
+      if (request.__qimApiSlotLease) {
+        request.__qimApiSlotLease = false;
+        limiter.releaseApiSlot();
+      }
+    }
+  }
+
+  async function refreshSessionTokenRequest(token: string): Promise<string | null> {
+    const reply = await request('POST', '/refresh', {
+      body: {},
+      headers: { Authorization: `Bearer ${token}` },
+      timeoutMs: SESSION_REFRESH_NETWORK_MS,
+      // Requests that hold every slot may be waiting for this very answer.
+      __qimPriorityRequest: true,
+      __qimSkipAuthRefresh: true,
+      __qimRepeatable: true,
+    });
+    return extractLoginPayload(reply.data).token?.trim() || null;
+  }
+
+  return {
+    api: {
+      request,
+      get: (url, options) => request('GET', url, options),
+      post: (url, body, options) => request('POST', url, { ...options, body }),
+      put: (url, body, options) => request('PUT', url, { ...options, body }),
+      patch: (url, body, options) => request('PATCH', url, { ...options, body }),
+      delete: (url, options) => request('DELETE', url, options),
+    },
+    limiter,
+    refresh,
+    refreshSessionTokenRequest,
+  };
+}
+
+async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
+  try {
+    const answer = await sendOverHttp({
+      method: request.method,
+      url: fullAddress(request),
+      headers: { ...request.headers },
+      body: request.body,
+      timeoutMs: request.timeoutMs,
+      responseType: request.responseType ?? 'json',
+      signal: request.signal,
+    });
+    const reply: ApiReply = { ...answer, request };
+    if (reply.status >= 200 && reply.status < 300) return reply;
+    return new ApiRequestError(`Request failed with status code ${reply.status}`, {
+      code: reply.status >= 400 && reply.status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE',
+      request,
+      response: reply,
+      unclearWrite: leavesWriteUnclear(request, reply),
+    });
+  } catch (failure) {
+    if (!(failure instanceof TransportFailure)) throw failure;
+    const unclearWrite = leavesWriteUnclear(request);
+    return new ApiRequestError(failure.message, { code: failure.code, request, unclearWrite });
+  }
+}
+
+function fullAddress({ baseURL, url }: ApiRequest): string {
+  if (/^https?:\/\//i.test(url)) return url;
+  return `${baseURL.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
+}
+
+const client = createHttpClient();
+
+export const { api, refreshSessionTokenRequest } = client;
+export const { getWafCooldownRemainingMs } = client.limiter;
+export const { tryRefreshSessionOnce, isSessionRefreshInFlight, isSessionRefreshWaitTimedOut } = client.refresh;

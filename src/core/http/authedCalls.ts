@@ -1,0 +1,180 @@
+import { pause } from '@/core/actions/abortableWait';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { api } from './apiClient';
+import type { ApiMethod, ApiReply } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
+import { ensureJsonLikeResponse, normalizeApiListResponse, unwrapLaravelApiData } from './envelope';
+import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
+import { isLikelyHtmlPayload, readRetryAfterMs } from './replyDetection';
+import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
+
+const WRITE_TIMEOUT_MS = 25_000;
+
+interface CallOptions {
+  readonly timeoutMs?: number;
+  /** Passes the request limiter: for what the user is waiting for. */
+  readonly priority?: boolean;
+}
+
+export interface ReadOptions extends CallOptions {
+  readonly signal?: AbortSignal;
+}
+
+export interface PostOptions extends CallOptions {
+  /** The POST changes nothing on the server, so it is sent again when no answer came. */
+  readonly onlyReads?: boolean;
+}
+
+export interface WriteOptions extends CallOptions {
+  /** Kept by the caller for every new attempt of the same submission: the server books it once. */
+  readonly idempotencyKey?: string;
+  readonly max429Retries?: number;
+  readonly skipAuthRefresh?: boolean;
+}
+
+export interface RetriedWriteOptions extends CallOptions {
+  readonly max429Retries?: number;
+  readonly maxAttempts?: number;
+}
+
+export interface FetchedBinaryFile {
+  readonly bytes: Uint8Array<ArrayBuffer>;
+  readonly contentType: string;
+  readonly fileName: string;
+}
+
+type WriteMethod = Exclude<ApiMethod, 'GET'>;
+
+function bearer(token: string): Record<string, string> {
+  return { Authorization: `Bearer ${token}` };
+}
+
+export async function fetchAuthedResource(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
+  const { timeoutMs, priority, signal } = options;
+  const reply = await api.get(url, { headers: bearer(token), timeoutMs, signal, __qimPriorityRequest: priority });
+  return unwrapLaravelApiData(ensureJsonLikeResponse(reply));
+}
+
+/** A POST that asks for something or sends it off. What books a record goes through `mutateAuthedResource`. */
+export async function fetchAuthedResourcePost(
+  url: string,
+  token: string,
+  body?: unknown,
+  { timeoutMs, priority, onlyReads }: PostOptions = {},
+): Promise<unknown> {
+  const reply = await api.post(url, body ?? {}, {
+    headers: bearer(token),
+    timeoutMs,
+    __qimPriorityRequest: priority,
+    __qimRepeatable: onlyReads,
+  });
+  return unwrapLaravelApiData(ensureJsonLikeResponse(reply));
+}
+
+/** For what may be missing without a word: a failure gives no rows. */
+export async function fetchAuthedArrayQuiet(url: string, token: string): Promise<readonly JsonRecord[]> {
+  try {
+    return normalizeApiListResponse(await fetchAuthedResource(url, token));
+  } catch {
+    return [];
+  }
+}
+
+export async function fetchAuthedObjectQuiet(url: string, token: string): Promise<JsonRecord | null> {
+  try {
+    const value = await fetchAuthedResource(url, token);
+    return isJsonRecord(value) ? value : null;
+  } catch {
+    return null;
+  }
+}
+
+export async function fetchAuthedBinary(
+  url: string,
+  token: string,
+  { timeoutMs, priority, signal }: ReadOptions = {},
+): Promise<FetchedBinaryFile> {
+  const { data, headers } = await api.get(url, {
+    headers: bearer(token),
+    timeoutMs,
+    signal,
+    responseType: 'bytes',
+    __qimPriorityRequest: priority,
+  });
+  if (!(data instanceof ArrayBuffer) || holdsPageOrJson(new Uint8Array(data))) {
+    throw new Error('File unavailable. The API did not return the stored PDF bytes.');
+  }
+  return {
+    bytes: new Uint8Array(data),
+    contentType: headers['content-type'] || 'application/pdf',
+    fileName: /filename="?([^";]+)/i.exec(headers['content-disposition'] ?? '')?.[1] ?? 'truck.pdf',
+  };
+}
+
+function holdsPageOrJson(bytes: Uint8Array): boolean {
+  const start = new TextDecoder().decode(bytes.subarray(0, 400));
+  if (bytes.length < 5 || start.startsWith('%PDF')) return false;
+  return isLikelyHtmlPayload(start) || start.trim().startsWith('{');
+}
+
+/** Every write that the user confirms. Fails with the server's own words when the server refuses it. */
+export async function mutateAuthedResource(
+  method: WriteMethod,
+  url: string,
+  token: string,
+  body?: unknown,
+  options: WriteOptions = {},
+): Promise<unknown> {
+  const key = options.idempotencyKey?.trim() ?? '';
+  const reply = await api.request(method, url, {
+    headers: key ? { ...bearer(token), 'Idempotency-Key': key } : bearer(token),
+    body: key ? withRequestKey(body ?? {}, key) : (body ?? {}),
+    timeoutMs: options.timeoutMs ?? WRITE_TIMEOUT_MS,
+    __qimPriorityRequest: options.priority !== false,
+    __qimMax429Retries: options.max429Retries,
+    __qimSkipAuthRefresh: options.skipAuthRefresh,
+  });
+  const answer = acceptedWriteBody(reply);
+  return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
+}
+
+function withRequestKey(body: unknown, key: string): unknown {
+  if (body instanceof FormData) {
+    body.append('client_request_key', key);
+    return body;
+  }
+  return isJsonRecord(body) ? { ...body, client_request_key: key } : body;
+}
+
+/** The body of a write that the server took. Some refusals come with status 200 and `success` false. */
+export function acceptedWriteBody(reply: ApiReply): unknown {
+  const body = ensureJsonLikeResponse(reply);
+  if (!isJsonRecord(body) || body.success !== false) return body;
+  const sentence = fieldText(body.message) || 'Request failed';
+  throw new ApiRequestError(combineUserFacingApiMessage(sentence, flattenApiErrorSidecars(body)), {
+    code: 'ERR_BAD_REQUEST',
+    request: reply.request,
+    response: reply,
+  });
+}
+
+/** For writes that the server may be too busy to take at once. */
+export async function mutateAuthedResourceWithRetry(
+  method: WriteMethod,
+  url: string,
+  token: string,
+  body?: unknown,
+  { timeoutMs, priority, max429Retries = 1, maxAttempts = 2 }: RetriedWriteOptions = {},
+): Promise<unknown> {
+  for (let attempt = 1; ; attempt += 1) {
+    try {
+      return await mutateAuthedResource(method, url, token, body, { timeoutMs, priority, max429Retries });
+    } catch (error) {
+      const refusedForNow = isRateLimitedOrThrottleError(error) && !isNonRetryableMutationError(error);
+      if (!refusedForNow || attempt >= maxAttempts) throw error;
+      const asked = error instanceof ApiRequestError ? readRetryAfterMs(error.response?.headers) : null;
+      await pause(asked ?? Math.min(3000, 800 * attempt));
+    }
+  }
+}

@@ -1,0 +1,132 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import type { ApiReply } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
+import { isLikelyHtmlPayload, SECURITY_CHECK_MESSAGE } from './replyDetection';
+
+/** The wrapping that most replies come in. Any field may be missing, and some replies come bare. */
+const ENVELOPE_KEYS = new Set(['success', 'Success', 'code', 'Code', 'message', 'Message', 'data', 'Data']);
+const ERROR_KEYS = new Set(['message', 'error', 'errors', 'exception', 'file', 'line', 'trace', 'traceString']);
+
+/** Where the servers keep the rows of a list, in the order in which they are tried. */
+const LIST_KEYS = [
+  'data',
+  'results',
+  'items',
+  'transfers',
+  'balance_transfers',
+  'balanceTransfers',
+  'tracks',
+  'routes',
+  'rows',
+  'records',
+] as const;
+
+/** The reply's body. A page of the host in place of data is a failure, whatever its status. */
+export function ensureJsonLikeResponse(reply: ApiReply): unknown {
+  if (!isLikelyHtmlPayload(reply.data)) return reply.data;
+  throw new ApiRequestError(SECURITY_CHECK_MESSAGE, {
+    code: 'ERR_BAD_RESPONSE',
+    request: reply.request,
+    response: reply,
+  });
+}
+
+/** Takes off one envelope; a body whose `data` is absent or blank comes back as it is. */
+export function unwrapLaravelApiData(body: unknown): unknown {
+  return isJsonRecord(body) && isFilled(body.data) ? body.data : body;
+}
+
+function isFilled(value: unknown): boolean {
+  return typeof value === 'string' ? value.trim() !== '' : (value ?? null) !== null;
+}
+
+/** The rows of a list reply, wherever the server put them. What is no record is left out. */
+export function normalizeApiListResponse(body: unknown, depth = 0): readonly JsonRecord[] {
+  if (depth > 6) return [];
+  if (Array.isArray(body)) return body.filter(isJsonRecord);
+  if (!isJsonRecord(body)) return [];
+  for (const key of LIST_KEYS) {
+    const value = body[key];
+    if (Array.isArray(value)) return value.filter(isJsonRecord);
+    const rows = isJsonRecord(value) ? normalizeApiListResponse(value, depth + 1) : [];
+    if (rows.length) return rows;
+  }
+  return [];
+}
+
+export function readEnvelopeDataField(envelope: JsonRecord): unknown {
+  return envelope.data ?? envelope.Data ?? null;
+}
+
+/** Some servers send the payload as JSON in a text. */
+export function tryParseJsonString(value: unknown): unknown {
+  if (typeof value !== 'string' || !/^\s*[{[]/.test(value)) return value;
+  try {
+    return JSON.parse(value);
+  } catch {
+    return value;
+  }
+}
+
+export function objectKeysAreOnlyLaravelEnvelope(value: JsonRecord): boolean {
+  return hasOnlyKeysOf(value, ENVELOPE_KEYS);
+}
+
+/** A bare server error: it holds none of the fields of a report. */
+export function looksLikeLaravelErrorPayload(value: JsonRecord): boolean {
+  return hasOnlyKeysOf(value, ERROR_KEYS);
+}
+
+function hasOnlyKeysOf(value: JsonRecord, allowed: ReadonlySet<string>): boolean {
+  const keys = Object.keys(value);
+  return keys.length > 0 && keys.every((key) => allowed.has(key));
+}
+
+export function looksLikeLaravelHttpEnvelope(value: JsonRecord): boolean {
+  const success = value.success ?? value.Success;
+  const code = value.code ?? value.Code;
+  return (
+    typeof success === 'boolean' ||
+    typeof success === 'number' ||
+    (typeof success === 'string' && ['1', '0', 'true', 'false', 'True', 'False'].includes(success)) ||
+    typeof code === 'number' ||
+    typeof code === 'string' ||
+    objectKeysAreOnlyLaravelEnvelope(value)
+  );
+}
+
+/** The body and what its envelopes hold, from the outside in. */
+export function unwrapLaravelApiDataChain(body: unknown, maxLevels = 5): readonly unknown[] {
+  const levels: unknown[] = [];
+  let level = body;
+  while (typeof level === 'object' && level !== null && levels.length < maxLevels && !levels.includes(level)) {
+    levels.push(level);
+    level = unwrapLaravelApiData(level);
+  }
+  return levels.length ? levels : [body];
+}
+
+/** What lies inside all envelopes, also those whose payload is JSON in a text. */
+export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): unknown {
+  let value = body;
+  for (let level = 0; level < maxLevels; level += 1) {
+    if (!isJsonRecord(value) || !looksLikeLaravelHttpEnvelope(value)) break;
+    const data = readEnvelopeDataField(value);
+    if (!isFilled(data)) break;
+    value = tryParseJsonString(data);
+  }
+  return value;
+}
+
+/** The server's sentence in a reply that says it failed, or null. */
+export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
+  if (!isJsonRecord(body)) return null;
+  if (!['0', 'false', 'False', 'FALSE'].includes(String(body.success ?? body.Success))) return null;
+  const payload = tryParseJsonString(readEnvelopeDataField(body));
+  return sentence(body.message ?? body.Message) || (isJsonRecord(payload) && sentence(payload.message)) || null;
+}
+
+function sentence(value: unknown): string {
+  return typeof value === 'string' ? value.trim() : '';
+}

@@ -1,0 +1,112 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
+
+import { readHostFromApiBaseUrl } from './apiBase';
+import { ApiRequestError } from './apiRequestError';
+import { recordApiFailureSnapshot } from './failureSnapshot';
+import { isLikelyHtmlPayload, isLikelyOfflineError, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
+import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
+import { isUnclearWriteError, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
+import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
+
+export const API_UNAVAILABLE_USER_MESSAGE =
+  'The API is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
+export const WORKFLOW_API_UNAVAILABLE =
+  'This workflow is not available on the running API yet. Actions are disabled until the matching API files are deployed.';
+
+const SECURITY_PAGE_NOTE =
+  'The server returned a security check page instead of API JSON (often Cloudflare / WAF). Administrator may need to allow API routes for mobile apps or relax bot protection on /api/*.';
+const ROUTE_DEPLOY_HINT =
+  'This endpoint is not registered on the API you are calling (old deploy, route cache, or wrong API URL). Deploy the latest Laravel routes (routes/api.php) and run any new migrations, then clear the route cache on the server:\nphp artisan route:clear';
+
+/** The one sentence for the user, whatever has failed. What happened is kept for support. */
+export function parseApiError(error: unknown, fallback = 'Request failed.'): string {
+  if (!(error instanceof ApiRequestError)) {
+    const sentence = thrownSentence(error) ?? fallback;
+    recordApiFailureSnapshot(sentence, buildTechnicalApiErrorDetail(error) || sentence);
+    return sentence;
+  }
+  const sentence = userMessageForRequestError(error, fallback);
+  const detail = buildTechnicalApiErrorDetail(error);
+  const blocked = isLikelyHtmlPayload(error.response?.data) || error.message === SECURITY_CHECK_MESSAGE;
+  const { method, url } = requestLabelForError(error);
+  recordApiFailureSnapshot(sentence, blocked ? `${SECURITY_PAGE_NOTE}\n\n${detail}` : detail, method, url);
+  return sentence;
+}
+
+function thrownSentence(error: unknown): string | null {
+  if (error instanceof Error && error.message.trim()) return error.message;
+  return (error ?? null) === null ? null : String(error);
+}
+
+/** The first case that applies decides. */
+export function userMessageForRequestError(error: ApiRequestError, fallback: string): string {
+  // Before every sentence that would claim to know whether something was saved.
+  if (isUnclearWriteError(error)) return UNCLEAR_WRITE_MESSAGE;
+
+  const { message, status = 0 } = error;
+  const body = error.response?.data;
+  if (typeof body === 'string' && isLikelyHtmlPayload(body)) {
+    return isHostingerUnavailableHtml(body, status) ? API_UNAVAILABLE_USER_MESSAGE : SECURITY_CHECK_MESSAGE;
+  }
+  if (message === SECURITY_CHECK_MESSAGE) return message;
+  // With a reply the connection held: words such as "aborted" are then the server's own.
+  if (!error.response) {
+    const kind = error.code === 'ECONNABORTED' ? 'timeout' : classifyTransportIssue(message);
+    if (kind === 'timeout' || kind === 'reset' || isLikelyOfflineError(error)) {
+      return userMessageForTransportKind(kind, readHostFromApiBaseUrl());
+    }
+  }
+  if (status === 429) return 'The server is busy (too many requests). Please wait a minute and try again.';
+  if (status === 401 && !isRefusedSignIn(error)) return SESSION_EXPIRED_SIGN_IN_AGAIN;
+  return serverSentence(body) || sentenceForStatus(error) || fallback;
+}
+
+/** Signing in carries no token: refused, it is the password that was wrong, not the session that has ended. */
+function isRefusedSignIn({ status, request }: ApiRequestError): boolean {
+  return status === 401 && request?.__qimSkipAuthRefresh === true && !request.headers.Authorization;
+}
+
+function serverSentence(body: unknown): string {
+  if (typeof body === 'string') {
+    return body.trim() && body.length > 400
+      ? 'Unexpected response from the server. Try again, or use Profile → Copy debug info for support.'
+      : body.trim();
+  }
+  if (!isJsonRecord(body)) return '';
+  return combineUserFacingApiMessage(fieldText(body.message), flattenApiErrorSidecars(body));
+}
+
+function sentenceForStatus(error: ApiRequestError): string {
+  const { message, status = 0 } = error;
+  if (message.toLowerCase().includes('security check page')) return SECURITY_CHECK_MESSAGE;
+  if (!message.startsWith('Request failed with status code')) return message;
+  if (isRefusedSignIn(error)) return '';
+  if (status === 403) return 'You do not have permission for this action.';
+  if (status === 404) return 'This resource was not found on the server.';
+  return status >= 500 ? 'A server error occurred. Try again later.' : message;
+}
+
+/** True for the page that the hosting provider shows while the server is down; a security check is something else. */
+export function isHostingerUnavailableHtml(html: string, status?: number): boolean {
+  const page = html.toLowerCase();
+  const has = (signs: readonly string[]) => signs.some((sign) => page.includes(sign));
+  const checks = ['checking your browser', 'just a moment', 'cf-browser', 'imunify', 'captcha', 'attention required'];
+  if (has(checks)) return false;
+  return [502, 503, 504].includes(status ?? 0) || has(['503 service', 'temporarily busy', 'service unavailable']);
+}
+
+/** For features whose routes the server may not have yet: says so to whoever runs the server. */
+export function parseApiErrorWithRouteDeployHint(error: unknown, fallback?: string): string {
+  const sentence = parseApiError(error, fallback);
+  const lower = sentence.toLowerCase();
+  return lower.includes('could not be found') && lower.includes('route')
+    ? `${sentence}\n\n${ROUTE_DEPLOY_HINT}`
+    : sentence;
+}
+
+export function workflowUnavailableMessage(error: unknown, fallback?: string): string {
+  const missing = error instanceof ApiRequestError && [404, 405, 501].includes(error.status ?? 0);
+  return missing ? WORKFLOW_API_UNAVAILABLE : parseApiError(error, fallback);
+}

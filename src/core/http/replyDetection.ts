@@ -1,0 +1,39 @@
+import { ApiRequestError } from './apiRequestError';
+
+/** Shown wherever a page came in place of data; errors are recognised by it. */
+export const SECURITY_CHECK_MESSAGE =
+  'A security check page blocked this request instead of API data. Try again in a moment or switch network. If it keeps happening, ask your administrator to allow the API for mobile apps.';
+
+const SNIFFED_CHARACTERS = 800;
+const PAGE_MARKS = [
+  '<html',
+  'checking your browser',
+  'just a moment',
+  'cf-browser-verification',
+  'cloudflare',
+  'attention required',
+  'enable javascript',
+  '403 forbidden',
+  'forbidden</title>',
+];
+
+/** True for a text that looks like a web page: what a security check or a failing host serves. */
+export function isLikelyHtmlPayload(body: unknown): boolean {
+  if (typeof body !== 'string') return false;
+  const start = body.trim().slice(0, SNIFFED_CHARACTERS).toLowerCase();
+  return start.startsWith('<!doctype') || PAGE_MARKS.some((mark) => start.includes(mark));
+}
+
+/** True when no server was reached or none answered in time; a cancelled request is neither. */
+export function isLikelyOfflineError(error: unknown): boolean {
+  if (!(error instanceof ApiRequestError) || error.code === 'ERR_CANCELED') return false;
+  const gotNoReply = error.request !== undefined && error.response === undefined;
+  return error.code === 'ERR_NETWORK' || error.message === 'Network Error' || gotNoReply;
+}
+
+/** How long the server asks to wait, within bounds; null when it gives no number of seconds. */
+export function readRetryAfterMs(headers: Readonly<Record<string, string>> | undefined): number | null {
+  const seconds = Number(headers?.['retry-after'] ?? headers?.['Retry-After']);
+  if (!Number.isFinite(seconds) || seconds <= 0) return null;
+  return Math.min(60_000, Math.max(250, Math.floor(seconds * 1000)));
+}

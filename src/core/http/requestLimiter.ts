@@ -1,0 +1,71 @@
+import { pause, untilAborted } from '@/core/actions/abortableWait';
+
+/** Keeps ordinary requests few and apart, so that long lists never trip the server's own limits. */
+export interface RequestLimiter {
+  /** Waits for a slot. False when the signal was aborted meanwhile: then no slot is held. */
+  acquireApiSlot(signal?: AbortSignal): Promise<boolean>;
+  releaseApiSlot(): void;
+  /** Holds back whoever asks for a slot from now on. The later end wins. */
+  triggerWafCooldown(ms?: number): void;
+  getWafCooldownRemainingMs(): number;
+  heldSlots(): number;
+}
+
+const SLOTS = 3;
+const START_GAP_MS = 140;
+const COOLDOWN_MS = 90_000;
+
+export function createRequestLimiter(): RequestLimiter {
+  const queue: (() => void)[] = [];
+  let held = 0;
+  let latestStart = Number.NEGATIVE_INFINITY;
+  let cooldownEnd = 0;
+
+  // Not the wall clock: setting that back by an hour would hold every request for an hour.
+  const now = () => performance.now();
+  const getWafCooldownRemainingMs = () => Math.max(0, Math.ceil(cooldownEnd - now()));
+
+  function releaseApiSlot(): void {
+    const next = queue.shift();
+    // The slot passes straight to the first in line, so that no newcomer can take it.
+    if (next) next();
+    else held = Math.max(0, held - 1);
+  }
+
+  async function standInLine(signal: AbortSignal | undefined): Promise<boolean> {
+    let proceed = () => {};
+    const turn = new Promise<void>((resolve) => {
+      proceed = resolve;
+    });
+    queue.push(proceed);
+    await untilAborted(turn, signal);
+    const place = queue.indexOf(proceed);
+    if (place >= 0) queue.splice(place, 1);
+    return place < 0;
+  }
+
+  async function acquireApiSlot(signal?: AbortSignal): Promise<boolean> {
+    await pause(getWafCooldownRemainingMs(), signal);
+    if (signal?.aborted) return false;
+
+    if (held < SLOTS) held += 1;
+    else if (!(await standInLine(signal))) return false;
+
+    const start = Math.max(now(), latestStart + START_GAP_MS);
+    latestStart = start;
+    await pause(start - now(), signal);
+    if (!signal?.aborted) return true;
+    releaseApiSlot();
+    return false;
+  }
+
+  return {
+    acquireApiSlot,
+    releaseApiSlot,
+    triggerWafCooldown(ms = COOLDOWN_MS) {
+      cooldownEnd = Math.max(cooldownEnd, now() + ms);
+    },
+    getWafCooldownRemainingMs,
+    heldSlots: () => held,
+  };
+}

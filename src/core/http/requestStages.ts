@@ -1,0 +1,79 @@
+import {
+  accessTokenNeedsRefresh,
+  jwtExpSeconds,
+  readAuthorizationHeader,
+  setAuthorizationHeader,
+} from '@/core/session/accessToken';
+import { deviceInfo } from '@/platform/deviceInfo';
+import { randomId } from '@/platform/randomId';
+
+import { getApiBaseUrl, rewriteNodeApiPath, SPA_WEB_ORIGIN, setActiveApiBase } from './apiBase';
+import type { ApiRequest } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
+import { readHeader, removeHeader } from './requestHeaders';
+import type { RequestLimiter } from './requestLimiter';
+import { authSessionWasReplaced } from './sessionEpoch';
+import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
+
+const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
+
+/** The server's security check knows the company's web app by these; a browser sends its own. */
+const BROWSER_LIKE_HEADERS = {
+  'User-Agent':
+    'Mozilla/5.0 (Linux; Android 13; Mobile) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.6099.144 Mobile Safari/537.36 HARBOMobile/1',
+  'Accept-Language': 'en-US,en;q=0.9',
+  Origin: WEB_ORIGIN,
+  Referer: `${WEB_ORIGIN}/`,
+};
+
+/** Everything that happens to a request before it is sent, the first time and every further time. */
+export async function prepareRequest(
+  request: ApiRequest,
+  limiter: RequestLimiter,
+  refresh: TokenRefresh,
+): Promise<void> {
+  assertStillWanted(request);
+  await attachLiveAccessToken(request, refresh);
+  assertStillWanted(request);
+  await takeSlot(request, limiter);
+  assertStillWanted(request);
+  completeRequest(request);
+}
+
+/** Ends a request that was called off, or whose session has ended: it must not go out for the next user. */
+export function assertStillWanted(request: ApiRequest): void {
+  if (authSessionWasReplaced(request.__qimEpoch)) {
+    throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request });
+  }
+  if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });
+}
+
+async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh): Promise<void> {
+  if (request.__qimSkipAuthRefresh) return;
+  let token = await readFreshestToken(readAuthorizationHeader(request.headers));
+  if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token))) {
+    const renewed = await refresh.waitForRefresh(request, token);
+    token = await readFreshestToken(renewed ?? token);
+  }
+  if (token) setAuthorizationHeader(request.headers, token);
+}
+
+async function takeSlot(request: ApiRequest, limiter: RequestLimiter): Promise<void> {
+  if (request.__qimApiSlotLease || request.__qimPriorityRequest) return;
+  request.__qimApiSlotLease = await limiter.acquireApiSlot(request.signal);
+}
+
+function completeRequest(request: ApiRequest): void {
+  const { headers } = request;
+  if (!request.__qimBaseIdx) request.baseURL = getApiBaseUrl();
+  setActiveApiBase(request.baseURL);
+  request.url = rewriteNodeApiPath(request.url);
+  if (deviceInfo().os !== 'web') Object.assign(headers, BROWSER_LIKE_HEADERS);
+  if (!readHeader(headers, 'X-Request-Id')?.trim()) headers['X-Request-Id'] = newClientRequestId();
+  // The transport writes this one itself, with the boundary between the parts.
+  if (request.body instanceof FormData) removeHeader(headers, 'Content-Type');
+}
+
+function newClientRequestId(): string {
+  return randomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
+}

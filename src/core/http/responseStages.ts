@@ -1,0 +1,108 @@
+import { pause } from '@/core/actions/abortableWait';
+import { readAuthorizationHeader, setAuthorizationHeader } from '@/core/session/accessToken';
+import { touchLastActiveThrottled } from '@/core/session/sessionActivity';
+
+import { getApiBaseCandidates, setActiveApiBase } from './apiBase';
+import type { ApiReply, ApiRequest } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
+import { isLikelyHtmlPayload, isLikelyOfflineError, readRetryAfterMs, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import type { RequestLimiter } from './requestLimiter';
+import { assertStillWanted } from './requestStages';
+import { authSessionWasReplaced } from './sessionEpoch';
+import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
+import { leavesWriteUnclear } from './unclearWrite';
+
+const OFFLINE_RETRIES_PER_BASE = 3;
+const BUSY_RETRIES = 2;
+const BUSY_COOLDOWN_MS = 45_000;
+
+/** Passes a reply of the server on to the caller, unless it is a page or came for an ended session. */
+export function acceptReply(reply: ApiReply): ApiReply {
+  const { request } = reply;
+  if (isLikelyHtmlPayload(reply.data)) {
+    const unclearWrite = leavesWriteUnclear(request, reply);
+    throw new ApiRequestError(SECURITY_CHECK_MESSAGE, {
+      code: 'ERR_BAD_RESPONSE',
+      request,
+      response: reply,
+      unclearWrite,
+    });
+  }
+  if (authSessionWasReplaced(request.__qimEpoch)) {
+    const unclearWrite = leavesWriteUnclear(request);
+    throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
+  }
+  touchLastActiveThrottled();
+  setActiveApiBase(request.baseURL);
+  return reply;
+}
+
+/** After a failure: waits or renews what was missing, and tells whether the request is to be sent again. */
+export async function recoverFromFailure(
+  error: ApiRequestError,
+  request: ApiRequest,
+  limiter: RequestLimiter,
+  refresh: TokenRefresh,
+): Promise<boolean> {
+  if (isLikelyHtmlPayload(error.response?.data)) limiter.triggerWafCooldown();
+  if (error.unclearWrite) return false;
+  if (isLikelyOfflineError(error)) return waitForNetwork(request);
+  if (error.status === 429 || error.status === 503) return waitForBusyServer(error, request, limiter);
+  if (error.status === 401) return replaceRefusedToken(request, refresh);
+  return false;
+}
+
+async function waitForNetwork(request: ApiRequest): Promise<boolean> {
+  const retries = request.__qimRetryAttempt ?? 0;
+  if (retries < OFFLINE_RETRIES_PER_BASE) {
+    request.__qimRetryAttempt = retries + 1;
+    await pause(350 + 450 * retries, request.signal);
+    return true;
+  }
+  const nextIndex = (request.__qimBaseIdx ?? 0) + 1;
+  const nextBase = getApiBaseCandidates()[nextIndex];
+  if (nextBase === undefined) return false;
+  request.__qimBaseIdx = nextIndex;
+  request.baseURL = nextBase;
+  request.__qimRetryAttempt = 0;
+  await pause(250, request.signal);
+  return true;
+}
+
+async function waitForBusyServer(
+  error: ApiRequestError,
+  request: ApiRequest,
+  limiter: RequestLimiter,
+): Promise<boolean> {
+  const retries = request.__qimHttpRecoverAttempt ?? 0;
+  if (retries >= (request.__qimMax429Retries ?? BUSY_RETRIES)) return false;
+  limiter.triggerWafCooldown(BUSY_COOLDOWN_MS);
+  request.__qimHttpRecoverAttempt = retries + 1;
+  const backOff = Math.min(12_000, 900 * 2 ** retries + Math.floor(Math.random() * 350));
+  await pause(readRetryAfterMs(error.response?.headers) ?? backOff, request.signal);
+  return true;
+}
+
+/** First with a fresher token that the device already holds, then once with a renewed one. */
+async function replaceRefusedToken(request: ApiRequest, refresh: TokenRefresh): Promise<boolean> {
+  if (request.__qimSkipAuthRefresh || request.__qimAuthRefreshRetried) return false;
+  const refused = readAuthorizationHeader(request.headers);
+  const freshest = await readFreshestToken(refused);
+  assertStillWanted(request);
+
+  if (freshest && freshest !== refused && !request.__qimAuthLiveTokenRetried) {
+    request.__qimAuthLiveTokenRetried = true;
+    setAuthorizationHeader(request.headers, freshest);
+    return true;
+  }
+  if (request.__qimAuthRefreshWaited && refresh.isSessionRefreshInFlight()) {
+    refresh.markRefreshWaitTimedOut();
+    return false;
+  }
+  const renewed = await refresh.waitForRefresh(request, freshest);
+  assertStillWanted(request);
+  if (!renewed) return false;
+  request.__qimAuthRefreshRetried = true;
+  setAuthorizationHeader(request.headers, renewed);
+  return true;
+}

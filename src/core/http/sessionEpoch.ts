@@ -1,0 +1,45 @@
+import type { ApiRequest } from './apiRequest';
+
+/**
+ * Counts the sessions of this process. Whatever was begun in one session compares the count when
+ * it comes back, and stores and changes nothing when another session has begun or this one ended.
+ */
+let epoch = 0;
+const inFlight = new Set<AbortController>();
+
+export function currentAuthSessionEpoch(): number {
+  return epoch;
+}
+
+export function authSessionWasReplaced(startedIn = 0): boolean {
+  return startedIn !== epoch;
+}
+
+/** Ends the current session for the HTTP client and calls off what it still has under way. */
+export function beginAuthSessionChange(): number {
+  epoch += 1;
+  const controllers = [...inFlight];
+  inFlight.clear();
+  for (const controller of controllers) {
+    try {
+      controller.abort();
+    } catch {
+      // Whoever listens to one request must not keep the others from ending.
+    }
+  }
+  return epoch;
+}
+
+export function untrackAuthAbort(controller: AbortController | undefined): void {
+  if (controller) inFlight.delete(controller);
+}
+
+/** Ties a request to a session. A caller's own signal stays: such a request is refused when it returns. */
+export function attachAuthSessionSignal(request: ApiRequest, startedIn: number): void {
+  request.__qimEpoch = startedIn;
+  if (request.signal) return;
+  const controller = new AbortController();
+  inFlight.add(controller);
+  request.__qimAbort = controller;
+  request.signal = controller.signal;
+}

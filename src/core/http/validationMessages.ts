@@ -1,0 +1,101 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { ApiRequestError } from './apiRequestError';
+
+/** What an envelope holds beside the messages about fields. */
+const NO_FIELDS = new Set(['success', 'code', 'message', 'exception', 'file', 'line', 'trace']);
+
+/** The server's messages about single fields, one line each. */
+export function flattenLaravelValidationPayload(value: unknown): string {
+  const messages = isJsonRecord(value) && isJsonRecord(value.errors) ? value.errors : value;
+  const lines = messageLines(messages, '').map((line) => line.trim());
+  return [...new Set(lines)].filter(Boolean).join('\n');
+}
+
+function messageLines(value: unknown, path: string): readonly string[] {
+  if (typeof value === 'string') return [path ? `${humanizeValidationFieldLabel(path)}: ${value}` : value];
+  if (Array.isArray(value)) return value.flatMap((item) => messageLines(item, path));
+  if (!isJsonRecord(value)) return [];
+  if (isLikelyZodFlatten(value)) return collectZodFlattenLines(value);
+  return Object.entries(value)
+    .filter(([field]) => !NO_FIELDS.has(field))
+    .flatMap(([field, messages]) => messageLines(messages, path ? `${path}.${field}` : field));
+}
+
+/** "items.amount_tzs" reads "Items — amount tzs". */
+export function humanizeValidationFieldLabel(path: string): string {
+  const words = path
+    .replace(/\[\d+\]/g, '')
+    .replaceAll('.', ' — ')
+    .replaceAll('_', ' ')
+    .replace(/\s+/g, ' ')
+    .trim();
+  return words ? words.charAt(0).toUpperCase() + words.slice(1) : 'Field';
+}
+
+/** The second shape of validation errors: {formErrors, fieldErrors}. */
+export function isLikelyZodFlatten(value: unknown): value is JsonRecord & { readonly fieldErrors: JsonRecord } {
+  return isJsonRecord(value) && isJsonRecord(value.fieldErrors);
+}
+
+export function collectZodFlattenLines({ formErrors, fieldErrors }: JsonRecord): readonly string[] {
+  const fields = isJsonRecord(fieldErrors) ? Object.entries(fieldErrors) : [];
+  return [
+    ...(Array.isArray(formErrors) ? filledTexts(formErrors) : []),
+    ...fields.flatMap(([field, messages]) => {
+      const lists = isJsonRecord(messages) ? Object.values(messages).filter(Array.isArray) : [messages];
+      return filledTexts(lists.flat()).map((message) => `${humanizeValidationFieldLabel(field)}: ${message}`);
+    }),
+  ];
+}
+
+function filledTexts(values: readonly unknown[]): readonly string[] {
+  return values.flatMap((value) => (typeof value === 'string' && value.trim() ? [value.trim()] : []));
+}
+
+/** The server's sentence, a blank line and the field messages that it does not hold already. */
+export function combineUserFacingApiMessage(message: string, extraLines: string): string {
+  const extra = extraLines.trim();
+  const trimmed = message.trim();
+  const sentence = extra && trimmed.toLowerCase() === 'validation error' ? 'Some fields need attention' : trimmed;
+  const lines = extra
+    .split('\n')
+    .map((line) => line.trim())
+    .filter((line) => line && !sentence.includes(line))
+    .join('\n');
+  return [sentence, lines].filter(Boolean).join('\n\n');
+}
+
+/** All field messages of a reply, wherever the server put them. */
+export function flattenApiErrorSidecars({ data, errors, details }: JsonRecord): string {
+  const parts = [data, typeof errors === 'string' ? null : errors, details];
+  return parts.map(flattenLaravelValidationPayload).filter(Boolean).join('\n');
+}
+
+/** For forms that mark fields: each field's name with the first message that the server gave for it. */
+export function parseApiValidationFieldMap(error: unknown): Readonly<Record<string, string>> {
+  const body = error instanceof ApiRequestError ? error.response?.data : null;
+  const messages = new Map<string, string>();
+  if (!isJsonRecord(body)) return {};
+  for (const part of [body.errors, body.details, body.data]) {
+    for (const [field, message] of fieldMessages(part)) {
+      if (field && message && !messages.has(field)) messages.set(field, message);
+    }
+  }
+  return Object.fromEntries(messages);
+}
+
+function fieldMessages(part: unknown): readonly (readonly [string, string])[] {
+  if (!isJsonRecord(part)) return [];
+  if (isLikelyZodFlatten(part)) {
+    return collectZodFlattenLines(part).flatMap((line) => {
+      const colon = line.indexOf(':');
+      if (colon < 1) return [];
+      const field = line.slice(0, colon).trim().toLowerCase().replace(/\s+/g, '_');
+      return [[field, line.slice(colon + 1).trim()] as const];
+    });
+  }
+  return Object.entries(part)
+    .filter(([field]) => !NO_FIELDS.has(field) && field !== 'formErrors' && field !== 'fieldErrors')
+    .map(([field, messages]) => [field, filledTexts([messages].flat())[0] ?? ''] as const);
+}

@@ -1,0 +1,64 @@
+import { fieldText, isJsonRecord, type JsonRecord } from './jsonRecord';
+
+/** Where a fact may stand in a record, in the order of looking; a dot leads into a nested record. */
+export type FieldList = readonly (readonly string[])[];
+
+/** Made once beside the reader that uses it, never inside a loop. */
+export function fieldList(...places: readonly string[]): FieldList {
+  return places.map((place) => place.split('.'));
+}
+
+function valueAt(record: unknown, path: readonly string[]): unknown {
+  let value = record;
+  for (const name of path) {
+    if (!isJsonRecord(value)) return undefined;
+    value = value[name];
+  }
+  return value;
+}
+
+/** The first field that is neither missing nor null. An empty text counts and ends the search. */
+export function firstPresent(record: JsonRecord | null | undefined, fields: FieldList): unknown {
+  for (const path of fields) {
+    const value = valueAt(record, path);
+    if (value !== undefined && value !== null) return value;
+  }
+  return undefined;
+}
+
+export function firstPresentText(record: JsonRecord | null | undefined, fields: FieldList): string {
+  return fieldText(firstPresent(record, fields));
+}
+
+export function firstPresentRecord(record: JsonRecord, fields: FieldList): JsonRecord | null {
+  const value = firstPresent(record, fields);
+  return isJsonRecord(value) ? value : null;
+}
+
+/** The first field with something in it: empty texts are passed over, and texts that `skip` names. */
+export function firstFilledText(
+  record: JsonRecord | null | undefined,
+  fields: FieldList,
+  skip?: (text: string) => boolean,
+): string {
+  for (const path of fields) {
+    const text = fieldText(valueAt(record, path));
+    if (text !== '' && !skip?.(text)) return text;
+  }
+  return '';
+}
+
+/** Every field as text, the empty ones too. */
+export function fieldTexts(record: JsonRecord, fields: FieldList): readonly string[] {
+  return fields.map((path) => fieldText(valueAt(record, path)));
+}
+
+/** The filled ones of some texts, joined. */
+export function joinFilled(texts: readonly (string | null | undefined | false)[], separator: string): string {
+  return texts.filter(Boolean).join(separator);
+}
+
+export function nestedRecord(record: JsonRecord, name: string): JsonRecord | null {
+  const value = record[name];
+  return isJsonRecord(value) ? value : null;
+}

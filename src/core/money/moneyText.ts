@@ -1,0 +1,30 @@
+const THOUSANDS = /\B(?=(\d{3})+$)/g;
+
+/** The digits of a whole number, grouped in threes. */
+export function groupThousands(digits: string): string {
+  return digits.replace(THOUSANDS, ',');
+}
+
+/** 1250000.4 as "1,250,000", the same on every device. */
+export function formatWhole(value: number): string {
+  return groupThousands(String(Math.round(value)));
+}
+
+/** Such as "TZS 1,250,000". */
+export function formatMoneyWhole(value: number, currency = 'TZS'): string {
+  return `${currency} ${formatWhole(value)}`;
+}
+
+const deviceFormats = new Map<string, Intl.NumberFormat>();
+
+/** A number as the device's owner is used to reading it: whole, with `least` decimals, or with up to `most`. */
+export function formatDeviceNumber(value: number, least = 0, most = least): string {
+  const key = `${least}-${most}`;
+  let format = deviceFormats.get(key);
+  if (!format) {
+    format = new Intl.NumberFormat(undefined, { minimumFractionDigits: least, maximumFractionDigits: most });
+    deviceFormats.set(key, format);
+  }
+  const text = format.format(value);
+  return text === '-0' ? '0' : text;
+}

@@ -1,0 +1,93 @@
+import { API_BASE_URL, readHostFromApiBaseUrl } from '@/core/http/apiBase';
+import { api } from '@/core/http/apiClient';
+import { apiPath } from '@/core/http/apiPath';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
+import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { sendOverHttp } from '@/platform/httpTransport';
+
+import { normalizeLoginIdentifier } from './loginPayload';
+
+/** Belongs to no account: the probe expects to be refused. */
+const PROBE_WORD = 'connectivity-probe';
+
+/** The reply as it came: read it with `extractLoginPayload`. */
+export async function loginRequest(identifier: string, password: string): Promise<unknown> {
+  const reply = await api.post(
+    '/login',
+    { ...normalizeLoginIdentifier(identifier), password },
+    { timeoutMs: 30_000, __qimPriorityRequest: true, __qimSkipAuthRefresh: true, __qimRepeatable: true },
+  );
+  return ensureJsonLikeResponse(reply);
+}
+
+/** Tells the server that the session has ended. A server that cannot be reached does not learn of it. */
+export async function logoutRequest(token: string): Promise<void> {
+  if (!token.trim()) return;
+  try {
+    await api.post(
+      '/logout',
+      {},
+      {
+        headers: { Authorization: `Bearer ${token}` },
+        timeoutMs: 15_000,
+        __qimPriorityRequest: true,
+        __qimSkipAuthRefresh: true,
+        __qimRepeatable: true,
+      },
+    );
+  } catch {
+    // The session ends on this device all the same.
+  }
+}
+
+export async function fetchCurrentUser(token: string, timeoutMs = 12_000): Promise<JsonRecord> {
+  const reply = await api.get('/user', { headers: { Authorization: `Bearer ${token}` }, timeoutMs });
+  const answer = unwrapLaravelApiData(ensureJsonLikeResponse(reply));
+  if (!isJsonRecord(answer)) return {};
+  const { email, user } = answer;
+  const isWrapped = !fieldText(email) && isJsonRecord(user) && (fieldText(user.email) || fieldText(user.id));
+  return isWrapped ? user : answer;
+}
+
+export async function setUserPasswordApi(
+  token: string,
+  userId: string | number,
+  password: string,
+  options: WriteOptions = {},
+): Promise<JsonRecord> {
+  const path = apiPath`/users/${userId}/password`;
+  const answer = await firstKnownRoute(['PUT', 'POST'], lacksRouteOrMethod, (method) =>
+    mutateAuthedResource(method, path, token, { password }, { max429Retries: 1, ...options }),
+  );
+  return isJsonRecord(answer) ? answer : {};
+}
+
+function lacksRouteOrMethod(error: unknown): boolean {
+  return error instanceof ApiRequestError && [404, 405, 501].includes(error.status ?? 0);
+}
+
+/**
+ * Whether the server can be reached at all, in a sentence; null when nothing can be said. Sent past
+ * the client and all its stages, so that it shows the network as it is.
+ */
+export async function diagnoseApiConnectivity(): Promise<string | null> {
+  try {
+    const { status } = await sendOverHttp({
+      method: 'POST',
+      url: `${API_BASE_URL.replace(/\/$/, '')}/login`,
+      headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
+      body: { login: PROBE_WORD, password: PROBE_WORD },
+      timeoutMs: 8000,
+      responseType: 'json',
+    });
+    return status > 0 ? `API reachable (${status}) from this device/network.` : null;
+  } catch (error) {
+    const message = error instanceof Error ? error.message.trim() : '';
+    if (!message) return `Connection probe failed before HTTP response (${readHostFromApiBaseUrl()}).`;
+    return classifyNetworkFailureMessage(message) ?? `Connection probe failed: ${message}`;
+  }
+}

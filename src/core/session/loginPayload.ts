@@ -1,0 +1,35 @@
+import { unwrapLaravelApiData } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+/** How the server is told who signs in. */
+export type LoginIdentifier =
+  | { readonly email: string; readonly identifier: string }
+  | { readonly phone_number: string; readonly identifier: string };
+
+/** What the server gives to a sign-in and to a renewal. */
+export interface LoginPayload {
+  readonly token: string | null;
+  readonly user: JsonRecord | null;
+}
+
+export function normalizeLoginIdentifier(text: string): LoginIdentifier {
+  const typed = text.trim();
+  if (typed.includes('@')) return { email: typed.toLowerCase(), identifier: typed.toLowerCase() };
+  const phone = localPhoneNumber(typed);
+  return { phone_number: phone, identifier: phone };
+}
+
+/** The number as it is dialled within the country; whatever is no such number stays as typed. */
+function localPhoneNumber(typed: string): string {
+  const digits = typed.replace(/\D/g, '');
+  if (/^255\d{9}$/.test(digits)) return `0${digits.slice(3)}`;
+  if (/^0\d{9}$/.test(digits)) return digits;
+  return /^7\d{8}$/.test(digits) ? `0${digits}` : typed;
+}
+
+export function extractLoginPayload(body: unknown): LoginPayload {
+  const payload = unwrapLaravelApiData(body);
+  if (!isJsonRecord(payload)) return { token: null, user: null };
+  const token = [payload.token, payload.access_token].find((value) => typeof value === 'string' && value !== '');
+  return { token: typeof token === 'string' ? token : null, user: isJsonRecord(payload.user) ? payload.user : null };
+}

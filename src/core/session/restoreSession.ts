@@ -1,0 +1,38 @@
+import { clearSessionDataCaches } from '@/core/caches/sessionWipe';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { isTruckOwnerRole } from '@/core/roles/roles';
+
+import { clearCachedUser, getCachedUser, setCachedUser } from './cachedUser';
+import { endSession } from './endSession';
+import { loadProfile } from './profileLoad';
+import { getToken } from './secureTokenStore';
+import { isSessionInactiveBeyondLimit } from './sessionActivity';
+import type { SessionStore } from './sessionStore';
+import { sessionUserRole, stubUserFromAccessToken, userMatchesAccessToken } from './sessionUserRules';
+
+/** Goes on with the session that the device keeps for the current service. The server is asked afterwards. */
+export async function restoreSession(store: SessionStore): Promise<void> {
+  const epoch = currentAuthSessionEpoch();
+  const isOver = () => authSessionWasReplaced(epoch);
+
+  const [token, cached] = await Promise.all([getToken().catch(() => null), getCachedUser()]);
+  const inactive = token !== null && (await isSessionInactiveBeyondLimit());
+  if (isOver()) return;
+  if (inactive) {
+    await endSession(store, cached);
+    store.setState({ loading: false });
+    return;
+  }
+  const own = cached && userMatchesAccessToken(cached, token) ? { ...cached, role_names: [] } : null;
+  if (token && !own) {
+    await Promise.all([clearCachedUser(), clearSessionDataCaches()]);
+    if (isOver()) return;
+  }
+  store.setState({ loading: false, token, accessToken: token, user: own ?? stubUserFromAccessToken(token) });
+
+  const profile = await loadProfile(store);
+  if (!profile || !isTruckOwnerRole(sessionUserRole(profile))) return;
+  await clearSessionDataCaches();
+  // The wipe took the device's copy of the user along.
+  if (!isOver()) setCachedUser(profile);
+}

@@ -1,0 +1,128 @@
+import { createTurns } from '@/core/actions/turns';
+import { getApiEnvironment, scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { buildConfig, buildSetting } from '@/platform/buildConfig';
+import { type DeviceInfo, deviceInfo } from '@/platform/deviceInfo';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { tellOtherTabs } from '@/platform/otherTabs';
+import { type SecureItemOptions, secureStore } from '@/platform/secureStore';
+
+export const AUTH_TOKEN_KEY = 'qim_auth_token';
+/** What the other tabs of a browser are told when the stored token is another one or gone. */
+export const TOKEN_CHANGED = 'token';
+
+/** Installs of this bundle keep their items under the device's default service. */
+export const EXISTING_HARBO_BUNDLE = 'com.tuvidalu.zirodudivezovumobile';
+
+export class SecureStorageUnavailableError extends Error {
+  override readonly name = 'SecureStorageUnavailableError';
+
+  constructor(message = 'Secure storage is unavailable. Sign-in cannot save your session on this device.') {
+    super(message);
+  }
+}
+
+export function getInstalledBundleId(): string {
+  const { iosBundleId, androidPackage } = buildConfig();
+  return buildSetting('appIsolationBundle') || iosBundleId?.trim() || androidPackage?.trim() || EXISTING_HARBO_BUNDLE;
+}
+
+export function secureStoreServiceForBundle(bundleId: string): string | undefined {
+  const bundle = bundleId.trim();
+  return bundle && bundle !== EXISTING_HARBO_BUNDLE ? serviceName(bundle) : undefined;
+}
+
+function serviceName(bundle: string): string {
+  return `${bundle}.qim.secure`;
+}
+
+/** Where every secure item of this build and environment is kept. */
+export function getSecureStoreOptions(): SecureItemOptions {
+  const service = secureStoreServiceForBundle(getInstalledBundleId());
+  if (getApiEnvironment() === 'live') return { service };
+  return { service: `${service ?? serviceName(EXISTING_HARBO_BUNDLE)}.review` };
+}
+
+/** Whether the token may ever lie in the plain store: in browsers, and on emulators for development. */
+export function resolveAllowInsecureTokenStore(
+  platform: DeviceInfo['os'],
+  isPhysicalDevice: boolean,
+  allowInsecureFlag: string,
+  isDevelopmentBuild: boolean,
+): boolean {
+  if (platform === 'web') return true;
+  if (isPhysicalDevice) return false;
+  return allowInsecureFlag.trim() === '1' || isDevelopmentBuild;
+}
+
+export function allowInsecureTokenStore(): boolean {
+  const device = deviceInfo();
+  return resolveAllowInsecureTokenStore(
+    device.os,
+    device.isPhysicalDevice,
+    buildSetting('allowInsecureToken'),
+    device.isDevelopmentBuild,
+  );
+}
+
+// A token that is still being written when its session ends must not outlive it.
+const inTurn = createTurns();
+
+/** Fails with `SecureStorageUnavailableError` when the token cannot be kept safely. */
+export async function setToken(token: string): Promise<void> {
+  // Read once: the environment may change while the device is writing.
+  const key = scopedStorageKey(AUTH_TOKEN_KEY);
+  const options = getSecureStoreOptions();
+  await inTurn(() => writeToken(key, options, token));
+  tellOtherTabs(TOKEN_CHANGED);
+}
+
+async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<void> {
+  const secured = await succeeds(secureStore.set(key, token, options));
+  await succeeds(keyValueStore.remove(key));
+  if (secured) return;
+  if (!allowInsecureTokenStore()) {
+    throw new SecureStorageUnavailableError(
+      'Secure storage failed. Update the HARBO app or check Keychain access, then try again. The session was not saved.',
+    );
+  }
+  // An older secure item would win over the plain copy at the next read.
+  await succeeds(secureStore.remove(key, options));
+  await keyValueStore.set(key, token);
+}
+
+export async function getToken(): Promise<string | null> {
+  const key = scopedStorageKey(AUTH_TOKEN_KEY);
+  const options = getSecureStoreOptions();
+  const secured = await secureStore.get(key, options).catch(() => null);
+  if (secured) {
+    await succeeds(keyValueStore.remove(key));
+    return secured;
+  }
+  const plain = await keyValueStore.get(key);
+  if (!plain) return null;
+  if (!allowInsecureTokenStore()) {
+    await succeeds(keyValueStore.remove(key));
+    return null;
+  }
+  if (await succeeds(secureStore.set(key, plain, options))) await succeeds(keyValueStore.remove(key));
+  return plain;
+}
+
+export async function clearToken(): Promise<void> {
+  const key = scopedStorageKey(AUTH_TOKEN_KEY);
+  const options = getSecureStoreOptions();
+  await inTurn(async () => {
+    await succeeds(secureStore.remove(key, options));
+    await succeeds(keyValueStore.remove(key));
+  });
+  tellOtherTabs(TOKEN_CHANGED);
+}
+
+async function succeeds(work: Promise<void>): Promise<boolean> {
+  try {
+    await work;
+    return true;
+  } catch {
+    return false;
+  }
+}

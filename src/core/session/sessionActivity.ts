@@ -1,0 +1,31 @@
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+export const SESSION_INACTIVITY_LOGOUT_DAYS = 5;
+
+const INACTIVITY_LIMIT_MS = SESSION_INACTIVITY_LOGOUT_DAYS * 24 * 60 * 60 * 1000;
+const LAST_ACTIVE_KEY = 'qim_last_active_at_v1';
+
+let lastThrottledTouch = 0;
+
+export async function touchLastActive(): Promise<void> {
+  await keyValueStore.set(scopedStorageKey(LAST_ACTIVE_KEY), String(Date.now())).catch(() => {});
+}
+
+/** For what happens often, such as every answer of the server: writes at most once in the gap. */
+export async function touchLastActiveThrottled(minimumGapMs = 60_000): Promise<void> {
+  const now = Date.now();
+  if (now - lastThrottledTouch < minimumGapMs) return;
+  lastThrottledTouch = now;
+  await touchLastActive();
+}
+
+export async function clearLastActive(): Promise<void> {
+  await keyValueStore.remove(scopedStorageKey(LAST_ACTIVE_KEY)).catch(() => {});
+}
+
+/** True only when a readable stamp says so: nobody is signed out because a stamp is missing or broken. */
+export async function isSessionInactiveBeyondLimit(): Promise<boolean> {
+  const stamp = Number(await keyValueStore.get(scopedStorageKey(LAST_ACTIVE_KEY)).catch(() => null));
+  return Number.isFinite(stamp) && stamp > 0 && Date.now() - stamp > INACTIVITY_LIMIT_MS;
+}

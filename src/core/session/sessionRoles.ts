@@ -1,0 +1,19 @@
+import { canViewFullTruckFleet, normalizeRoleName } from '@/core/roles/roles';
+
+import type { SessionUser } from './sessionUser';
+import { displayedRoleFromSession, userMatchesAccessToken } from './sessionUserRules';
+import type { AuthContextValue } from './useAuth';
+
+type SessionRoles = Pick<AuthContextValue, 'displayRole' | 'currentRole' | 'currentRoles' | 'canViewFullTruckFleet'>;
+
+/** What the screens judge by. Only the profile knows every role of a user; until then there is the displayed one. */
+export function sessionRoles(user: SessionUser | null, token: string | null): SessionRoles {
+  const displayRole = displayedRoleFromSession(user, token);
+  const known = userMatchesAccessToken(user, token) ? (user?.role_names ?? []) : [];
+  return {
+    displayRole,
+    currentRole: normalizeRoleName(displayRole),
+    currentRoles: (known.length ? known : [displayRole]).filter((name) => name.trim()),
+    canViewFullTruckFleet: canViewFullTruckFleet(known.length ? known : displayRole),
+  };
+}

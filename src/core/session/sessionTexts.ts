@@ -1,0 +1,50 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+export const SESSION_EXPIRED_SIGN_IN_AGAIN =
+  'Session expired. Sign in again to continue. Drafts and saved submission IDs were kept.';
+export const STALE_HOME_COUNTS_HINT =
+  'Showing last saved counts. Session is refreshing. Drafts and submission IDs were kept.';
+export const STALE_HOME_OFFLINE_HINT =
+  'Showing last saved counts. You appear to be offline. Drafts and submission IDs were kept.';
+
+/** True when the server refused the session itself, whatever status it chose for that. */
+export function isExpiredAuthError(error: unknown): boolean {
+  const reply = error instanceof ApiRequestError ? error.response : undefined;
+  if (reply?.status === 401) return true;
+  const serverText = isJsonRecord(reply?.data) ? reply.data.message : reply?.data;
+  const ownText = isJsonRecord(error) ? error.message : error;
+  const text = `${fieldText(serverText)} ${fieldText(ownText)}`.toLowerCase();
+  return text.includes('invalid or expired token') || text.includes('session expired');
+}
+
+/** Dashboard tiles keep their saved numbers without a word unless the session itself has ended. */
+export function shouldSwallowDashboardFetchError(error: unknown): boolean {
+  return !isExpiredAuthError(error);
+}
+
+export interface HomeSessionState {
+  readonly refreshInFlight?: boolean;
+  readonly refreshTimedOut?: boolean;
+  readonly refreshFailed?: boolean;
+  readonly showingSavedCounts?: boolean;
+  readonly offline?: boolean;
+  readonly resumedFromBackground?: boolean;
+}
+
+/** The sentence above the dashboard, or null when there is nothing to say. */
+export function homeSessionBanner(state: HomeSessionState): string | null {
+  const refreshing = state.refreshInFlight || state.refreshTimedOut;
+  if (state.refreshFailed) return SESSION_EXPIRED_SIGN_IN_AGAIN;
+  if (state.showingSavedCounts && state.offline) return STALE_HOME_OFFLINE_HINT;
+  if (refreshing || (state.showingSavedCounts && state.resumedFromBackground)) return STALE_HOME_COUNTS_HINT;
+  return null;
+}
+
+/** The banner after a tile met an expired session: it has failed for good once no refresh is left to wait for. */
+export function dashboardAuthRecoveryMessage(
+  refreshInFlight: boolean,
+  state: Omit<HomeSessionState, 'refreshInFlight' | 'refreshFailed'> = {},
+): string | null {
+  return homeSessionBanner({ ...state, refreshInFlight, refreshFailed: !refreshInFlight && !state.refreshTimedOut });
+}

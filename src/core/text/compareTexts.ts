@@ -1,0 +1,6 @@
+const order = new Intl.Collator();
+
+/** The order in which the device's language sorts texts, without a new comparer for each pair. */
+export function compareTexts(a: string, b: string): number {
+  return order.compare(a, b);
+}

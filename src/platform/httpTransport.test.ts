@@ -1,0 +1,39 @@
+import { createServer } from 'node:http';
+
+import { sendOverHttp, type TransportRequest } from './httpTransport';
+
+const server = createServer((request, response) => {
+  if (request.url === '/silent') return;
+  if (request.url === '/page') response.writeHead(503, { 'Retry-After': '2' }).end('<html>Busy</html>');
+  else request.pipe(response.writeHead(201, { 'Content-Type': 'application/json' }));
+});
+
+beforeAll(() => new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve)));
+afterAll(() => {
+  server.closeAllConnections();
+  server.close();
+});
+
+function send(path: string, options: Partial<TransportRequest> = {}) {
+  const address = server.address();
+  const url = typeof address === 'object' ? `http://127.0.0.1:${address?.port}${path}` : '';
+  return sendOverHttp({ method: 'POST', url, headers: {}, timeoutMs: 5000, responseType: 'json', ...options });
+}
+
+it('answers JSON as a value and anything else as the text that came, whatever the status', async () => {
+  await expect(send('/echo', { body: { amount: 5 } })).resolves.toMatchObject({ status: 201, data: { amount: 5 } });
+  await expect(send('/page')).resolves.toMatchObject({
+    status: 503,
+    data: '<html>Busy</html>',
+    headers: { 'retry-after': '2' },
+  });
+});
+
+it('tells a time-out, a cancelled request and an unreachable server apart', async () => {
+  const calledOff = new AbortController();
+  const cancelled = send('/silent', { signal: calledOff.signal });
+  setTimeout(() => calledOff.abort(), 20);
+  await expect(cancelled).rejects.toMatchObject({ name: 'TransportFailure', code: 'ERR_CANCELED' });
+  await expect(send('/silent', { timeoutMs: 30 })).rejects.toMatchObject({ code: 'ECONNABORTED' });
+  await expect(send('', { url: 'http://127.0.0.1:1/' })).rejects.toMatchObject({ code: 'ERR_NETWORK' });
+});
