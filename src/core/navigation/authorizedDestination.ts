@@ -1,0 +1,33 @@
+/** Where an opened notification leads. The server has checked that its reader may go there. */
+export interface AuthorizedDestination {
+  /** A module, or a place inside the fleet or the HR module. */
+  readonly screen: string;
+  readonly recordId: string;
+  readonly eventType: string;
+  readonly employeeId?: string;
+  readonly category?: string;
+}
+
+type Listener = (destination: AuthorizedDestination) => void;
+
+let waiting: AuthorizedDestination | null = null;
+const listeners = new Set<Listener>();
+
+/** Reaches the module workspace at once, or waits for it when it is not there yet; a later one takes its place. */
+export function publishAuthorizedDestination(destination: AuthorizedDestination): void {
+  waiting = listeners.size > 0 ? null : destination;
+  for (const listener of [...listeners]) listener(destination);
+}
+
+export function takeAuthorizedDestination(): AuthorizedDestination | null {
+  const taken = waiting;
+  waiting = null;
+  return taken;
+}
+
+export function subscribeAuthorizedDestination(listener: Listener): () => void {
+  listeners.add(listener);
+  return () => {
+    listeners.delete(listener);
+  };
+}

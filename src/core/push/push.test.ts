@@ -1,0 +1,78 @@
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { loggedLines } from '../../../test/platform/log';
+import { pushDevice } from '../../../test/platform/pushService';
+import { claimOpen, destinationFromAuthorizedOpen, nextTapStep, notificationIdFromPush } from './notificationTaps';
+import { registerPushTokenWithServer, unregisterPushTokenWithServer } from './pushRegistration';
+
+const ID = '11111111-2222-4333-8444-555555555555';
+const settings = { pushProjectId: 'project', appBuildVariant: ' ceo', defaultApiBase: 'http://api.test/api' };
+
+function sentCalls() {
+  return sentRequests.map(({ method, headers, body }) => [method, headers.Authorization, body]);
+}
+
+it('registers each device token once for each user, and removes it with the token of the session that ended', async () => {
+  setBuildConfig({ settings });
+  answerRequests(() => ({ data: { success: true } }));
+  const registration = { expo_push_token: 'device-token', platform: 'android', app_variant: ' ceo' };
+
+  await Promise.all([registerPushTokenWithServer('juma'), registerPushTokenWithServer('juma')]);
+  // The removal is still on its way when the next user signs in.
+  await Promise.all([unregisterPushTokenWithServer('juma'), registerPushTokenWithServer('asha')]);
+  expect(sentCalls()).toEqual([
+    ['PUT', 'Bearer juma', registration],
+    ['DELETE', 'Bearer juma', { expo_push_token: 'device-token' }],
+    ['PUT', 'Bearer asha', registration],
+  ]);
+  await unregisterPushTokenWithServer('asha');
+});
+
+it('tries again after a failure, and writes no token into the log', async () => {
+  setBuildConfig({ settings });
+  answerRequests(() => ({ status: 422, data: { message: 'Not now' } }));
+  await registerPushTokenWithServer('secret');
+  await registerPushTokenWithServer('secret');
+  expect(sentRequests).toHaveLength(2);
+  expect(loggedLines.at(-1)).toContain('[push] register failed:');
+  expect(loggedLines.join()).not.toMatch(/secret|device-token/);
+});
+
+it.each([
+  ['the child-school build', { ...settings, appVariant: 'child' }, true],
+  ['a build without a push project', { ...settings, pushProjectId: '' }, true],
+  ['a user who allows no notifications', settings, false],
+])('registers nothing for %s', async (_case, build, allowed) => {
+  setBuildConfig({ settings: build });
+  pushDevice.allowed = allowed;
+  answerRequests();
+  await registerPushTokenWithServer('juma');
+  pushDevice.allowed = true;
+  expect(sentRequests).toHaveLength(0);
+});
+
+it.each([
+  [{ notificationId: ` ${ID} ` }, ID],
+  [{ notificationId: '11111111-2222-9333-8444-555555555555' }, null],
+  [{ notificationId: '42' }, null],
+  [undefined, null],
+])('reads the notification id of %p', (data, id) => {
+  expect(notificationIdFromPush(data)).toBe(id);
+});
+
+it('opens a claimed notification no second time', () => {
+  const first = claimOpen(new Set(), ID);
+  expect([first.accepted, claimOpen(first.opened, ID).accepted]).toEqual([true, false]);
+  expect(nextTapStep(ID, false, false, first.opened)).toBe('ignore');
+});
+
+it('takes a destination only from a whole reply', () => {
+  expect(destinationFromAuthorizedOpen({ screen: ' leave ', record_id: 17, category: ' ' })).toEqual({
+    screen: 'leave',
+    recordId: '17',
+    eventType: '',
+  });
+  expect([{ screen: 'leave' }, { record_id: 17 }, [], null].map(destinationFromAuthorizedOpen)).toEqual(
+    Array(4).fill(null),
+  );
+});

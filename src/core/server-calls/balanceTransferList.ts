@@ -1,0 +1,169 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isMissingRouteLikeError } from '@/core/http/errorTests';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { balanceTransferId, newestTransfersFirst } from './balanceTransferRows';
+import { dedupeRows, listQuery, pagingNumber } from './listCalls';
+import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
+
+export interface BalanceTransferFilters {
+  readonly q?: string;
+  readonly fromSupplierId?: string;
+  readonly toSupplierId?: string;
+  readonly fromDate?: string;
+  readonly toDate?: string;
+  readonly includeQa?: boolean;
+}
+
+export interface BalanceTransferListOptions extends BalanceTransferFilters {
+  readonly limit?: number;
+  readonly offset?: number;
+  /** Asks the server even when the first page was read a moment ago. */
+  readonly forceRefresh?: boolean;
+}
+
+export interface BalanceTransferPaging {
+  readonly limit: number;
+  readonly offset: number;
+  readonly returned: number;
+  readonly matched: number;
+  readonly complete: boolean;
+  readonly totals: { readonly count: number; readonly amount: number };
+}
+
+export interface BalanceTransferListPage {
+  readonly rows: readonly JsonRecord[];
+  readonly paging: BalanceTransferPaging | null;
+}
+
+export interface MatchingBalanceTransfers {
+  readonly rows: readonly JsonRecord[];
+  readonly matched: number | null;
+  readonly complete: boolean;
+  readonly truncated: boolean;
+}
+
+interface FirstPage {
+  readonly at: number;
+  /** The session and the query that it was read for. */
+  readonly key: string;
+  readonly page: BalanceTransferListPage;
+}
+
+const DEFAULT_LIMIT = 80;
+const CACHE_MS = 25_000;
+const ROUTE_PAUSE_MS = 60_000;
+const ROUTE_MISSING = 'Balance transfer list route not found.';
+
+let cache: { firstPage?: FirstPage } = {};
+let routesMissingUntil = 0;
+
+/** A list call that is still on its way then keeps its page out of the new cache. */
+export function invalidateBalanceTransferListApiCache(): void {
+  cache = {};
+}
+
+export function balanceTransferListQuery(options: BalanceTransferListOptions): string {
+  const limit = Math.floor(options.limit ?? 0);
+  const search = options.q?.trim() ?? '';
+  return listQuery({
+    limit: limit > 0 ? Math.min(200, limit) : DEFAULT_LIMIT,
+    offset: firstRow(options),
+    q: search.length >= 2 ? search : '',
+    from_supplier_id: options.fromSupplierId,
+    to_supplier_id: options.toSupplierId,
+    from_date: options.fromDate?.trim().slice(0, 10),
+    to_date: options.toDate?.trim().slice(0, 10),
+    include_qa: options.includeQa ? '1' : '',
+  });
+}
+
+function firstRow({ offset = 0 }: BalanceTransferListOptions): number {
+  return Math.max(0, Math.floor(offset) || 0);
+}
+
+export function readBalanceTransferPaging(reply: unknown): BalanceTransferPaging | null {
+  const paging = isJsonRecord(reply) ? reply.paging : null;
+  if (!isJsonRecord(paging)) return null;
+  const totals = isJsonRecord(paging.totals) ? paging.totals : {};
+  return {
+    limit: pagingNumber(paging.limit, DEFAULT_LIMIT),
+    offset: pagingNumber(paging.offset),
+    returned: pagingNumber(paging.returned),
+    matched: pagingNumber(paging.matched),
+    complete: paging.complete === true,
+    totals: { count: pagingNumber(totals.count ?? paging.matched), amount: pagingNumber(totals.amount) },
+  };
+}
+
+export async function fetchBalanceTransferList(
+  token: string,
+  options: BalanceTransferListOptions = {},
+): Promise<BalanceTransferListPage> {
+  const query = balanceTransferListQuery(options);
+  const key = `${token}\n${query}`;
+  const isFirstPage = firstRow(options) === 0;
+  if (options.forceRefresh) invalidateBalanceTransferListApiCache();
+
+  const { firstPage } = cache;
+  if (isFirstPage && firstPage?.key === key && Date.now() - firstPage.at <= CACHE_MS) return firstPage.page;
+
+  const target = cache;
+  const reply = await askForList(token, query);
+  const page: BalanceTransferListPage = {
+    rows: newestTransfersFirst(normalizeApiListResponse(reply)),
+    paging: readBalanceTransferPaging(reply),
+  };
+  if (isFirstPage) target.firstPage = { at: Date.now(), key, page };
+  return page;
+}
+
+/** A server without the list is left alone for a while: each further call lengthens the pause. */
+async function askForList(token: string, query: string): Promise<unknown> {
+  if (routesMissingUntil > Date.now()) throw routesMissing();
+  try {
+    const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isMissingRouteLikeError, (path) =>
+      fetchAuthedResource(`${path}?${query}`, token, { timeoutMs: 15_000, priority: true }),
+    );
+    routesMissingUntil = 0;
+    return reply;
+  } catch (error) {
+    throw isMissingRouteLikeError(error) ? routesMissing() : error;
+  }
+}
+
+function routesMissing(): Error {
+  routesMissingUntil = Date.now() + ROUTE_PAUSE_MS;
+  return new Error(ROUTE_MISSING);
+}
+
+/** Every matching transfer, page by page; whether the rows may be written is for the export rules to say. */
+export async function fetchAllMatchingBalanceTransfers(
+  token: string,
+  filters: BalanceTransferFilters = {},
+): Promise<MatchingBalanceTransfers> {
+  const limit = BALANCE_TRANSFER_EXPORT_PAGE_SIZE;
+  let rows: readonly JsonRecord[] = [];
+  let matched: number | null = null;
+  let complete = false;
+  let offset = 0;
+  for (let pageIndex = 0; ; pageIndex += 1) {
+    const page = await fetchBalanceTransferList(token, { ...filters, limit, offset, forceRefresh: true });
+    if (page.paging) ({ matched, complete } = page.paging);
+    rows = dedupeRows([...rows, ...page.rows], balanceTransferId);
+    offset += page.rows.length;
+    const { stop, truncated } = shouldStopBalanceTransferExport({
+      pageIndex,
+      returned: page.rows.length,
+      pageLimit: limit,
+      matched,
+      fetched: rows.length,
+      complete,
+    });
+    if (!stop) continue;
+    const isShort = truncated || (matched !== null && rows.length < matched && !complete);
+    return { rows, matched, complete: complete && !isShort, truncated: isShort };
+  }
+}

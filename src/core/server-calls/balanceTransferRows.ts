@@ -1,0 +1,44 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { dedupeRows } from './listCalls';
+
+/** The id under which servers of any age know the transfer; empty when the row has none. */
+export function balanceTransferId(row: JsonRecord): string {
+  const { id, uuid, transfer_id, transferId, reference_id, referenceId } = row;
+  return fieldText(id ?? uuid ?? transfer_id ?? transferId ?? reference_id ?? referenceId);
+}
+
+/** Rows of the same time, and those whose time cannot be read, keep the server's order. */
+export function newestTransfersFirst(rows: readonly JsonRecord[]): readonly JsonRecord[] {
+  return rows
+    .map((row) => ({ row, time: rowTime(row) }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ row }) => row);
+}
+
+function rowTime({ created_at, date, updated_at, transfer_date }: JsonRecord): number {
+  const text = fieldText(created_at ?? date ?? updated_at ?? transfer_date);
+  // Not every engine reads a blank between day and time.
+  return Date.parse(text.replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) || 0;
+}
+
+/** Transfers as the suppliers' own records show them, for a list that cannot be had itself; null when neither can. */
+export async function fetchBalanceTransferListPreview(token: string): Promise<readonly JsonRecord[] | null> {
+  try {
+    const suppliers = await firstKnownRoute(
+      ['/supplier-balances', '/suppliers'],
+      () => true,
+      async (path) => normalizeApiListResponse(await fetchAuthedResource(path, token)),
+    );
+    const transfers = suppliers
+      .flatMap(({ in_transfered_balance, out_transfered_balance }) => [in_transfered_balance, out_transfered_balance])
+      .flatMap((list) => (Array.isArray(list) ? list.filter(isJsonRecord) : []))
+      .filter(balanceTransferId);
+    return newestTransfersFirst(dedupeRows(transfers, balanceTransferId));
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,60 @@
+import { api } from '@/core/http/apiClient';
+import { apiPath } from '@/core/http/apiPath';
+import type { ApiReply } from '@/core/http/apiRequest';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { acceptedWriteBody } from '@/core/http/authedCalls';
+import { unwrapLaravelApiData } from '@/core/http/envelope';
+import { isNotFoundError } from '@/core/http/errorTests';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { invalidateBalanceTransferListApiCache } from './balanceTransferList';
+
+/** The body's `id` names the submission: the server books it once, however often it is sent. */
+export async function mutateBalanceTransferCreate(token: string, body: JsonRecord): Promise<unknown> {
+  const key = fieldText(body.id ?? body.client_request_id);
+  const headers = { Authorization: `Bearer ${token}`, ...(key && { 'Idempotency-Key': key }) };
+  const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isNotFoundError, (path) =>
+    api.post(path, body, { headers, timeoutMs: 20_000, __qimPriorityRequest: true }),
+  );
+  return finishWrite(reply);
+}
+
+export async function mutateBalanceTransferUpdate(token: string, id: string, body: JsonRecord): Promise<unknown> {
+  requireId(id);
+  const reply = await firstKnownRoute(
+    [
+      ['POST', apiPath`/balance-transfer/${id}/update`],
+      ['POST', apiPath`/balance-transfers/${id}/update`],
+      ['PUT', apiPath`/balance-transfer/${id}`],
+      ['PUT', apiPath`/balance-transfers/${id}`],
+    ],
+    lacksRouteOrMethod,
+    ([method, path]) => api.request(method, path, { headers: { Authorization: `Bearer ${token}` }, body }),
+  );
+  return finishWrite(reply);
+}
+
+export async function mutateBalanceTransferDelete(token: string, id: string): Promise<unknown> {
+  requireId(id);
+  const reply = await firstKnownRoute(
+    [apiPath`/balance-transfer/${id}`, apiPath`/balance-transfers/${id}`],
+    isNotFoundError,
+    (path) => api.delete(path, { headers: { Authorization: `Bearer ${token}` } }),
+  );
+  return finishWrite(reply);
+}
+
+function requireId(id: string): void {
+  if (!id.trim()) throw new Error('Transfer id is required.');
+}
+
+function lacksRouteOrMethod(error: unknown): boolean {
+  return error instanceof ApiRequestError && (error.status === 404 || error.status === 405);
+}
+
+function finishWrite(reply: ApiReply): unknown {
+  const body = acceptedWriteBody(reply);
+  invalidateBalanceTransferListApiCache();
+  return unwrapLaravelApiData(body);
+}

@@ -1,0 +1,29 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+/** The query of a list call, in form encoding; filters without a value are left out. */
+export function listQuery(filters: Readonly<Record<string, string | number | null | undefined>>): string {
+  const query = new URLSearchParams();
+  for (const [name, value] of Object.entries(filters)) {
+    const text = String(value ?? '').trim();
+    if (text) query.append(name, text);
+  }
+  return query.toString();
+}
+
+/** A figure of the server's paging object as a whole number; unreadable counts as absent. */
+export function pagingNumber(value: unknown, absent = 0): number {
+  const number = Math.round(Number(value ?? absent));
+  return Number.isFinite(number) ? number : absent;
+}
+
+/** Of rows with the same id the first stays; rows without an id cannot be told apart and all stay. */
+export function dedupeRows(rows: readonly JsonRecord[], readId: (row: JsonRecord) => string): readonly JsonRecord[] {
+  const seen = new Set<string>();
+  return rows.filter((row) => {
+    const id = readId(row);
+    if (!id) return true;
+    if (seen.has(id)) return false;
+    seen.add(id);
+    return true;
+  });
+}

@@ -1,0 +1,94 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fastForward } from '../../../test/fastForward';
+import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingRows';
+import { fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
+import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
+
+const rowsOf = (count: number): readonly JsonRecord[] =>
+  Array.from({ length: count }, (_, index) => ({ id: index + 1 }));
+
+/** A server that pages as it is asked to. */
+function serve(rows: readonly JsonRecord[], withPaging = false): void {
+  answerRequests(({ url }) => {
+    const query = new URLSearchParams(url.split('?')[1]);
+    const offset = Number(query.get('offset'));
+    const items = rows.slice(offset, offset + Number(query.get('limit')));
+    const paging = { matched: rows.length, complete: offset + items.length >= rows.length };
+    return { data: withPaging ? { data: { items, paging } } : { data: items } };
+  });
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+});
+
+it('hands over each page and says when every row is here', async () => {
+  serve(rowsOf(170));
+  const pages: (readonly [number, boolean])[] = [];
+  const list = await fastForward(
+    fetchExpensesListPaged('t', {
+      maxPages: 3,
+      onPage: ({ rows, complete }) => pages.push([rows.length, complete]),
+    }),
+  );
+  expect(pages).toEqual([
+    [80, false],
+    [160, false],
+    [170, true],
+  ]);
+  expect(list.complete).toBe(true);
+  expect(await fastForward(fetchExpensesListPaged('t'))).toMatchObject({ rows: rowsOf(80), complete: false });
+});
+
+it.each<readonly [string, number, boolean, number]>([
+  ['ignores the offset', 500, false, 2],
+  ['ignores the page size too', 700, true, 1],
+])('stops at a server that %s', async (_case, count, complete, requests) => {
+  answerRequests(() => ({ data: rowsOf(count) }));
+  expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows: rowsOf(count), complete });
+  expect(sentRequests).toHaveLength(requests);
+});
+
+it('stops at a server that repeats its last page', async () => {
+  const rows = rowsOf(1000);
+  answerRequests(({ url }) => ({ data: url.includes('offset=0') ? rows.slice(0, 500) : rows.slice(500) }));
+  expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows, complete: false });
+});
+
+it('keeps what has come when a later page fails', async () => {
+  const refused: Answer = { status: 400 };
+  answerRequests(({ url }) => (url.includes('offset=80') ? refused : { data: [...rowsOf(79), { name: 'no id' }] }));
+  expect(await fastForward(fetchExpensesListPaged('t', { maxPages: 3 }))).toMatchObject({
+    rows: { length: 80 },
+    complete: false,
+  });
+
+  answerRequests(() => refused);
+  await expect(fetchExpensesListPaged('t')).rejects.toThrow('400');
+});
+
+it('tells when an export would lack rows', async () => {
+  serve(rowsOf(5000), true);
+  const { rows, ...rest } = await fastForward(
+    fetchExpensesMatchingForExport('t', {
+      payStatus: 'all',
+      search: ' a b ',
+      includeQa: true,
+    }),
+  );
+  expect(rows).toHaveLength(4000);
+  expect(rest).toEqual({ matched: 5000, truncated: true, includeQa: true });
+  expect(sentRequests[0]?.url).toMatch(/\/expenses\?limit=200&offset=0&search=a\+b&include_qa=1$/);
+});
+
+it('reads the ids of all matching expenses', async () => {
+  answerRequests(() => ({ data: { data: { ids: [7, ' 8 ', ''], paging: { matched: 9, truncated: true } } } }));
+  expect(await fetchExpenseMatchingIds('t')).toEqual({ ids: ['7', '8'], matched: 9, truncated: true });
+});
+
+it('knows where each list keeps its paging', () => {
+  const reply = { paging: { matched: 1 }, data: { items: [] } };
+  expect(expenseListPagingFromPayload(reply)?.matched).toBe(1);
+  expect(personalListPagingFromPayload(reply)).toBeNull();
+});

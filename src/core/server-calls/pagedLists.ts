@@ -1,0 +1,187 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { dedupeRows, listQuery } from './listCalls';
+import {
+  type ExpenseListPaging,
+  expenseListPagingFromPayload,
+  expenseListRowsFromPayload,
+  type PagingFigures,
+  type PersonalListPaging,
+  personalListPagingFromPayload,
+} from './pagedReplies';
+
+export interface ListPage<Paging> {
+  /** All rows so far. */
+  readonly rows: readonly JsonRecord[];
+  /** This call loads no further page; whether all rows are here is in its result. */
+  readonly complete: boolean;
+  readonly pageIndex: number;
+  readonly paging: Paging | null;
+}
+
+export interface PagedListResult<Paging> {
+  readonly rows: readonly JsonRecord[];
+  /** Every matching row is here. */
+  readonly complete: boolean;
+  readonly paging: Paging | null;
+}
+
+interface PagedOptions<Paging> {
+  readonly maxPages?: number;
+  /** Only the first page passes the request limiter. */
+  readonly priority?: boolean;
+  readonly search?: string;
+  readonly onPage?: (page: ListPage<Paging>) => void;
+}
+
+interface SizedOptions<Paging> extends PagedOptions<Paging> {
+  readonly limit?: number;
+  readonly offset?: number;
+}
+
+export interface ExpenseFilters {
+  readonly search?: string;
+  readonly includeQa?: boolean;
+  /** "all" is no filter. */
+  readonly payStatus?: string;
+}
+
+export interface PersonalFinanceFilters {
+  readonly kind: 'expenses' | 'revenues';
+  readonly search?: string;
+  readonly ownerId?: string;
+  readonly from?: string;
+  readonly to?: string;
+}
+
+export type ExpenseListOptions = ExpenseFilters & SizedOptions<ExpenseListPaging>;
+export type PersonalFinanceListOptions = PersonalFinanceFilters & SizedOptions<PersonalListPaging>;
+export type InvoiceListOptions = PagedOptions<never>;
+
+export const PAGE_TIMEOUT_MS = 180_000;
+const INVOICE_PAGE_SIZE = 500;
+
+export function expenseQuery({ search, includeQa, payStatus }: ExpenseFilters): Readonly<Record<string, string>> {
+  return {
+    search: search ?? '',
+    include_qa: includeQa === true ? '1' : '',
+    pay_status: payStatus && payStatus !== 'all' ? payStatus : '',
+  };
+}
+
+export function fetchExpensesListPaged(
+  token: string,
+  options: ExpenseListOptions = {},
+): Promise<PagedListResult<ExpenseListPaging>> {
+  return loadPages(token, options, {
+    ...pageRange(options),
+    pageUrl: (limit, offset) => `/expenses?${listQuery({ limit, offset, ...expenseQuery(options) })}`,
+    readPaging: expenseListPagingFromPayload,
+  });
+}
+
+export function fetchPersonalFinanceListPaged(
+  token: string,
+  options: PersonalFinanceListOptions,
+): Promise<PagedListResult<PersonalListPaging>> {
+  const { kind, search, ownerId, from, to } = options;
+  const path = kind === 'revenues' ? '/personal-revenues' : '/personal-expenses';
+  return loadPages(token, options, {
+    ...pageRange(options),
+    pageUrl: (limit, offset) => `${path}?${listQuery({ limit, offset, search, owner_id: ownerId, from, to })}`,
+    readPaging: personalListPagingFromPayload,
+  });
+}
+
+export function fetchInvoicesListPaged(
+  token: string,
+  options: InvoiceListOptions = {},
+): Promise<PagedListResult<never>> {
+  const search = options.search?.trim();
+  const filter = search ? `&search=${encodeURIComponent(search)}` : '';
+  return loadPages(token, options, {
+    limit: INVOICE_PAGE_SIZE,
+    offset: 0,
+    maxPages: Math.max(1, options.maxPages ?? Number.POSITIVE_INFINITY),
+    pageUrl: (limit, offset) => `/invoices?limit=${limit}&offset=${offset}${filter}`,
+    readPaging: () => null,
+  });
+}
+
+interface PageRange {
+  readonly limit: number;
+  readonly offset: number;
+  readonly maxPages: number;
+}
+
+interface PageSource<Paging> extends PageRange {
+  readonly pageUrl: (limit: number, offset: number) => string;
+  readonly readPaging: (reply: unknown) => Paging | null;
+}
+
+function pageRange({ limit = 80, offset = 0, maxPages = 1 }: Partial<PageRange>): PageRange {
+  return {
+    limit: Math.min(200, Math.max(1, limit)),
+    offset: Math.max(0, offset),
+    maxPages: Math.max(1, maxPages),
+  };
+}
+
+/** Loads page after page. What has come is kept when a later page fails. */
+async function loadPages<Paging extends PagingFigures>(
+  token: string,
+  { priority = true, onPage }: PagedOptions<Paging>,
+  { limit, maxPages, offset: start, pageUrl, readPaging }: PageSource<Paging>,
+): Promise<PagedListResult<Paging>> {
+  let rows: readonly JsonRecord[] = [];
+  let firstPage: readonly JsonRecord[] = [];
+  let paging: Paging | null = null;
+
+  for (let offset = start; ; offset += limit) {
+    let reply: unknown;
+    try {
+      const isFirst = offset === start;
+      const options = { timeoutMs: PAGE_TIMEOUT_MS, priority: priority && isFirst };
+      reply = await fetchAuthedResource(pageUrl(limit, offset), token, options);
+    } catch (error) {
+      if (!rows.length) throw error;
+      return { rows, complete: false, paging };
+    }
+    const page = expenseListRowsFromPayload(reply);
+    paging = readPaging(reply);
+    if (!page.length) return { rows, complete: paging?.complete ?? true, paging };
+
+    const merged = dedupeRows([...rows, ...page], rowId);
+    const bringsNothing = merged.length === rows.length || isSamePage(page, firstPage);
+    // The server ignores the offset: asking on would never end.
+    if (page.length >= limit && bringsNothing) return { rows, complete: false, paging };
+    if (!rows.length) firstPage = page;
+    rows = merged;
+
+    const pageIndex = Math.floor(offset / limit);
+    const complete = holdsEveryRow(rows, page, limit, paging);
+    const isLast = complete || page.length < limit || pageIndex + 1 >= maxPages;
+    onPage?.({ rows, complete: isLast, pageIndex, paging });
+    if (isLast) return { rows, complete, paging };
+  }
+}
+
+function rowId(row: JsonRecord | undefined): string {
+  return fieldText(row?.id);
+}
+
+function isSamePage(page: readonly JsonRecord[], other: readonly JsonRecord[]): boolean {
+  return page.length === other.length && rowId(page[0]) === rowId(other[0]);
+}
+
+/** A server that sent more rows than it was asked for has sent them all, unless it counts more itself. */
+function holdsEveryRow(
+  rows: readonly JsonRecord[],
+  page: readonly JsonRecord[],
+  limit: number,
+  paging: PagingFigures | null,
+): boolean {
+  if (!paging) return page.length !== limit;
+  return paging.complete || (page.length > limit && rows.length >= paging.matched);
+}

@@ -1,0 +1,67 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { pagingNumber } from './listCalls';
+
+export interface PagingFigures {
+  readonly limit: number;
+  readonly offset: number;
+  readonly returned: number;
+  readonly matched: number;
+  readonly complete: boolean;
+  readonly totals_scope?: string;
+}
+
+export interface ExpenseListPaging extends PagingFigures {
+  readonly include_qa: boolean;
+  readonly totals?: { readonly amount: number; readonly paid: number; readonly unpaid: number };
+}
+
+export interface PersonalListPaging extends PagingFigures {
+  readonly truncated: boolean;
+  readonly totals: { readonly tzs: number; readonly usd: number };
+}
+
+/** The rows of one page, for expenses, personal records and invoices alike. */
+export function expenseListRowsFromPayload(reply: unknown): readonly JsonRecord[] {
+  const places = isJsonRecord(reply)
+    ? [reply.items, reply.data, isJsonRecord(reply.data) ? reply.data.items : null]
+    : [reply];
+  return places.find(Array.isArray)?.filter(isJsonRecord) ?? [];
+}
+
+function pagingFigures(paging: JsonRecord): PagingFigures {
+  return {
+    limit: pagingNumber(paging.limit),
+    offset: pagingNumber(paging.offset),
+    returned: pagingNumber(paging.returned),
+    matched: pagingNumber(paging.matched),
+    complete: paging.complete === true,
+    totals_scope: fieldText(paging.totals_scope) || undefined,
+  };
+}
+
+export function expenseListPagingFromPayload(reply: unknown): ExpenseListPaging | null {
+  if (!isJsonRecord(reply)) return null;
+  const paging = reply.paging ?? (isJsonRecord(reply.data) ? reply.data.paging : null);
+  if (!isJsonRecord(paging)) return null;
+  const { totals } = paging;
+  return {
+    ...pagingFigures(paging),
+    include_qa: paging.include_qa === true,
+    totals: isJsonRecord(totals)
+      ? { amount: pagingNumber(totals.amount), paid: pagingNumber(totals.paid), unpaid: pagingNumber(totals.unpaid) }
+      : undefined,
+  };
+}
+
+export function personalListPagingFromPayload(reply: unknown): PersonalListPaging | null {
+  if (!isJsonRecord(reply)) return null;
+  const { paging } = isJsonRecord(reply.data) ? reply.data : reply;
+  if (!isJsonRecord(paging)) return null;
+  const totals = isJsonRecord(paging.totals) ? paging.totals : {};
+  return {
+    ...pagingFigures(paging),
+    truncated: paging.truncated === true,
+    totals: { tzs: pagingNumber(totals.tzs ?? totals.amount), usd: pagingNumber(Number(totals.usd ?? 0) * 100) / 100 },
+  };
+}

@@ -1,0 +1,177 @@
+import { parseJsonRecord } from '@/core/json/jsonRecord';
+import { type BrowserPage, browserPage } from '@/platform/browserPage';
+import { type TabSessionStore, tabSessionStore } from '@/platform/tabSessionStore';
+
+import {
+  addressPath,
+  isLinkId,
+  namesModule,
+  parseRecordDeepLink,
+  type RecordDeepLink,
+  resolveModuleId,
+  stripDeepLinkParams,
+} from './recordLink';
+
+/** Where the user was last: a browser tab finds it again after a reload. */
+export interface SessionNav {
+  readonly tab: string;
+  readonly moduleId?: string;
+  readonly focusId?: string;
+  readonly kind?: string;
+  readonly workflow?: string;
+}
+
+/** A module to open from within the app, on one of its records when an id is given. */
+export type InAppOpen = Omit<RecordDeepLink, 'id'> & { readonly id?: string };
+
+export type StartupPhase = 'cold' | 'refresh' | 'focus';
+
+export type StartupDecision =
+  | { readonly type: 'hold' | 'share' | 'home' }
+  | { readonly type: 'deep_link'; readonly link: RecordDeepLink }
+  | { readonly type: 'restore'; readonly session: SessionNav };
+
+export interface StartupInput {
+  readonly phase: StartupPhase;
+  readonly shareWaiting: boolean;
+  readonly href?: string;
+  readonly session: SessionNav | null;
+}
+
+const NAV_KEY = 'harbo.sessionNav';
+const CONSUMED_KEY = 'harbo.consumedDeepLink';
+const HOME_TABS = ['Command', 'Dashboard', 'Trips', 'Tracking'] as const;
+
+let nav: SessionNav | null = null;
+let queuedOpen: InAppOpen | null = null;
+const consumedIds = new Set<string>();
+
+export function classifyStartup({ phase, shareWaiting, href = '', session }: StartupInput): StartupDecision {
+  if (phase === 'focus') return { type: 'hold' };
+  if (shareWaiting) return { type: 'share' };
+  const link = parseRecordDeepLink(href);
+  if (link) return { type: 'deep_link', link };
+  return phase === 'refresh' && session?.tab ? { type: 'restore', session } : { type: 'home' };
+}
+
+export function startupPhase(): 'cold' | 'refresh' {
+  return readSessionNav() ? 'refresh' : 'cold';
+}
+
+/** The tab that the app opens on, out of those that the user has. */
+export function homeTabName(tabs: Iterable<string>): string {
+  const present = new Set(tabs);
+  return HOME_TABS.find((tab) => present.has(tab)) ?? 'Modules';
+}
+
+export function readSessionNav(): SessionNav | null {
+  const tab = tabSessionStore();
+  if (!tab) return nav;
+  const stored = parseJsonRecord(readFrom(tab, NAV_KEY));
+  return typeof stored?.tab === 'string' ? normalised({ ...stored, tab: stored.tab }) : null;
+}
+
+export function writeSessionNav(next: SessionNav | null): void {
+  nav = next && normalised(next);
+  writeToTab(NAV_KEY, nav && JSON.stringify(nav));
+}
+
+function normalised(next: SessionNav): SessionNav {
+  return { ...next, moduleId: resolveModuleId(next.moduleId) || undefined };
+}
+
+export function markDeepLinkConsumed(recordId: string): void {
+  const id = recordId.trim();
+  if (!id) return;
+  consumedIds.add(id);
+  writeToTab(CONSUMED_KEY, id);
+}
+
+export function wasDeepLinkConsumed(recordId: string): boolean {
+  const id = recordId.trim();
+  if (!id) return false;
+  const tab = tabSessionStore();
+  return consumedIds.has(id) || (tab !== null && readFrom(tab, CONSUMED_KEY) === id);
+}
+
+/** Leaves a module or a record for the module workspace to open; a later one takes its place. */
+export function queueInAppOpen(
+  moduleId: string,
+  { id, kind, workflow }: { readonly id?: string; readonly kind?: string; readonly workflow?: string } = {},
+): void {
+  queuedOpen = {
+    moduleId: resolveModuleId(moduleId),
+    id: id?.trim() || undefined,
+    kind: kind?.trim() || undefined,
+    workflow: workflow?.trim() || undefined,
+  };
+}
+
+export function takeQueuedInAppOpen(): InAppOpen | null {
+  const taken = queuedOpen;
+  queuedOpen = null;
+  return taken;
+}
+
+export function takeUnconsumedDeepLink(address: string): RecordDeepLink | null {
+  const link = parseRecordDeepLink(address);
+  if (!link || wasDeepLinkConsumed(link.id)) return null;
+  markDeepLinkConsumed(link.id);
+  return link;
+}
+
+/**
+ * What the module workspace is to open now: what the app itself queued, else what the page's address
+ * asks for. An opened link leaves the address, so that a reload restores the user's place instead.
+ */
+export function consumeWindowDeepLink(): InAppOpen | null {
+  const queued = takeQueuedInAppOpen();
+  const page = browserPage();
+  if (!page || (queued && !queued.id)) return queued;
+
+  if (queued?.id && isLinkId(queued.id) && !wasDeepLinkConsumed(queued.id)) {
+    markDeepLinkConsumed(queued.id);
+    cleanAddress(page);
+    return queued;
+  }
+  const address = page.address();
+  const link = takeUnconsumedDeepLink(address);
+  if (link || (namesModule(address) && !parseRecordDeepLink(address))) cleanAddress(page);
+  return link;
+}
+
+function cleanAddress(page: BrowserPage): void {
+  const cleaned = stripDeepLinkParams(page.address());
+  if (cleaned === addressPath(page.address())) return;
+  try {
+    page.replaceAddress(cleaned);
+  } catch {
+    // A browser refuses addresses that read as another host, such as //x. The record opens all the same.
+  }
+}
+
+/** A new session starts at its own home: nothing here outlives a sign-in or a sign-out. */
+export function clearStartupNavigation(): void {
+  writeSessionNav(null);
+  queuedOpen = null;
+  consumedIds.clear();
+  writeToTab(CONSUMED_KEY, null);
+}
+
+function readFrom(tab: TabSessionStore, key: string): string | null {
+  try {
+    return tab.get(key);
+  } catch {
+    return null;
+  }
+}
+
+function writeToTab(key: string, text: string | null): void {
+  try {
+    const tab = tabSessionStore();
+    if (text === null) tab?.remove(key);
+    else tab?.set(key, text);
+  } catch {
+    // A full or closed store costs only the way back after a reload.
+  }
+}

@@ -1,0 +1,5 @@
+import type { PushService } from './pushService';
+
+export async function loadPushService(): Promise<PushService | null> {
+  return null;
+}

@@ -1,0 +1,5 @@
+import type { ShareInbox } from './shareInbox';
+
+export function shareInbox(): ShareInbox | null {
+  return null;
+}
