@@ -25,8 +25,15 @@ const extra = {
   pushProjectId: env.PUSH_PROJECT_ID ?? '',
   // People and texts
   companyMailbox: env.COMPANY_MAILBOX ?? 'support@harbo.example',
+  companyMailName: env.COMPANY_MAIL_NAME ?? 'HARBO QIM',
+  companySlogan: env.COMPANY_SLOGAN ?? 'Transport and logistics',
   loaderCreditLine: env.LOADER_CREDIT_LINE ?? 'HARBO LOGISTICS · BACK OFFICE',
   autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
+  // Test records on the company's server, as comma-separated lists
+  qaRecordExemptions: env.QA_RECORD_EXEMPTIONS ?? '',
+  qaRecordExtraMarkers: env.QA_RECORD_EXTRA_MARKERS ?? '',
+  disposableQaBalanceTransferIds: env.DISPOSABLE_QA_BALANCE_TRANSFER_IDS ?? '',
+  disposableQaSupplierIds: env.DISPOSABLE_QA_SUPPLIER_IDS ?? '',
 };
 
 /** @type {import('expo/config').ExpoConfig} */

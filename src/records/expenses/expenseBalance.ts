@@ -1,0 +1,28 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { isExpenseCustomerInvoicePayment, readExpenseAccountId, readExpenseSupplierId } from './expensePayment';
+
+/**
+ * What is still to be paid of a route expense, in whole shillings. A balance that can't be read is 0:
+ * it is not payable, and it adds nothing to a total.
+ */
+export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
+  const unpaid = Math.round(amountValue(expense.unpaid_amount));
+  if (fieldText(expense.unpaid_amount) && Number.isFinite(unpaid)) return Math.max(0, unpaid);
+
+  const total = wholeAmount(expense.total_amount ?? expense.amount);
+  const paid = wholeAmount(expense.paid_amount);
+  const balance = total - paid;
+  return Number.isFinite(balance) ? Math.max(0, balance) : 0;
+}
+
+function wholeAmount(value: unknown): number {
+  return Math.max(0, Math.round(amountValue(value)));
+}
+
+export function isRouteExpenseSupplierPayable(expense: JsonRecord): boolean {
+  if (isExpenseCustomerInvoicePayment(expense)) return false;
+  if (!readExpenseSupplierId(expense) && !readExpenseAccountId(expense)) return false;
+  if (fieldText(expense.status).toLowerCase() === 'paid') return false;
+  return routeExpenseUnpaidBalanceTzs(expense) > 0;
+}

@@ -1,0 +1,138 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { readExpensePaymentDisplay } from './expensePayment';
+import { readExpenseRowPostedBy, readExpenseRowTypeName } from './expenseRows';
+
+export interface RouteExpenseFunding {
+  readonly label: string;
+  readonly meaning: 'customer_invoice' | 'supplier' | 'bank_account';
+}
+
+export interface RouteExpenseDetail {
+  readonly label: string;
+  readonly value: string;
+}
+
+/** A route expense as review cards show it; null where the expense says nothing. */
+export interface RouteExpensePresentation {
+  readonly id: string;
+  readonly title: string;
+  readonly quantity: string | null;
+  readonly unitPrice: string | null;
+  readonly totalAmount: string | null;
+  readonly currency: string | null;
+  readonly totalAmountUsd: string | null;
+  readonly expenseDate: string | null;
+  readonly recordedBy: string | null;
+  readonly funding: RouteExpenseFunding | null;
+  readonly paymentStatus: string | null;
+  readonly paidAmount: string | null;
+  readonly remainingAmount: string | null;
+  readonly note: string | null;
+  readonly attachmentLabel: string | null;
+  readonly attachmentUrl: string | null;
+  readonly details: readonly RouteExpenseDetail[];
+}
+
+const ID = fieldList('id', 'expense_id', 'uuid');
+const TITLE = fieldList('expense_name', 'name', 'title', 'description', 'narration', 'expense_description');
+const QUANTITY = ['item_number', 'itemNumber', 'quantity', 'qty'];
+const UNIT_PRICE = ['item_price', 'itemPrice', 'unit_price', 'unitPrice', 'price'];
+const TOTAL = ['total_amount', 'amount', 'total'];
+const TOTAL_USD = ['total_amount_usd', 'amount_usd', 'usd_amount'];
+const PAID = ['paid_amount', 'amount_paid'];
+const REMAINING = ['unpaid_amount', 'remaining_amount', 'balance_amount'];
+const PAID_IN_ANY_FORM = ['paid_amount', 'amount_paid', 'paid'];
+const CURRENCY = fieldList('currency', 'currency_code', 'amount_currency');
+const DATE = fieldList('expense_date', 'expenseDate', 'date', 'created_at');
+const STATUS = fieldList('status', 'payment_status', 'pay_status');
+const NARRATIVE = fieldList('narration', 'narrative', 'note', 'remarks', 'comment');
+const DESCRIPTION = fieldList('description', 'expense_description');
+const ATTACHMENT_URL = fieldList('document_url', 'receipt_url', 'attachment_url', 'file_url', 'receipt');
+const ATTACHMENT_NAME = fieldList('document', 'attachment_name', 'receipt_name', 'file_name', 'filename');
+const INVOICE_ID = fieldList('invoice_id', 'invoiceId');
+const LINKED_IDS = [
+  ['Expense type ID', fieldList('expense_type_id', 'expenseTypeId')],
+  ['Supplier ID', fieldList('supplier_id', 'supplierId')],
+  ['Account ID', fieldList('account_id', 'accountId')],
+  ['Route ID', fieldList('route_id', 'routeId')],
+  ['Trip ID', fieldList('trip_id', 'tripId')],
+] as const;
+
+const PAID_STATUSES: ReadonlySet<string> = new Set(['paid', 'partial', 'partially paid']);
+
+export function presentRouteExpenseFunding(expense: JsonRecord): RouteExpenseFunding | null {
+  const { primary, secondary } = readExpensePaymentDisplay(expense);
+  const payment = primary.toLowerCase();
+  if (payment.includes('invoice')) {
+    return { label: joinFilled([primary, secondary], ' · '), meaning: 'customer_invoice' };
+  }
+  if (payment.startsWith('supplier:')) return { label: primary, meaning: 'supplier' };
+  if (payment.startsWith('benki:')) {
+    return { label: primary.replace(/^benki:\s*/i, 'Paid from account: '), meaning: 'bank_account' };
+  }
+  return null;
+}
+
+export function presentRouteExpenseFields(expense: JsonRecord): RouteExpensePresentation {
+  const id = firstFilledText(expense, ID);
+  const title = readExpenseRowTypeName(expense) || firstFilledText(expense, TITLE) || 'Expense';
+  const attachmentUrl = firstFilledText(expense, ATTACHMENT_URL) || null;
+  return {
+    id,
+    title,
+    quantity: storedNumber(expense, QUANTITY),
+    unitPrice: storedNumber(expense, UNIT_PRICE),
+    totalAmount: storedNumber(expense, TOTAL),
+    currency: firstFilledText(expense, CURRENCY) || null,
+    totalAmountUsd: storedNumber(expense, TOTAL_USD),
+    expenseDate: firstFilledText(expense, DATE).slice(0, 10) || null,
+    recordedBy: readExpenseRowPostedBy(expense) || null,
+    funding: presentRouteExpenseFunding(expense),
+    paymentStatus: firstFilledText(expense, STATUS) || null,
+    paidAmount: storedNumber(expense, PAID),
+    remainingAmount: storedNumber(expense, REMAINING),
+    note: noteOf(expense, title),
+    attachmentLabel: firstFilledText(expense, ATTACHMENT_NAME) || (attachmentUrl && 'Receipt'),
+    attachmentUrl,
+    details: detailsOf(expense, id),
+  };
+}
+
+function noteOf(expense: JsonRecord, title: string): string | null {
+  const narrative = firstFilledText(expense, NARRATIVE);
+  const description = firstFilledText(expense, DESCRIPTION);
+  const saysMore = description !== title && description !== narrative;
+  return joinFilled([narrative, saysMore && description], '\n') || null;
+}
+
+function detailsOf(expense: JsonRecord, id: string): readonly RouteExpenseDetail[] {
+  return [
+    { label: 'Expense ID', value: looksLikeUuid(id) ? id : '' },
+    ...LINKED_IDS.map(([label, fields]) => ({ label, value: firstFilledText(expense, fields) })),
+  ].filter(({ value }) => value !== '');
+}
+
+function firstFiniteNumber(expense: JsonRecord, names: readonly string[]): number | null {
+  for (const name of names) {
+    const value = expense[name];
+    const amount = value === undefined || value === null || value === '' ? Number.NaN : amountValue(value);
+    if (Number.isFinite(amount)) return amount;
+  }
+  return null;
+}
+
+function storedNumber(expense: JsonRecord, names: readonly string[]): string | null {
+  return firstFiniteNumber(expense, names)?.toString() ?? null;
+}
+
+/** Paid, even in part, or deducted from an invoice: such an expense can't be deleted or voided any more. */
+export function expenseLooksPaidOrLinked(expense: JsonRecord): boolean {
+  return (
+    PAID_STATUSES.has(firstFilledText(expense, STATUS).toLowerCase()) ||
+    (firstFiniteNumber(expense, PAID_IN_ANY_FORM) ?? 0) > 0 ||
+    firstFilledText(expense, INVOICE_ID) !== ''
+  );
+}

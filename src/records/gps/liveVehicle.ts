@@ -1,0 +1,75 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+export type LiveVehicleStatus = 'online' | 'offline' | 'no_location';
+
+/** The latest fix of one tracked vehicle; what the provider did not report is missing. */
+export interface LiveVehicle {
+  readonly id: number;
+  /** As the provider holds it, as a rule the plate. */
+  readonly name: string;
+  readonly latitude?: number;
+  readonly longitude?: number;
+  /** km/h. */
+  readonly speed?: number;
+  /** Degrees. */
+  readonly heading?: number;
+  /** ISO 8601. */
+  readonly lastUpdate?: string;
+  readonly status: LiveVehicleStatus;
+  readonly locationLabel?: string;
+  readonly mileageCounterKm?: number;
+  readonly provider_name?: string;
+  readonly tracking_provider_profile_id?: string;
+}
+
+export interface LiveFleetPayload {
+  readonly vehicles: readonly LiveVehicle[];
+  readonly source: string;
+}
+
+/** Entries without an id or a known status are left out: nothing sure can be said of them. */
+export function parseLiveFleetPayload(answer: unknown): LiveFleetPayload {
+  if (!isJsonRecord(answer)) return { vehicles: [], source: 'unknown' };
+  const entries: readonly unknown[] = Array.isArray(answer.vehicles) ? answer.vehicles : [];
+  return {
+    vehicles: entries
+      .map((entry) => (isJsonRecord(entry) ? readVehicle(entry) : null))
+      .filter((entry) => entry !== null),
+    source: textOrMissing(answer.source) ?? 'unknown',
+  };
+}
+
+function readVehicle(entry: JsonRecord): LiveVehicle | null {
+  const id = Number(entry.id);
+  const { status } = entry;
+  if (!Number.isFinite(id) || !isStatus(status)) return null;
+  const mileage = numberOrMissing(entry.mileageCounterKm ?? entry.mileage_counter_km);
+  return {
+    id,
+    name: textOrMissing(entry.name) ?? 'Truck',
+    latitude: numberOrMissing(entry.latitude),
+    longitude: numberOrMissing(entry.longitude),
+    speed: numberOrMissing(entry.speed),
+    heading: numberOrMissing(entry.heading),
+    lastUpdate: textOrMissing(entry.lastUpdate),
+    status,
+    locationLabel: textOrMissing(entry.locationLabel ?? entry.location_label),
+    mileageCounterKm: mileage === undefined ? undefined : Math.round(mileage * 10) / 10,
+    provider_name: textOrMissing(entry.provider_name),
+    tracking_provider_profile_id: textOrMissing(entry.tracking_provider_profile_id),
+  };
+}
+
+function isStatus(value: unknown): value is LiveVehicleStatus {
+  return value === 'online' || value === 'offline' || value === 'no_location';
+}
+
+function textOrMissing(value: unknown): string | undefined {
+  return typeof value === 'string' ? value : undefined;
+}
+
+/** A blank text is no 0: it would put the truck into the Gulf of Guinea, or say that it stands still. */
+function numberOrMissing(value: unknown): number | undefined {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : value;
+  return typeof number === 'number' && Number.isFinite(number) ? number : undefined;
+}

@@ -1,0 +1,22 @@
+export interface BestMatch<Row> {
+  readonly row: Row;
+  readonly score: number;
+  /** Points ahead of the runner-up; Infinity when nothing else matched. */
+  readonly lead: number;
+}
+
+/** The highest score above 0; of equal ones the first in the list. */
+export function bestMatch<Row>(rows: readonly Row[], scoreOf: (row: Row) => number): BestMatch<Row> | null {
+  let best: { row: Row; score: number } | null = null;
+  let runnerUp = 0;
+  for (const row of rows) {
+    const score = scoreOf(row);
+    if (score > (best?.score ?? 0)) {
+      runnerUp = best?.score ?? 0;
+      best = { row, score };
+    } else if (score > runnerUp) {
+      runnerUp = score;
+    }
+  }
+  return best && { ...best, lead: runnerUp > 0 ? best.score - runnerUp : Number.POSITIVE_INFINITY };
+}

@@ -1,0 +1,38 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+
+const PLATE = fieldList('registration_number', 'truck_registration_number', 'truck_no', 'registrationNumber');
+
+/** The normal form in which plates are compared: "t-123 abc" is "T123ABC". */
+export function normTruckPlate(value: unknown): string {
+  return fieldText(value)
+    .toUpperCase()
+    .replace(/[^A-Z0-9]+/g, '');
+}
+
+export function truckPlateLabel(row: JsonRecord): string {
+  return firstPresentText(row, PLATE);
+}
+
+export function truckPlatesMatch(a: unknown, b: unknown): boolean {
+  const [plateA, plateB] = [normTruckPlate(a), normTruckPlate(b)];
+  return plateA !== '' && plateB !== '' && (plateA.includes(plateB) || plateB.includes(plateA));
+}
+
+/** The company's own way to write a plate, "T 123 ABC", where it has that shape. */
+export function formatSystemTruckPlate(value: unknown): string {
+  const plate = normTruckPlate(value);
+  if (!plate) return '';
+  const [, digits, letters] = /^T?(\d{2,3})([A-Z]{2,4})$/.exec(plate) ?? [];
+  return digits && letters ? `T ${digits} ${letters}` : fieldText(value).toUpperCase().replace(/\s+/g, ' ');
+}
+
+/** A plate with its groups apart, as map markers and lists show it; what has no such groups stays as it was typed. */
+export function formatPlateForDisplay(value: unknown): string {
+  const typed = fieldText(value);
+  const plate = typed.replace(/\s+/g, '').toUpperCase();
+  if (plate.length < 4 || plate.length > 20) return typed;
+  const groups = /^([A-Z]{1,3})(\d{2,4})([A-Z]{2,4})$/.exec(plate) ?? /^([A-Z]{2,10})(\d{1,3})$/.exec(plate);
+  return groups ? groups.slice(1).join(' ') : typed;
+}
