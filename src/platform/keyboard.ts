@@ -17,3 +17,8 @@ export function onKeyboardHeight(listener: (height: number) => void): () => void
 export function dismissKeyboard(): void {
   Keyboard.dismiss();
 }
+
+/** How far a phone's browser has pushed its page up to show the focused field above the keyboard. */
+export function pageShift(): number {
+  return 0;
+}

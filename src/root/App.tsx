@@ -1,28 +1,16 @@
-import { StyleSheet, Text, View } from 'react-native';
-
 import { PremiumThemeProvider } from '@/core/theme/PremiumTheme';
-import type { PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
+import { DialogHost } from '@/ui/dialogs/DialogHost';
+
+import { AppErrorBoundary } from './AppErrorBoundary';
+import { AppFrame } from './AppFrame';
 
 export function App() {
   return (
-    <PremiumThemeProvider>
-      <Greeting />
-    </PremiumThemeProvider>
+    <AppErrorBoundary>
+      <PremiumThemeProvider>
+        <AppFrame />
+        <DialogHost />
+      </PremiumThemeProvider>
+    </AppErrorBoundary>
   );
 }
-
-function Greeting() {
-  const styles = useStyles(buildStyles);
-  return (
-    <View style={styles.page}>
-      <Text style={styles.text}>QIM HARBO</Text>
-    </View>
-  );
-}
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    page: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: palette.canvas },
-    text: { fontSize: 22, fontWeight: '800', color: palette.ink },
-  });

@@ -15,3 +15,7 @@ export function onKeyboardHeight(listener: (height: number) => void): () => void
 export function dismissKeyboard(): void {
   setKeyboardHeight(0);
 }
+
+export function pageShift(): number {
+  return 0;
+}

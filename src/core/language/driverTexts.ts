@@ -1,0 +1,59 @@
+export type DriverLang = 'en' | 'sw';
+
+interface TextPair {
+  readonly sw: string;
+  readonly en: string;
+}
+
+export const DRIVER_TABS = {
+  home: { sw: 'Nyumbani', en: 'Home' },
+  trip: { sw: 'Safari', en: 'Trip' },
+  mileage: { sw: 'Mileage', en: 'Mileage' },
+  more: { sw: 'Zaidi', en: 'More' },
+} as const satisfies Readonly<Record<string, TextPair>>;
+
+const NOT_REQUESTED: TextPair = { sw: 'Haijaombwa', en: 'Not requested' };
+const AWAITING: TextPair = { sw: 'Inasubiri idhini', en: 'Awaiting approval' };
+const APPROVED: TextPair = { sw: 'Imeidhinishwa', en: 'Approved' };
+const REJECTED: TextPair = { sw: 'Imekataliwa', en: 'Rejected' };
+const PAID: TextPair = { sw: 'Imelipwa', en: 'Paid' };
+
+const MILEAGE_STATUSES: ReadonlyMap<string, TextPair> = new Map([
+  ['draft', { sw: 'Rasimu', en: 'Draft' }],
+  ['sending', { sw: 'Inatuma', en: 'Sending' }],
+  ['failed', { sw: 'Imeshindwa', en: 'Failed' }],
+  ['requested', AWAITING],
+  ['pending', AWAITING],
+  ['submitted', AWAITING],
+  ['approved', APPROVED],
+  ['authorised', APPROVED],
+  ['authorized', APPROVED],
+  ['rejected', REJECTED],
+  ['declined', REJECTED],
+  ['refused', REJECTED],
+  ['paid', PAID],
+  ['issued', PAID],
+  ['recorded', PAID],
+]);
+
+export function driverText(lang: DriverLang, sw: string, en: string): string {
+  return lang === 'en' ? en : sw;
+}
+
+export function parseDriverLang(value: unknown): DriverLang {
+  return String(value ?? '')
+    .trim()
+    .toLowerCase()
+    .startsWith('sw')
+    ? 'sw'
+    : 'en';
+}
+
+/** The words for the status of a mileage request; `label` is the one to show in the driver's language. */
+export function mileageStatusCopy(
+  status: string | null | undefined,
+  lang: DriverLang = 'en',
+): TextPair & { readonly label: string } {
+  const words = MILEAGE_STATUSES.get((status ?? '').toLowerCase()) ?? NOT_REQUESTED;
+  return { ...words, label: driverText(lang, words.sw, words.en) };
+}

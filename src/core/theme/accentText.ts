@@ -1,0 +1,14 @@
+import type { PremiumPalette } from './palette';
+
+/** The accent as a colour for words and thin lines: on dark surfaces only a lighter tint of it can be read. */
+export function accentText({ accent, scheme }: PremiumPalette): string {
+  return scheme === 'dark' ? halfwayToWhite(accent) : accent;
+}
+
+function halfwayToWhite(colour: string): string {
+  return colour.replace(/[0-9a-f]{2}/gi, (part) =>
+    Math.round((Number.parseInt(part, 16) + 255) / 2)
+      .toString(16)
+      .padStart(2, '0'),
+  );
+}

@@ -1,0 +1,36 @@
+import type { ComponentType } from 'react';
+
+import { deviceInfo } from './deviceInfo';
+import { log } from './log';
+
+/** A dialog on Android, drawn in place on iOS. */
+export interface DateTimePickerProps {
+  readonly value: Date;
+  readonly mode: 'date';
+  readonly display: 'calendar' | 'inline';
+  readonly themeVariant?: 'light' | 'dark';
+  readonly accentColor?: string;
+  onValueChange(event: unknown, date: Date): void;
+  onDismiss?(): void;
+  onNeutralButtonPress?(): void;
+}
+
+type DateTimePicker = ComponentType<DateTimePickerProps>;
+
+let picker: DateTimePicker | null | undefined;
+
+/** The phone's own calendar, or null where there is none. Fetched once, when the first date field is drawn. */
+export function loadDateTimePicker(): DateTimePicker | null {
+  if (picker === undefined) picker = deviceInfo().os === 'web' ? null : requirePicker();
+  return picker;
+}
+
+function requirePicker(): DateTimePicker | null {
+  try {
+    const loaded: typeof import('@react-native-community/datetimepicker') = require('@react-native-community/datetimepicker');
+    return typeof loaded.default === 'function' ? loaded.default : null;
+  } catch (error) {
+    log.warn('[DateTimePicker] native module unavailable', error);
+    return null;
+  }
+}

@@ -1,0 +1,4 @@
+/** Browsers differ too much in their calendars: a date is typed there. */
+export function loadDateTimePicker(): null {
+  return null;
+}

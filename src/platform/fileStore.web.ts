@@ -1,0 +1,20 @@
+import { browserFiles } from './browserFiles';
+import type { FileStore } from './fileStore';
+
+export const fileStore: FileStore = {
+  async write(name, content) {
+    browserFiles.set(name, new Blob([content]));
+    return name;
+  },
+  async copy(location, name) {
+    browserFiles.set(name, fileAt(location));
+    return name;
+  },
+  read: async (location) => new Uint8Array(await fileAt(location).arrayBuffer()),
+};
+
+function fileAt(location: string): Blob {
+  const file = browserFiles.get(location);
+  if (!file) throw new Error('This file is no longer there.');
+  return file;
+}

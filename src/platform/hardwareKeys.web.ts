@@ -1,0 +1,9 @@
+/** Follows the keyboard wherever the focus is. A listener that answers true has taken the key. */
+export function onHardwareKey(listener: (key: string) => boolean): () => void {
+  const press = (event: KeyboardEvent) => {
+    const isShortcut = event.ctrlKey || event.metaKey || event.altKey;
+    if (!isShortcut && listener(event.key)) event.preventDefault();
+  };
+  window.addEventListener('keydown', press);
+  return () => window.removeEventListener('keydown', press);
+}

@@ -1,0 +1,196 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+
+import { takeAuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { navigationRef } from '@/core/navigation/navigationRef';
+import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+
+import { setForegroundState } from '../../test/platform/appState';
+import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
+import { storedTexts } from '../../test/platform/keyValueStore';
+import { openLink, setLaunchLink } from '../../test/platform/links';
+import { pushDevice, tapNotification } from '../../test/platform/pushService';
+import { setSharedFile } from '../../test/platform/shareInbox';
+import { AppNavigator } from './AppNavigator';
+
+const ID = '11111111-2222-4333-8444-555555555555';
+const PENDING = 'harbo.pendingNotificationId';
+const SHARE_LINK = 'zivoviviruradov://document-review?from=share';
+
+const signedOut: AuthContextValue = {
+  token: null,
+  user: null,
+  displayRole: '',
+  currentRole: '',
+  currentRoles: [],
+  canViewFullTruckFleet: false,
+  loading: false,
+  submitting: false,
+  login: jest.fn(),
+  logout: jest.fn(async () => {}),
+  refreshProfile: jest.fn(),
+};
+
+function signedInAs(name: string): AuthContextValue {
+  const user = {
+    id: name,
+    name,
+    email: '',
+    phone_number: '',
+    role_name: 'Clerk',
+    role: 'Clerk',
+    role_names: ['Clerk'],
+  };
+  return { ...signedOut, token: `token of ${name}`, user, displayRole: 'Clerk' };
+}
+
+const juma = signedInAs('Juma');
+const asha = signedInAs('Asha');
+const restoring = { ...signedOut, loading: true };
+
+function app(session: AuthContextValue) {
+  return (
+    <AuthContext value={session}>
+      <NavigationContainer ref={navigationRef}>
+        <AppNavigator />
+      </NavigationContainer>
+    </AuthContext>
+  );
+}
+
+/** Renders the app in a session; the returned function moves it into another one. */
+async function startApp(session: AuthContextValue) {
+  const { rerender } = render(app(session));
+  await settle();
+  return async (next: AuthContextValue) => {
+    rerender(app(next));
+    await settle();
+  };
+}
+
+function settle() {
+  return act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+}
+
+const routeName = () => navigationRef.getCurrentRoute()?.name;
+
+beforeEach(() => {
+  answerRequests(() => ({ data: { data: { screen: 'leave', record_id: 17, event_type: 'asked' } } }));
+  storedTexts.clear();
+  setLaunchLink(null);
+  setSharedFile(null);
+  pushDevice.launchingTap = undefined;
+});
+
+it('shows the loader, the sign-in and the main screens, with no way back across a sign-out', async () => {
+  const enter = await startApp(restoring);
+  screen.getByText('Loading your session / Inapakia akaunti…');
+  await enter(signedOut);
+  expect(routeName()).toBe('Login');
+  await enter(juma);
+  await screen.findByText('Juma');
+  fireEvent.press(screen.getByRole('button', { name: 'Ondoka / Log out' }));
+  await settle();
+  expect(juma.logout).toHaveBeenCalledTimes(1);
+
+  act(() => navigationRef.navigate('DocumentReview'));
+  await enter(signedOut);
+  expect([routeName(), navigationRef.canGoBack()]).toEqual(['Login', false]);
+  await enter(juma);
+  expect(routeName()).toBe('Main');
+  act(() => navigationRef.navigate('DocumentReview'));
+  await enter(asha);
+  expect([routeName(), navigationRef.canGoBack()]).toEqual(['Main', false]);
+});
+
+describe('a tapped notification', () => {
+  it('opens once, from wherever the user is', async () => {
+    await startApp(juma);
+    act(() => navigationRef.navigate('DocumentReview'));
+    tapNotification({ notificationId: ID });
+    tapNotification({ notificationId: ID });
+    await waitFor(() => expect(routeName()).toBe('Main'));
+    expect(navigationRef.canGoBack()).toBe(false);
+    expect(takeAuthorizedDestination()).toMatchObject({ screen: 'leave', recordId: '17' });
+    expect(sentRequests.map(({ url }) => url)).toEqual([expect.stringContaining(`/notifications/${ID}/open`)]);
+  });
+
+  it('waits for the sign-in and survives a failure of the server', async () => {
+    const enter = await startApp(signedOut);
+    tapNotification({ notificationId: ID });
+    await settle();
+    expect(storedTexts.get(PENDING)).toBe(ID);
+
+    answerRequests(() => ({ status: 404 }));
+    await enter(juma);
+    await waitFor(() => expect(sentRequests).toHaveLength(1));
+    await settle();
+    expect([storedTexts.get(PENDING), takeAuthorizedDestination()]).toEqual([ID, null]);
+
+    answerRequests(() => ({ data: { screen: 'leave' } }));
+    tapNotification({ notificationId: ID });
+    await waitFor(() => expect(storedTexts.has(PENDING)).toBe(false));
+    expect(takeAuthorizedDestination()).toBeNull();
+  });
+
+  it('that launched the app opens when the session is restored', async () => {
+    pushDevice.launchingTap = { notificationId: ID };
+    const enter = await startApp(restoring);
+    expect([storedTexts.get(PENDING), pushDevice.launchingTap]).toEqual([ID, undefined]);
+    await enter(juma);
+    await waitFor(() => expect(takeAuthorizedDestination()).not.toBeNull());
+  });
+
+  it('never reaches another user', async () => {
+    const enter = await startApp({ ...juma, loading: true });
+    tapNotification({ notificationId: ID });
+    await settle();
+    await enter(asha);
+    await settle();
+    expect([storedTexts.get(PENDING), sentRequests.length]).toEqual([ID, 0]);
+
+    await enter(juma);
+    await waitFor(() => expect(storedTexts.has(PENDING)).toBe(false));
+    await enter(asha);
+    expect(takeAuthorizedDestination()).toBeNull();
+  });
+});
+
+describe('a shared file', () => {
+  const slip = { name: 'slip.pdf', uri: 'content://slip' };
+
+  it('waits for the sign-in, which then begins with it', async () => {
+    setLaunchLink(SHARE_LINK);
+    const enter = await startApp(signedOut);
+    await enter(juma);
+    expect(routeName()).toBe('DocumentReview');
+    fireEvent.press(await screen.findByRole('button', { name: 'Rudi / Back' }));
+    expect([routeName(), navigationRef.canGoBack()]).toEqual(['Main', false]);
+
+    await enter(signedOut);
+    await enter(juma);
+    expect(routeName()).toBe('Main');
+    openLink('zivoviviruradov://elsewhere');
+    expect(routeName()).toBe('Main');
+    act(() => openLink(SHARE_LINK));
+    expect(routeName()).toBe('DocumentReview');
+  });
+
+  it('opens once in a session, and tears nobody away from another screen', async () => {
+    setSharedFile(slip);
+    const enter = await startApp(juma);
+    expect(navigationRef.getCurrentRoute()).toMatchObject({ name: 'DocumentReview', params: { file: slip } });
+    await enter(signedOut);
+    await enter(asha);
+    expect(routeName()).toBe('Main');
+
+    setSharedFile({ ...slip, uri: 'content://other' });
+    setForegroundState('active');
+    await settle();
+    expect(routeName()).toBe('Main');
+    act(() => navigationRef.navigate('DocumentReview'));
+    setForegroundState('active');
+    await settle();
+    expect(navigationRef.getCurrentRoute()?.params).toMatchObject({ file: { uri: 'content://other' } });
+  });
+});

@@ -1,0 +1,40 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
+import { premiumContentWidth } from '@/core/theme/layout';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { ReviewServiceBanner } from './ReviewServiceBanner';
+
+export function AppShell({ children }: PropsWithChildren) {
+  const { width, contentPaddingHorizontal } = useLayoutBreakpoint();
+  const styles = useStyles(buildStyles);
+  const { top } = useSafeAreaInsets();
+  const environment = useApiEnvironment();
+  return (
+    <View style={styles.window}>
+      <View
+        style={[styles.content, { maxWidth: premiumContentWidth(width), paddingHorizontal: contentPaddingHorizontal }]}
+      >
+        {environment === 'synthetic' && (
+          <ReviewServiceBanner
+            text="App Review — synthetic records. Not company books."
+            style={{ paddingTop: top + 8 }}
+          />
+        )}
+        {/* Screens below the banner no longer reach under the status bar: they measure their own insets. */}
+        <SafeAreaProvider>{children}</SafeAreaProvider>
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    window: { flex: 1, width: '100%', alignItems: 'center', backgroundColor: palette.canvas },
+    content: { flex: 1, width: '100%', backgroundColor: palette.canvas },
+  });

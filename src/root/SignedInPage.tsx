@@ -1,0 +1,67 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { getAppDisplayName } from '@/core/environment/apiEnvironment';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+/** Stands where the main screens will be: says who is signed in. */
+export function SignedInPage() {
+  const { user, displayRole, logout } = useAuth();
+  const [guard, leaving] = useActionGuard();
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.page}>
+      <View style={styles.card}>
+        <Text style={styles.app}>{getAppDisplayName()}</Text>
+        <View style={styles.person}>
+          <Text style={styles.caption}>Umeingia kama / Signed in as</Text>
+          <Text role="heading" style={styles.name}>
+            {user?.name || user?.email || user?.phone_number || '—'}
+          </Text>
+          {displayRole ? <Text style={styles.role}>{displayRole}</Text> : null}
+        </View>
+        <ActionButton tone="plain" label="Ondoka / Log out" busy={leaving} onPress={() => guard(logout)} />
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: {
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      padding: PREMIUM_SPACE.lg,
+      backgroundColor: palette.canvas,
+    },
+    card: {
+      width: '100%',
+      maxWidth: 440,
+      gap: PREMIUM_SPACE.xl,
+      padding: PREMIUM_SPACE.xl,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    app: { fontSize: PREMIUM_TYPE.meta, fontWeight: '800', color: accentText(palette) },
+    person: { alignItems: 'flex-start', gap: PREMIUM_SPACE.xs },
+    caption: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+    name: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    role: {
+      marginTop: PREMIUM_SPACE.xs,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.xs,
+      borderRadius: PREMIUM_RADIUS.pill,
+      overflow: 'hidden',
+      fontSize: PREMIUM_TYPE.meta,
+      fontWeight: '700',
+      color: accentText(palette),
+      backgroundColor: palette.accentSoft,
+    },
+  });

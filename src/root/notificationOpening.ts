@@ -1,0 +1,100 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { publishAuthorizedDestination, takeAuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { navigationRef, showMainScreens } from '@/core/navigation/navigationRef';
+import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
+import {
+  claimOpen,
+  consumeColdStart,
+  destinationFromAuthorizedOpen,
+  nextTapStep,
+  notificationIdFromPush,
+} from '@/core/push/notificationTaps';
+import {
+  forgetPendingNotification,
+  keepPendingNotification,
+  readPendingNotification,
+} from '@/core/push/pendingNotification';
+import { subscribeNotificationTaps } from '@/core/push/subscribeNotificationTaps';
+
+/** How often a tapped notification looks for the navigation before it is left for the next start. */
+const TAP_CHECKS = 20;
+
+export interface NotificationOpening {
+  /** Follows the taps of one session, or of the time without one; returns the function that ends it. */
+  start(token: string | null, userKey: string): () => void;
+}
+
+/** Opens the record that a tapped notification is about. One notification opens once in the life of this. */
+export function createNotificationOpening(): NotificationOpening {
+  let opened: ReadonlySet<string> = new Set();
+
+  function release(id: string): void {
+    opened = new Set([...opened].filter((other) => other !== id));
+  }
+
+  return {
+    start(token, userKey) {
+      let ended = false;
+      const endings: (() => void)[] = [];
+
+      async function open(id: string): Promise<void> {
+        const claim = claimOpen(opened, id);
+        if (!token || !claim.accepted) return;
+        opened = claim.opened;
+        try {
+          const destination = destinationFromAuthorizedOpen(
+            await fetchAuthedResource(apiPath`/notifications/${id}/open`, token),
+          );
+          if (ended) return release(id);
+          forgetPendingNotification();
+          if (!destination) return;
+          publishAuthorizedDestination(destination);
+          showMainScreens('Modules');
+        } catch {
+          // A later tap or the next start tries again.
+          release(id);
+        }
+      }
+
+      function follow(data: unknown): void {
+        const id = notificationIdFromPush(data);
+        const step = nextTapStep(id, token !== null, navigationRef.isReady(), opened);
+        if (!id || step === 'ignore') return;
+        if (step === 'resolve') {
+          open(id);
+          return;
+        }
+        keepPendingNotification(id, userKey);
+        if (step === 'wait') endings.push(whenNavigationReady(() => open(id), TAP_CHECKS));
+      }
+
+      async function openPending(): Promise<void> {
+        const id = await readPendingNotification(userKey);
+        if (id && !ended) open(id);
+      }
+
+      endings.push(
+        subscribeNotificationTaps({
+          onResponse: follow,
+          onColdStart: (data, clear) =>
+            consumeColdStart({
+              data,
+              signedIn: token !== null,
+              persist: (id) => keepPendingNotification(id, userKey),
+              clear,
+              resolve: (id) => (navigationRef.isReady() ? open(id) : keepPendingNotification(id, userKey)),
+            }),
+        }),
+      );
+      if (token) endings.push(whenNavigationReady(openPending));
+
+      return () => {
+        ended = true;
+        for (const end of endings) end();
+        // What the module workspace has not taken by now must not open for the next user.
+        takeAuthorizedDestination();
+      };
+    },
+  };
+}

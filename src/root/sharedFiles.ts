@@ -1,0 +1,75 @@
+import { navigationRef } from '@/core/navigation/navigationRef';
+import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
+import { handoffSharedDocument, isShareUrl, markShareWaiting } from '@/intake/sharedDocuments';
+import { consumeSharedInbox, type SharedInboxItem } from '@/intake/sharedInbox';
+import { onForegroundChange } from '@/platform/appState';
+import { launchLink, onLink } from '@/platform/links';
+
+const REVIEW = 'DocumentReview';
+
+/** How often a file looks for the navigation again; after that it stays queued. */
+const FILE_CHECKS = 7;
+
+export interface SharedFiles {
+  /** Follows share links and, with a token, the share inbox; returns the function that ends it. */
+  start(token: string | null): () => void;
+}
+
+/** Brings files that other apps share into this one to the document review, each of them once. */
+export function createSharedFiles(): SharedFiles {
+  let launchLinkFollowed = false;
+  let lastOpened = '';
+
+  return {
+    start(token) {
+      let ended = false;
+      const endings: (() => void)[] = [];
+
+      function follow(link: string): void {
+        if (!isShareUrl(link)) return;
+        if (!token) markShareWaiting();
+        else if (navigationRef.isReady()) navigationRef.navigate(REVIEW);
+      }
+
+      // The device names the launch link for as long as the app runs; it is followed once.
+      async function followLaunchLink(): Promise<void> {
+        const link = await launchLink().catch(() => null);
+        if (ended || launchLinkFollowed) return;
+        launchLinkFollowed = true;
+        if (link) follow(link);
+      }
+
+      function openReview(file: SharedInboxItem): void {
+        const signature = signatureOf(file);
+        if (signature === lastOpened) return;
+        lastOpened = signature;
+        navigationRef.navigate(REVIEW, { file });
+      }
+
+      async function readInbox(returning: boolean): Promise<void> {
+        const file = await consumeSharedInbox();
+        handoffSharedDocument({ authenticated: true, incoming: file });
+        if (!file || ended) return;
+        // Somebody who works on another screen is not torn away from it: the file stays queued.
+        const route = navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined;
+        if (returning && route && route.name !== REVIEW) return;
+        endings.push(whenNavigationReady(() => openReview(file), FILE_CHECKS));
+      }
+
+      followLaunchLink();
+      endings.push(onLink(follow));
+      if (token) {
+        readInbox(false);
+        endings.push(onForegroundChange((state) => state === 'active' && readInbox(true)));
+      }
+      return () => {
+        ended = true;
+        for (const end of endings) end();
+      };
+    },
+  };
+}
+
+function signatureOf({ name, uri, mime, base64 }: SharedInboxItem): string {
+  return `${name}:${uri ?? mime ?? ''}:${base64?.slice(0, 24) ?? ''}`;
+}

@@ -1,0 +1,92 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { type ApiEnvironment, buildForcesSynthetic, setApiEnvironment } from '@/core/environment/apiEnvironment';
+import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { log } from '@/platform/log';
+
+import { ReviewServiceBanner } from '../ReviewServiceBanner';
+
+const SERVICES: readonly { readonly service: ApiEnvironment; readonly text: string; readonly label: string }[] = [
+  { service: 'live', text: 'HARBO company (live)', label: 'HARBO company live' },
+  { service: 'synthetic', text: 'App Review (synthetic)', label: 'App Review synthetic' },
+];
+
+/** The choice between the company's books and the made-up ones that app reviewers see. */
+export function ServiceSwitch({ disabled }: { readonly disabled: boolean }) {
+  const styles = useStyles(buildStyles);
+  const current = useApiEnvironment();
+
+  if (buildForcesSynthetic()) {
+    return (
+      <ReviewServiceBanner
+        text="App Review — synthetic records on reviewapi. Not company books."
+        label="App Review synthetic"
+        style={styles.banner}
+      />
+    );
+  }
+
+  const choose = (service: ApiEnvironment) => {
+    if (service === current) return;
+    setApiEnvironment(service).catch((error) =>
+      log.warn('The chosen service could not be kept for the next start.', error),
+    );
+  };
+
+  return (
+    <View style={styles.block}>
+      <Text style={styles.title}>Huduma / Service</Text>
+      <View role="tablist" style={styles.tabs}>
+        {SERVICES.map(({ service, text, label }) => {
+          const selected = service === current;
+          return (
+            <Pressable
+              key={service}
+              role="tab"
+              aria-label={label}
+              aria-selected={selected}
+              disabled={disabled}
+              onPress={() => choose(service)}
+              style={[styles.tab, selected && styles.selectedTab]}
+            >
+              <Text style={[styles.tabText, selected && styles.selectedTabText]}>{text}</Text>
+            </Pressable>
+          );
+        })}
+      </View>
+      {current === 'synthetic' ? (
+        <ReviewServiceBanner
+          text="App Review — synthetic records. Not company books. A failed sign-in stays on this service."
+          style={styles.banner}
+        />
+      ) : (
+        <Text style={styles.hint}>Default is the company service. Staff do not need to change this.</Text>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    block: { gap: 6 },
+    title: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.ink },
+    tabs: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    tab: {
+      flex: 1,
+      minHeight: 48,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    selectedTab: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    tabText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.muted },
+    selectedTabText: { color: accentText(palette) },
+    hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },
+    banner: { lineHeight: 17, borderRadius: PREMIUM_SPACE.sm, overflow: 'hidden' },
+  });

@@ -1,0 +1,95 @@
+import type { Ref } from 'react';
+import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+/** One primary button leads on; plain ones stand beside it, danger destroys, quiet is little more than a link. */
+export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
+
+interface ActionButtonProps {
+  readonly label: string;
+  onPress(): void;
+  readonly tone?: ButtonTone;
+  readonly icon?: IconName;
+  /** Shows a spinner in place of the label and takes no press; the size stays. */
+  readonly busy?: boolean;
+  readonly disabled?: boolean;
+  /** Where a screen reader should say something else than the label. */
+  readonly accessibilityLabel?: string;
+  readonly style?: StyleProp<ViewStyle>;
+  readonly ref?: Ref<View>;
+}
+
+export function ActionButton({
+  label,
+  onPress,
+  tone = 'primary',
+  icon,
+  busy = false,
+  disabled = false,
+  accessibilityLabel,
+  style,
+  ref,
+}: ActionButtonProps) {
+  const styles = useStyles(buildStyles);
+  const text = styles[`${tone}Text`];
+  return (
+    <Pressable
+      ref={ref}
+      role="button"
+      aria-label={accessibilityLabel ?? label}
+      aria-busy={busy}
+      // A busy button stays focusable in the browser: the keyboard's place on the page isn't lost.
+      accessibilityState={{ busy, disabled: busy || disabled }}
+      disabled={busy ? undefined : disabled}
+      onPress={busy ? undefined : onPress}
+      style={({ pressed }) => [
+        styles.button,
+        styles[tone],
+        pressed && !busy && styles.pressed,
+        disabled && !busy && styles.disabled,
+        busy && styles.busy,
+        style,
+      ]}
+    >
+      <View style={[styles.content, busy && styles.hidden]}>
+        {icon && <Icon name={icon} size={20} color={text.color} />}
+        <Text style={[styles.label, text]}>{label}</Text>
+      </View>
+      {busy && (
+        <View style={styles.spinner}>
+          <ActivityIndicator size="small" color={text.color} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    button: {
+      minHeight: 48,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.lg,
+      paddingVertical: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    content: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: PREMIUM_SPACE.sm },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, textAlign: 'center' },
+    hidden: { opacity: 0 },
+    spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+    pressed: { opacity: 0.88 },
+    disabled: { opacity: 0.5 },
+    busy: { opacity: 0.75 },
+    primary: { backgroundColor: palette.accent },
+    primaryText: { color: '#FFFFFF', fontWeight: '800' },
+    plain: { backgroundColor: palette.accentSoft },
+    plainText: { color: accentText(palette), fontWeight: '700' },
+    danger: { backgroundColor: palette.dangerSoft },
+    dangerText: { color: palette.danger, fontWeight: '700' },
+    quiet: { backgroundColor: 'transparent' },
+    quietText: { color: accentText(palette), fontWeight: '700' },
+  });

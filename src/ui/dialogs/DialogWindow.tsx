@@ -1,0 +1,101 @@
+import { useRef } from 'react';
+import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { DialogChoice, OpenDialog } from '@/platform/dialogs';
+import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
+
+type Choice = DialogChoice<unknown>;
+
+/** Two choices up to this many letters each stand side by side; otherwise they are stacked. */
+const SHORT_LABEL = 14;
+
+export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
+  const styles = useStyles(buildStyles);
+  const firstFocus = useRef<View>(null);
+  const { title, message, choices } = dialog;
+  const cancel = choices.find((choice) => choice.tone === 'cancel');
+  const sideBySide = choices.length === 2 && choices.every(({ label }) => label.length <= SHORT_LABEL);
+  const enterChoice = choiceForEnter(choices);
+
+  const answerCancel = () => cancel && dialog.answer(cancel);
+
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      aria-label={message ? `${title}. ${message}` : title}
+      onShow={() => firstFocus.current?.focus()}
+      onRequestClose={answerCancel}
+    >
+      <View style={styles.page}>
+        <View
+          style={styles.shade}
+          aria-hidden
+          onStartShouldSetResponder={() => true}
+          onResponderRelease={answerCancel}
+        />
+        <View style={styles.card}>
+          <ScrollView style={styles.words} contentContainerStyle={styles.wordsContent}>
+            <Text role="heading" style={styles.title}>
+              {title}
+            </Text>
+            {message ? <Text style={styles.message}>{message}</Text> : null}
+          </ScrollView>
+          <View style={[styles.choices, sideBySide && styles.row]}>
+            {choices.map((choice, place) => (
+              <ActionButton
+                // biome-ignore lint/suspicious/noArrayIndexKey: two choices may have the same name, and none ever moves
+                key={place}
+                ref={choice === enterChoice ? firstFocus : undefined}
+                label={choice.label}
+                tone={buttonTone(choice, choices)}
+                onPress={() => dialog.answer(choice)}
+                style={sideBySide && styles.half}
+              />
+            ))}
+          </View>
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+/** Enter confirms, unless something would be destroyed. */
+function choiceForEnter(choices: readonly Choice[]): Choice | undefined {
+  const destroys = choices.some((choice) => choice.tone === 'destructive');
+  return choices.find((choice) => (choice.tone === 'cancel') === destroys) ?? choices[0];
+}
+
+function buttonTone(choice: Choice, choices: readonly Choice[]): ButtonTone {
+  if (choice.tone === 'destructive') return 'danger';
+  if (choices.length === 1) return 'primary';
+  if (choice.tone === 'cancel') return choices.length === 2 ? 'plain' : 'quiet';
+  const leadsOn = choices.filter(({ tone }) => tone === undefined || tone === 'normal');
+  return leadsOn.length === 1 ? 'primary' : 'plain';
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.xl },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    card: {
+      width: '100%',
+      maxWidth: 400,
+      maxHeight: '100%',
+      borderRadius: PREMIUM_RADIUS.card,
+      borderWidth: palette.scheme === 'dark' ? 1 : 0,
+      borderColor: palette.line,
+      backgroundColor: palette.card,
+      boxShadow: '0 16px 48px rgba(7, 14, 26, 0.28)',
+    },
+    words: { flexGrow: 0, flexShrink: 1 },
+    wordsContent: { padding: PREMIUM_SPACE.xl, paddingBottom: PREMIUM_SPACE.sm, gap: PREMIUM_SPACE.sm },
+    title: { fontSize: 18, lineHeight: 24, fontWeight: '800', color: palette.ink },
+    message: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.muted },
+    choices: { padding: PREMIUM_SPACE.xl, paddingTop: PREMIUM_SPACE.lg, gap: PREMIUM_SPACE.sm },
+    row: { flexDirection: 'row', gap: PREMIUM_SPACE.md },
+    half: { flex: 1 },
+  });

@@ -1,0 +1,7 @@
+/** Every text that was copied, oldest first. */
+export const copiedTexts: string[] = [];
+
+export async function copyText(text: string): Promise<boolean> {
+  copiedTexts.push(text);
+  return true;
+}

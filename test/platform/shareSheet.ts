@@ -1,0 +1,26 @@
+import type { ShareSheet, ShareSheetOptions } from '../../src/platform/shareSheet';
+
+export interface SharedFile extends ShareSheetOptions {
+  readonly location: string;
+}
+
+/** Every file that reached the share sheet, oldest first. */
+export const sharedFiles: SharedFile[] = [];
+
+let available = true;
+let failure: unknown;
+
+/** Sets how the sheet behaves from now on and forgets what was shared; without a setting it works. */
+export function setShareSheet(next: { readonly available?: boolean; readonly failure?: unknown } = {}): void {
+  available = next.available ?? true;
+  failure = next.failure;
+  sharedFiles.length = 0;
+}
+
+export const shareSheet: ShareSheet = {
+  isAvailable: async () => available,
+  open: async (location, options) => {
+    sharedFiles.push({ location, ...options });
+    if (failure !== undefined) throw failure;
+  },
+};
