@@ -12,6 +12,7 @@ const extra = {
   appBuildVariant: env.APP_BUILD_VARIANT ?? 'ceo',
   childProfile: env.CHILD_PROFILE_ID ? { id: env.CHILD_PROFILE_ID, name: env.CHILD_PROFILE_NAME ?? '' } : undefined,
   operationsUrl: env.OPERATIONS_URL ?? '',
+  operationsDomain: env.OPERATIONS_DOMAIN ?? '',
   // Services
   defaultApiBase: env.DEFAULT_API_BASE ?? 'http://localhost:4010/api',
   apiUrl: env.API_URL ?? '',
@@ -70,6 +71,7 @@ const config = {
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
     'expo-notifications',
+    ['expo-image-picker', { photosPermission: 'Choose a picture from your photos.' }],
   ],
   extra,
 };

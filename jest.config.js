@@ -29,7 +29,7 @@ module.exports = {
   projects: [
     {
       displayName: 'logic',
-      moduleNameMapper,
+      moduleNameMapper: { ...moduleNameMapper, '\\.png$': '<rootDir>/test/bundledPicture.js' },
       modulePathIgnorePatterns,
       testEnvironment: 'node',
       testMatch: ['<rootDir>/{src,modules,review-service}/**/*.test.ts'],

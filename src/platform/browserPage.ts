@@ -2,10 +2,12 @@
 export interface BrowserPage {
   /** The whole address, query and fragment included. */
   address(): string;
-  /** Puts another address into the current history entry; the entry's state stays. */
-  replaceAddress(address: string): void;
-  /** Adds a history entry; the state of the current one is carried over. */
-  pushAddress(address: string): void;
+  /** What was noted with the current history entry. It outlives a reload. */
+  note(): unknown;
+  /** Puts another address into the current history entry; its note stays unless there is a new one. */
+  replaceAddress(address: string, note?: object): void;
+  /** Adds a history entry; the note of the current one is carried over unless there is a new one. */
+  pushAddress(address: string, note?: object): void;
   announce(eventName: string): void;
   /** Listens for an event of the window and returns the function that stops listening. */
   listen(eventName: string, listener: () => void): () => void;

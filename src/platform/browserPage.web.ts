@@ -2,8 +2,9 @@ import type { BrowserPage } from './browserPage';
 
 const page: BrowserPage = {
   address: () => window.location.href,
-  replaceAddress: (address) => window.history.replaceState(window.history.state ?? {}, '', address),
-  pushAddress: (address) => window.history.pushState(window.history.state ?? {}, '', address),
+  note: () => window.history.state,
+  replaceAddress: (address, note) => window.history.replaceState(note ?? window.history.state ?? {}, '', address),
+  pushAddress: (address, note) => window.history.pushState(note ?? window.history.state ?? {}, '', address),
   announce: (eventName) => {
     window.dispatchEvent(new Event(eventName));
   },

@@ -6,11 +6,19 @@ export const fileStore: FileStore = {
     browserFiles.set(name, new Blob([content]));
     return name;
   },
+  async writeBase64(name, base64) {
+    const bytes = Uint8Array.from(atob(base64), (character) => character.charCodeAt(0));
+    browserFiles.set(name, new Blob([bytes]));
+    return name;
+  },
   async copy(location, name) {
     browserFiles.set(name, fileAt(location));
     return name;
   },
   read: async (location) => new Uint8Array(await fileAt(location).arrayBuffer()),
+  async removeStartingWith(prefix) {
+    for (const name of [...browserFiles.keys()]) if (name.startsWith(prefix)) browserFiles.delete(name);
+  },
 };
 
 function fileAt(location: string): Blob {

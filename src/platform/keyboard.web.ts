@@ -1,14 +1,21 @@
 import { Keyboard } from 'react-native';
 
-/**
- * In a browser the window itself ends above the keyboard: the height stays 0, and each call says
- * that the window has another size.
- */
+/** A browser moves its page by itself when the keyboard opens; by then it is done. */
+const SETTLED_MS = 300;
+
+/** In a browser the window ends above the keyboard: the height stays 0, and a call says that the window has changed. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
   const viewport = globalThis.window?.visualViewport;
-  const resized = () => listener(0);
+  let timer: ReturnType<typeof setTimeout>;
+  const resized = () => {
+    clearTimeout(timer);
+    timer = setTimeout(() => listener(0), SETTLED_MS);
+  };
   viewport?.addEventListener('resize', resized);
-  return () => viewport?.removeEventListener('resize', resized);
+  return () => {
+    clearTimeout(timer);
+    viewport?.removeEventListener('resize', resized);
+  };
 }
 
 export function dismissKeyboard(): void {

@@ -10,3 +10,8 @@ export function onLink(listener: (address: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
 }
+
+/** Hands an address to the app that the system has for it: browser, dialler, mail, maps. Fails when there is none. */
+export async function openOutside(address: string): Promise<void> {
+  await Linking.openURL(address);
+}

@@ -17,9 +17,15 @@ function store(name: string, content: string | Uint8Array): string {
 
 export const fileStore: FileStore = {
   write: async (name, content) => store(name, content),
+  writeBase64: async (name, base64) => store(name, atob(base64)),
   copy: async (location, name) => store(name, fileAt(location)),
   read: async (location) => {
     const file = fileAt(location);
     return typeof file === 'string' ? new TextEncoder().encode(file) : file;
+  },
+  removeStartingWith: async (prefix) => {
+    for (const location of storedFiles.keys()) {
+      if (location.startsWith(`file:///cache/${prefix}`)) storedFiles.delete(location);
+    }
   },
 };

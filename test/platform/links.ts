@@ -19,3 +19,18 @@ export function onLink(listener: (address: string) => void): () => void {
     listeners.delete(listener);
   };
 }
+
+/** Every address handed to the system, oldest first. */
+export const openedOutside: string[] = [];
+
+let refusal: Error | null = null;
+
+/** Lets the system refuse addresses from now on, or take them again. */
+export function refuseAddresses(error: Error | null): void {
+  refusal = error;
+}
+
+export async function openOutside(address: string): Promise<void> {
+  if (refusal) throw refusal;
+  openedOutside.push(address);
+}

@@ -19,7 +19,10 @@ const LIST_KEYS = [
   'tracks',
   'routes',
   'rows',
+  'Rows',
   'records',
+  'result',
+  'payload',
 ] as const;
 
 /** The reply's body. A page of the host in place of data is a failure, whatever its status. */
@@ -37,7 +40,8 @@ export function unwrapLaravelApiData(body: unknown): unknown {
   return isJsonRecord(body) && isFilled(body.data) ? body.data : body;
 }
 
-function isFilled(value: unknown): boolean {
+/** A blank text holds nothing, like null. */
+export function isFilled(value: unknown): boolean {
   return typeof value === 'string' ? value.trim() !== '' : (value ?? null) !== null;
 }
 

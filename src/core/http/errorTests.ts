@@ -3,8 +3,13 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ApiRequestError } from './apiRequestError';
 import { classifyTransportIssue } from './transportIssues';
 
+/** True when the server answered with one of these. */
+export function failedWithStatus(error: unknown, ...statuses: readonly number[]): boolean {
+  return error instanceof ApiRequestError && statuses.includes(error.status ?? 0);
+}
+
 export function isNotFoundError(error: unknown): boolean {
-  return error instanceof ApiRequestError && error.status === 404;
+  return failedWithStatus(error, 404);
 }
 
 export function isRequestTimeoutError(error: unknown): boolean {
@@ -17,22 +22,21 @@ export function isRequestTimeoutError(error: unknown): boolean {
 }
 
 export function isRateLimitedOrThrottleError(error: unknown): boolean {
-  if (error instanceof ApiRequestError && (error.status === 429 || error.status === 503)) return true;
+  if (failedWithStatus(error, 429, 503)) return true;
   const text = thrownText(error).toLowerCase();
   return ['too many attempt', 'rate limit', 'service unavailable'].some((sign) => text.includes(sign));
 }
 
 /** True for a write that would be refused again however often it is sent. */
 export function isNonRetryableMutationError(error: unknown): boolean {
-  if (error instanceof ApiRequestError && [401, 403, 404, 422].includes(error.status ?? 0)) return true;
+  if (failedWithStatus(error, 401, 403, 404, 422)) return true;
   const texts = `${thrownText(error)}\n${serverText(error)}`.toLowerCase();
   return ['migration', 'not available', 'validation'].some((sign) => texts.includes(sign));
 }
 
 /** True when the server does not know the address, so that another address may be tried. */
 export function isMissingRouteLikeError(error: unknown): boolean {
-  if (error instanceof ApiRequestError && (error.status === 404 || error.status === 405)) return true;
-  return saysRouteIsMissing(error);
+  return failedWithStatus(error, 404, 405) || saysRouteIsMissing(error);
 }
 
 /** The same by its words alone: a 404 may also mean that the record is missing. */

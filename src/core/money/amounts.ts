@@ -9,3 +9,9 @@ export function amountValue(value: unknown): number {
   if (typeof value === 'number') return value;
   return typeof value === 'string' ? Number(value.replace(GROUPING, '')) : Number.NaN;
 }
+
+/** For sums and tests that one odd text must not spoil: what can't be read counts as 0. */
+export function readableAmount(value: unknown): number {
+  const amount = amountValue(value);
+  return Number.isFinite(amount) ? amount : 0;
+}

@@ -28,3 +28,12 @@ export function formatDeviceNumber(value: number, least = 0, most = least): stri
   const text = format.format(value);
   return text === '-0' ? '0' : text;
 }
+
+/** An amount as lists show it, with the decimals that it has: "TZS 1,250.5". */
+export function formatMoney(value: number, currency = 'TZS'): string {
+  return `${currency} ${formatDeviceNumber(value, 0, 3)}`;
+}
+
+export function formatTzsTwoDecimals(value: number): string {
+  return `TZS ${formatDeviceNumber(value, 2)}`;
+}

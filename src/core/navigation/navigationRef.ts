@@ -4,10 +4,12 @@ import { createNavigationContainerRef, type ParamListBase, StackActions } from '
 export const navigationRef = createNavigationContainerRef<ParamListBase>();
 
 /**
- * Brings the main screens to the front, on one of their tabs when it is named. Use this and not
+ * Brings the main screens to the front, on one of their tabs when it is named and the user has it. Use this and not
  * `navigate('Main')`, which would lay a second set of them over another screen of the root.
  */
 export function showMainScreens(tab?: string, params?: object): void {
   if (!navigationRef.isReady()) return;
-  navigationRef.dispatch(StackActions.popTo('Main', tab ? { screen: tab, params } : undefined));
+  const main = navigationRef.getRootState()?.routes.find(({ name }) => name === 'Main');
+  const hasTab = tab && (main?.state?.routeNames?.includes(tab) ?? true);
+  navigationRef.dispatch(StackActions.popTo('Main', hasTab ? { screen: tab, params } : undefined));
 }

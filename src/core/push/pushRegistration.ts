@@ -1,3 +1,4 @@
+import { createTurns } from '@/core/actions/turns';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { buildConfig, buildSetting } from '@/platform/buildConfig';
@@ -8,17 +9,13 @@ import { pushFacility } from './pushFacility';
 
 /** The device token that the server last took in this run. */
 let registered = '';
-let lastChange: Promise<void> = Promise.resolve();
 
-// One change after another: a removal that is still on its way must not undo the next user's registration.
-function afterEarlierChange(change: () => Promise<void>): Promise<void> {
-  lastChange = lastChange.then(change);
-  return lastChange;
-}
+// A removal that is still on its way must not undo the next user's registration.
+const inTurn = createTurns();
 
 /** Has the server send this user's notifications to this device. Never fails; the next call tries again. */
 export function registerPushTokenWithServer(token: string): Promise<void> {
-  return afterEarlierChange(async () => {
+  return inTurn(async () => {
     try {
       await register(token);
     } catch (error) {
@@ -51,7 +48,7 @@ async function register(token: string): Promise<void> {
  * client sends it as it is, since by now it may hold the token of another user. Never fails.
  */
 export function unregisterPushTokenWithServer(token: string | null): Promise<void> {
-  return afterEarlierChange(async () => {
+  return inTurn(async () => {
     if (!token || !registered) return;
     const deviceToken = registered;
     registered = '';

@@ -50,7 +50,8 @@ function keepProfile(store: SessionStore, token: string, profile: SessionUser): 
     return stub;
   }
   const merged = mergeAuthenticatedUser(userMatchesAccessToken(user, token) ? user : null, profile);
-  store.setState({ user: merged });
+  // The screens redraw with the user: the same profile again is no reason to.
+  if (JSON.stringify(merged) !== JSON.stringify(user)) store.setState({ user: merged });
   setCachedUser(merged);
   touchLastActive();
   return merged;

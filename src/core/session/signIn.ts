@@ -44,6 +44,7 @@ async function openSession(store: SessionStore, token: string, named: SessionUse
   const epoch = currentAuthSessionEpoch();
   await Promise.all([clearCachedUser(), clearSessionDataCaches()]);
   if (authSessionWasReplaced(epoch)) return false;
+  touchLastActive();
 
   const own = userMatchesAccessToken(named, token) ? named : null;
   store.setState({ accessToken: token, user: own ?? stubUserFromAccessToken(token) });
@@ -56,7 +57,7 @@ async function openSession(store: SessionStore, token: string, named: SessionUse
   }
 
   // The profile's answer may have brought a newer one.
-  const { accessToken = token } = store.getState();
+  const accessToken = store.getState().accessToken ?? token;
   try {
     await setToken(accessToken);
   } catch (error) {
@@ -65,7 +66,6 @@ async function openSession(store: SessionStore, token: string, named: SessionUse
   }
   if (authSessionWasReplaced(epoch)) return false;
   store.setState({ token: accessToken });
-  touchLastActive();
   registerPushTokenWithServer(accessToken);
   if (isComplete) refreshProfile(store);
   return true;

@@ -23,6 +23,7 @@ function openTab(address: string) {
   let current = new URL(address);
   const page: BrowserPage = {
     address: () => current.href,
+    note: () => null,
     replaceAddress: (next) => {
       current = new URL(next, current);
     },

@@ -4,3 +4,10 @@ const order = new Intl.Collator();
 export function compareTexts(a: string, b: string): number {
   return order.compare(a, b);
 }
+
+const letters = new Intl.Collator(undefined, { sensitivity: 'base' });
+
+/** The same order without regard to capitals and accents. */
+export function compareLetters(a: string, b: string): number {
+  return letters.compare(a, b);
+}

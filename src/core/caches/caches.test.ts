@@ -1,0 +1,100 @@
+import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
+import { setApiEnvironment } from '../environment/apiEnvironment';
+import { clearModuleListMemory, loadModuleListCache, peekModuleListMemory, saveModuleListCache } from './listCaches';
+import {
+  loadDashboardCache,
+  loadReportRowsCache,
+  loadReportsOwnersSnapshot,
+  loadTripsScreenSnapshot,
+  saveReportRowsCache,
+} from './screenSnapshots';
+import { clearSessionDataCaches } from './sessionWipe';
+
+const OWNERS = '/trucks/owners/all';
+const OWNERS_KEY = 'qim_list_cache:v4:_trucks_owners_all:42';
+
+beforeEach(async () => {
+  await setApiEnvironment('live');
+  storedTexts.clear();
+  clearModuleListMemory();
+});
+afterEach(() => jest.restoreAllMocks());
+
+it('keeps the lists of each user and each service apart', async () => {
+  await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
+  await saveModuleListCache(OWNERS, [], ' ');
+  await setApiEnvironment('synthetic');
+  expect([peekModuleListMemory(OWNERS, '42'), await loadModuleListCache(OWNERS, '42')]).toEqual([null, null]);
+  await saveModuleListCache(OWNERS, [], '42');
+  await saveReportRowsCache('owner', 'a/b:c', []);
+  expect([...storedTexts.keys()]).toEqual([
+    OWNERS_KEY,
+    'qim_list_cache:v4:_trucks_owners_all',
+    'qim_api_environment',
+    `${OWNERS_KEY}.review`,
+    'qim_report_rows:v1:owner:a_b_c.review',
+  ]);
+});
+
+it('reads a damaged copy as none, and only its rows out of a list', async () => {
+  const readings = async (text: string) => {
+    for (const name of ['dashboard_cache', 'reports_owners_snapshot', 'trips_screen_snapshot']) {
+      storedTexts.set(`qim_${name}:v1`, text);
+    }
+    storedTexts.set('qim_report_rows:v1:k:k', text);
+    storedTexts.set(OWNERS_KEY, text);
+    return Promise.all([
+      loadModuleListCache(OWNERS, '42'),
+      loadReportRowsCache('k', 'k'),
+      loadDashboardCache(),
+      loadReportsOwnersSnapshot(),
+      loadTripsScreenSnapshot(),
+    ]);
+  };
+  const wrong = '{"savedAt":1,"items":{},"rows":{},"payload":[],"ownerRows":{}}';
+  for (const text of ['nonsense', '[]', wrong]) expect(await readings(text)).toEqual([null, null, null, null, null]);
+
+  const rows = [{ id: 1 }, null, 'text'];
+  const parts = { items: rows, rows, payload: { trips: rows }, ownerRows: rows, ownerSourceStats: { merged: 3 } };
+  expect(await readings(JSON.stringify({ savedAt: 'then', ...parts }))).toMatchObject([
+    { savedAt: 0, items: [{ id: 1 }] },
+    { rows: [{ id: 1 }] },
+    { payload: { trips: rows } },
+    { ownerRows: [{ id: 1 }], ownerSourceStats: { merged: 3, usersEndpoint: 0 } },
+    { payload: { trips: [{ id: 1 }], bankAccounts: [] } },
+  ]);
+});
+
+it('never fails a screen when the device does', async () => {
+  for (const operation of ['get', 'set', 'keys'] as const) {
+    jest.spyOn(keyValueStore, operation).mockRejectedValue(new Error('full'));
+  }
+  await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
+  expect(peekModuleListMemory(OWNERS, '42')?.items).toEqual([{ id: 1 }]);
+  expect(await loadModuleListCache(OWNERS, '42')).toBeNull();
+  await clearSessionDataCaches();
+  expect(peekModuleListMemory(OWNERS, '42')).toBeNull();
+});
+
+describe('the wipe', () => {
+  const session = [OWNERS_KEY, 'qim_list_cache:v3:old', 'qim_module_favorites', '@ceo_harbo_section', 'zozorede.truck'];
+  const lasting = ['qim_module_favorites:42', 'qim_last_active_at_v1', 'qim-supplier-focus:v1:42', 'draft'];
+  const all = [...session, ...lasting];
+  const review = all.map((key) => `${key}.review`);
+
+  beforeEach(() => {
+    for (const key of [...all, ...review]) storedTexts.set(key, '{}');
+  });
+
+  it("takes the session's data of the current service alone", async () => {
+    await clearSessionDataCaches();
+    expect([...storedTexts.keys()]).toEqual([...lasting, ...review]);
+  });
+
+  it('stays with its service when the user goes over to the other one', async () => {
+    const wiping = clearSessionDataCaches();
+    const switching = setApiEnvironment('synthetic');
+    await Promise.all([wiping, switching]);
+    expect([...storedTexts.keys()]).toEqual([...lasting, ...review, 'qim_api_environment']);
+  });
+});

@@ -1,0 +1,72 @@
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { loadSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
+
+/** The rows that a user last saw of one endpoint. */
+export interface ModuleListCacheEntry {
+  /** In milliseconds since 1970. */
+  readonly savedAt: number;
+  readonly items: readonly JsonRecord[];
+  /** The server had more rows than these. */
+  readonly partial?: true;
+}
+
+const MINUTE_MS = 60_000;
+const HOUR_MS = 60 * MINUTE_MS;
+
+/** The warm-up leaves a younger list alone. */
+export const MODULE_LIST_CACHE_INSTANT_MAX_AGE_MS = 12 * HOUR_MS;
+/** A list screen does not ask the server again for a younger list. */
+export const MODULE_LIST_FRESH_SKIP_NETWORK_MS = 5 * MINUTE_MS;
+/** A list screen shows no older list. */
+export const MODULE_LIST_CACHE_HARD_MAX_AGE_MS = 7 * 24 * HOUR_MS;
+
+const memory = new Map<string, ModuleListCacheEntry>();
+
+export function moduleListSkipNetworkMs(): number {
+  return MODULE_LIST_FRESH_SKIP_NETWORK_MS;
+}
+
+/** `userKey` is `sessionUserKey(user)`, for saving, loading and forgetting alike. */
+function listKey(endpoint: string, userKey: string): string {
+  const owner = userKey.trim();
+  return `qim_list_cache:v4:${endpoint.replaceAll('/', '_')}${owner && `:${owner}`}`;
+}
+
+export async function saveModuleListCache(
+  endpoint: string,
+  items: readonly JsonRecord[],
+  userKey: string,
+  { partial = false }: { readonly partial?: boolean } = {},
+): Promise<void> {
+  const key = listKey(endpoint, userKey);
+  const savedAt = Date.now();
+  const content = partial ? { items, partial } : { items };
+  memory.set(scopedStorageKey(key), { savedAt, ...content });
+  await saveRecord(key, savedAt, content);
+}
+
+export async function loadModuleListCache(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
+  const saved = await loadSavedRecord(listKey(endpoint, userKey));
+  const items = savedRows(saved?.items);
+  if (!saved || !items) return null;
+  const entry = { savedAt: savedAtOf(saved), items };
+  return saved.partial === true ? { ...entry, partial: true } : entry;
+}
+
+/** What this run of the app has saved: there at once, before the device has been asked. */
+export function peekModuleListMemory(endpoint: string, userKey: string): ModuleListCacheEntry | null {
+  return memory.get(scopedStorageKey(listKey(endpoint, userKey))) ?? null;
+}
+
+export async function forgetModuleListCache(endpoint: string, userKey: string): Promise<void> {
+  const key = scopedStorageKey(listKey(endpoint, userKey));
+  memory.delete(key);
+  await keyValueStore.remove(key).catch(() => {});
+}
+
+export function clearModuleListMemory(): void {
+  memory.clear();
+}

@@ -1,0 +1,42 @@
+import { getApiEnvironment, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
+import { CACHED_USER_KEY } from '@/core/session/cachedUser';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { clearModuleListMemory } from './listCaches';
+import { DASHBOARD_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
+
+/** What belongs to one session. Drafts, pending submissions and a user's own preferences outlive it. */
+const NAMES: ReadonlySet<string> = new Set([
+  CACHED_USER_KEY,
+  DASHBOARD_KEY,
+  OWNERS_KEY,
+  TRIPS_KEY,
+  'qim_modules_show_all',
+  'qim_module_favorites',
+  'qim_module_recent',
+  'qim_trucks_active_tab_v1',
+  'qim_trucks_open_tabs_v1',
+]);
+/** The lists of every version, not only of the present one. */
+const PREFIXES = [REPORT_ROWS_PREFIX, 'qim_list_cache:', 'zozorede.', '@ceo_harbo_'];
+
+function holdsSessionData(key: string): boolean {
+  const name = key.replace(/\.review$/, '');
+  return NAMES.has(name) || PREFIXES.some((prefix) => name.startsWith(prefix));
+}
+
+/** Removes what the screens of the current service have saved. Never fails. */
+export async function clearSessionDataCaches(): Promise<void> {
+  clearModuleListMemory();
+  const environment = getApiEnvironment();
+  try {
+    const keys = await keyValueStore.keys();
+    // The user may have gone over to the other service while the device listed its keys.
+    const isStillCurrent = getApiEnvironment() === environment;
+    await keyValueStore.removeMany(
+      keys.filter((key) => storageKeyBelongsToCurrentEnvironment(key) === isStillCurrent && holdsSessionData(key)),
+    );
+  } catch {
+    // The next sign-in tries again.
+  }
+}

@@ -1,0 +1,71 @@
+import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { listQuery } from './listCalls';
+
+export interface AssistantAskOptions {
+  readonly displayName?: string | null;
+  readonly roleLabel?: string | null;
+  readonly isAdmin?: boolean | null;
+  readonly voiceVerified?: boolean | null;
+  readonly speechStyleHint?: string | null;
+}
+
+/** Which day's brief, and which part of it; "all" is no choice. */
+export interface PersonalBriefFilters {
+  readonly date?: string;
+  readonly focus?: string;
+}
+
+export interface TruckOwnerReportRequest {
+  readonly owner_name: string;
+  readonly format: 'xlsx' | 'pdf';
+}
+
+export interface AssistantAskAnswer {
+  /** Empty when the server has none. */
+  readonly answer: string;
+  readonly source?: string;
+}
+
+/** A question in the user's own words, with the last turns of the talk as its context. */
+export async function fetchAssistantAsk(
+  token: string,
+  question: string,
+  context: readonly unknown[],
+  { displayName, roleLabel, isAdmin, voiceVerified, speechStyleHint }: AssistantAskOptions = {},
+): Promise<AssistantAskAnswer> {
+  const body = {
+    question: question.trim(),
+    context: context.length ? context : undefined,
+    user_name: displayName || undefined,
+    user_role: roleLabel || undefined,
+    is_admin: isAdmin ?? undefined,
+    voice_verified: voiceVerified ?? undefined,
+    speech_style_hint: speechStyleHint || undefined,
+  };
+  const reply = await fetchAuthedResourcePost('/assistant/ask', token, body, { onlyReads: true });
+  if (!isJsonRecord(reply)) return { answer: '' };
+  const answer = fieldText(reply.answer);
+  return (reply.source ?? null) === null ? { answer } : { answer, source: String(reply.source) };
+}
+
+export async function fetchAssistantPersonalBrief(
+  token: string,
+  { date, focus }: PersonalBriefFilters = {},
+): Promise<JsonRecord> {
+  const query = listQuery({ date, focus: focus === 'all' ? '' : focus });
+  const brief = await fetchAuthedResource(`/assistant/personal-brief${query && `?${query}`}`, token);
+  return isJsonRecord(brief) ? brief : {};
+}
+
+/** The report as a file that the server wrote: `content_base64`, `filename` and `content_type`. */
+export async function assistantExportTruckOwnerReport(
+  token: string,
+  request: TruckOwnerReportRequest,
+): Promise<JsonRecord> {
+  const file = await fetchAuthedResourcePost('/assistant/export-truck-owner-report', token, request, {
+    onlyReads: true,
+  });
+  return isJsonRecord(file) ? file : {};
+}

@@ -1,0 +1,143 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedObjectQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { failedWithStatus } from '@/core/http/errorTests';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { dedupeRows, listQuery } from './listCalls';
+
+/** Days as YYYY-MM-DD, both inclusive; a missing or empty bound is open. */
+export interface StatementPeriod {
+  readonly from?: string;
+  readonly to?: string;
+}
+
+interface KeptSummary {
+  readonly session: number;
+  /** The period as the query that asked for it. */
+  readonly period: string;
+  readonly statement: JsonRecord;
+}
+
+const TOTALS = fieldList('opening_balance', 'receipts', 'payments', 'closing_balance');
+const LINE_ID = fieldList('id', 'uuid');
+const LINE_DATE = fieldList('date', 'created_at');
+const LINKS = [
+  'invoice_id',
+  'trip_id',
+  'route_id',
+  'truck_id',
+  'expense_id',
+  'salary_payment_id',
+  'mileage_request_id',
+];
+
+/** The totals of the last statement of each account. */
+const summaries = new Map<string, KeptSummary>();
+
+/** The lines of a bank or cash account, from the newest kind of answer that the server knows. */
+export async function fetchBankAccountStatementRows(
+  token: string,
+  accountId: string,
+  { from, to }: StatementPeriod = {},
+): Promise<readonly JsonRecord[]> {
+  const session = currentAuthSessionEpoch();
+  const period = listQuery({ from, to });
+  const query = period && `?${period}`;
+  const account = apiPath`/bank-accounts/${accountId}`;
+
+  const statement = await fetchAuthedObjectQuiet(`${account}/statement${query}`, token);
+  const rows = statement && statementRowsFromPayload(statement);
+  if (!authSessionWasReplaced(session)) {
+    // Totals of an earlier answer would not fit lines that now come without any.
+    if (rows && firstPresent(statement, TOTALS) !== undefined) summaries.set(accountId, { session, period, statement });
+    else summaries.delete(accountId);
+  }
+  if (rows) return rows;
+
+  try {
+    return transactionRows(await fetchAuthedResource(`${account}/transactions${query}`, token));
+  } catch (error) {
+    if (!failedWithStatus(error, 404, 405)) throw error;
+  }
+  const detail = await fetchAuthedResource(account, token);
+  return filterBankStatementRowsByDateRange(extractBankAccountTransactionsFromDetail(detail), from, to);
+}
+
+/**
+ * The statement whose lines were last read for the account, with its totals; null when they came
+ * without totals, in another session, or for another period than the given one.
+ */
+export function peekBankStatementSummary(accountId: string, period?: StatementPeriod): JsonRecord | null {
+  const kept = summaries.get(accountId);
+  if (kept?.session !== currentAuthSessionEpoch()) return null;
+  return !period || kept.period === listQuery({ from: period.from, to: period.to }) ? kept.statement : null;
+}
+
+/** The rows of a statement, with the names that the lines of older servers have. */
+export function statementRowsFromPayload({ rows }: JsonRecord): readonly JsonRecord[] | null {
+  return Array.isArray(rows) ? rows.filter(isJsonRecord).map(statementLine) : null;
+}
+
+function statementLine(row: JsonRecord): JsonRecord {
+  const { direction, recipient, reference } = row;
+  const links = nestedRecord(row, 'links') ?? {};
+  const added = {
+    transaction_type: direction,
+    type: direction,
+    reference_display: fieldText(recipient) ? recipient : reference,
+    customer_name: recipient,
+    ...Object.fromEntries(LINKS.map((name) => [name, links[name]])),
+  };
+  // What the statement leaves out must not erase what the row itself says.
+  return { ...row, ...Object.fromEntries(Object.entries(added).filter(([, value]) => value !== undefined)) };
+}
+
+function transactionRows(answer: unknown): readonly JsonRecord[] {
+  // The groups first: the general reader would take one of them for the whole list.
+  const rows = coalesceBankAccountTransactionRows(answer);
+  if (rows.length) return rows;
+  const inner = isJsonRecord(answer) ? coalesceBankAccountTransactionRows(answer.data) : [];
+  return inner.length ? inner : normalizeApiListResponse(answer);
+}
+
+/** Lines in one list, or grouped into money in, money out and transfers; then each line once. */
+export function coalesceBankAccountTransactionRows(value: unknown): readonly JsonRecord[] {
+  if (Array.isArray(value)) return value.filter(isJsonRecord);
+  if (!isJsonRecord(value)) return [];
+  const { all, inFlow, outFlow, transfers } = value;
+  const whole = recordsIn(all);
+  return whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(recordsIn), lineKey);
+}
+
+function recordsIn(value: unknown): readonly JsonRecord[] {
+  return Array.isArray(value) ? value.filter(isJsonRecord) : [];
+}
+
+function lineKey(line: JsonRecord): string {
+  return firstPresentText(line, LINE_ID) || fieldText(line.reference) || JSON.stringify(line);
+}
+
+/** The lines that the record of an account holds, on the oldest servers. */
+export function extractBankAccountTransactionsFromDetail(detail: unknown): readonly JsonRecord[] {
+  if (!isJsonRecord(detail)) return [];
+  const rows = coalesceBankAccountTransactionRows(detail.transactions);
+  return rows.length ? rows : coalesceBankAccountTransactionRows(nestedRecord(detail, 'data')?.transactions);
+}
+
+/** A line without a readable date may belong to any period and stays. */
+export function filterBankStatementRowsByDateRange(
+  lines: readonly JsonRecord[],
+  from = '',
+  to = '',
+): readonly JsonRecord[] {
+  const [first, last] = [from.trim(), to.trim()];
+  if (!first && !last) return lines;
+  return lines.filter((line) => {
+    const day = leadingDay(firstPresent(line, LINE_DATE));
+    return !day || ((!first || day >= first) && (!last || day <= last));
+  });
+}

@@ -1,0 +1,73 @@
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { isMissingRouteLikeError, stringifyErrorForMatch } from '@/core/http/errorTests';
+
+import { type CorridorAnomalyReport, normalizeCorridorExpenseAnomalyResponse } from './corridorRecogniser';
+import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
+import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
+
+const INVOICE_LIST =
+  'The API answered with a normal invoice list instead of corridor anomalies. Deploy the latest `ReportsController` (`invoiceReports` handles `mode=corridor_expense_anomalies`), register `GET /reports/corridor-expense-anomalies` in `routes/api.php`, then run `php artisan route:clear` on the server.';
+const UNEXPECTED_SHAPE =
+  'Server returned a response that is not a corridor expense anomaly report (unexpected shape). If the API is up to date, capture the JSON body of GET /reports/corridor-expense-anomalies for debugging.';
+const DEPLOY_HINT =
+  'The app tried GET /reports/corridor-expense-anomalies and GET /reports/invoices with corridor anomaly modes. Deploy the latest ReportsController (invoiceReports modes) and routes, or clear the route cache on the server with: php artisan route:clear';
+
+/** What a server that only knows its invoices has to say about corridors. */
+const MISMATCH: CorridorAnomalyReport = {
+  summary: {
+    anomaly_count: 0,
+    routes_loaded: 0,
+    corridor_api_mismatch: true,
+    note: 'The API returned the standard invoice report instead of corridor anomaly rows (the server build or route cache is probably out of date). Deploy the latest ReportsController (invoiceReports branches on mode=corridor_expense_anomalies), register GET /reports/corridor-expense-anomalies in routes/api.php, then run: php artisan route:clear',
+  },
+  rows: [],
+};
+
+export async function fetchCorridorExpenseAnomaliesReport(
+  token: string,
+  endpoint: string,
+  options: ReadOptions = {},
+): Promise<CorridorAnomalyReport> {
+  const { query } = splitApiPathAndQuery(endpoint);
+  const addresses = [
+    `/reports/corridor-expense-anomalies${query}`,
+    invoiceReportAddress(query, 'corridor_expense_anomalies'),
+    invoiceReportAddress(query, 'corridor-expense-anomalies'),
+  ] as const;
+  const otherAnswers = new Set<string>();
+
+  async function ask(address: string): Promise<CorridorAnomalyReport> {
+    const data = await fetchAuthedResource(address, token, options);
+    const isInvoiceList = looksLikePlainInvoiceListAfterUnwrap(data);
+    const report = isInvoiceList ? null : normalizeCorridorExpenseAnomalyResponse(data);
+    if (report) return report;
+    const answer = isInvoiceList ? INVOICE_LIST : UNEXPECTED_SHAPE;
+    otherAnswers.add(answer);
+    throw new OtherAnswerError(answer);
+  }
+
+  try {
+    return await askForReport(addresses, ask, {
+      deployHint: DEPLOY_HINT,
+      leadsOn: shouldRetryCorridorDedicatedUrlAsInvoicesMode,
+      signal: options.signal,
+    });
+  } catch (error) {
+    if (error instanceof OtherAnswerError && !otherAnswers.has(UNEXPECTED_SHAPE)) return MISMATCH;
+    throw error;
+  }
+}
+
+/** Some servers take the report's name for the id of another record and say that this one is missing. */
+export function shouldRetryCorridorDedicatedUrlAsInvoicesMode(error: unknown): boolean {
+  if (isMissingRouteLikeError(error)) return true;
+  const text = stringifyErrorForMatch(error).toLowerCase();
+  const says = (...words: readonly string[]) => words.every((word) => text.includes(word));
+  if (!says('corridor-expense-anomalies') && !says('corridor_expense_anomalies')) return false;
+  return (
+    says('could not be found') ||
+    says('no route found') ||
+    says('resourcenotfoundexception') ||
+    says('route', 'not found')
+  );
+}

@@ -1,0 +1,12 @@
+import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { failedWithStatus } from '@/core/http/errorTests';
+
+export async function fetchOrderPaymentsList(token: string): Promise<unknown> {
+  try {
+    return await fetchAuthedResource('/order-payments', token);
+  } catch (error) {
+    if (!failedWithStatus(error, 404, 405)) throw error;
+  }
+  // Older servers take the same question as a POST.
+  return fetchAuthedResourcePost('/order-payments/list', token, {}, { onlyReads: true });
+}

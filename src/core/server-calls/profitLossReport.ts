@@ -1,0 +1,74 @@
+import { api } from '@/core/http/apiClient';
+import { ensureJsonLikeResponse, readLaravelEnvelopeFailureMessage, unwrapLaravelApiData } from '@/core/http/envelope';
+
+import { buildPlRowsFromInvoiceList, tryEnrichFallbackPlRowsWithExpenseTotals } from './profitLossFallback';
+import type { ProfitLossByRegistrationReport } from './profitLossReaders';
+import {
+  lastResortPlPayloadFromHttpBody,
+  mergeSummaryAliases,
+  tryNormalizeProfitLossByRegistrationPayload,
+} from './profitLossRecogniser';
+import { repeatWhileBusy } from './repeatWhileBusy';
+import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
+import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
+
+const TIMEOUT_MS = 180_000;
+const MODE = 'pl_by_registration';
+const PATHS = [
+  '/reports/pl-by-registration',
+  '/reports/profit-loss-by-registration',
+  '/reports/sales-by-registration',
+] as const;
+
+const NO_REPORT =
+  'Server did not return P/L-by-registration data. Deploy the latest API (invoiceReports handles mode=pl_by_registration, or register GET /reports/pl-by-registration).';
+const DEPLOY_HINT =
+  'The app tried GET /reports/pl-by-registration and GET /reports/invoices?mode=pl_by_registration. If both fail, update routes/api.php on the server and clear its route cache with: php artisan route:clear';
+
+/** The report "Sales / P&L by registration", from whichever address of the server has it. */
+export async function fetchProfitLossByRegistrationReport(
+  token: string,
+  endpoint: string,
+  { timeoutMs = TIMEOUT_MS }: { readonly timeoutMs?: number } = {},
+): Promise<ProfitLossByRegistrationReport> {
+  const { path, query } = splitApiPathAndQuery(endpoint);
+  const asked = path.replace(/\/+$/, '');
+  const isKnown = !asked || PATHS.some((known) => known === asked.toLowerCase());
+  const [first, ...others] = isKnown ? PATHS : ([asked, ...PATHS] as const);
+  const addresses = [
+    `${first}${query}`,
+    ...others.map((other) => `${other}${query}`),
+    invoiceReportAddress(query, MODE),
+  ] as const;
+  const ask = (address: string) => repeatWhileBusy(() => fetchPlTryNormalize(token, address, query, timeoutMs));
+  return mergeSummaryAliases(await askForReport(addresses, ask, { deployHint: DEPLOY_HINT }));
+}
+
+async function fetchPlTryNormalize(
+  token: string,
+  address: string,
+  query: string,
+  timeoutMs: number,
+): Promise<ProfitLossByRegistrationReport> {
+  const reply = await api.get(address, { headers: { Authorization: `Bearer ${token}` }, timeoutMs });
+  const body = ensureJsonLikeResponse(reply);
+  // A refusal can be worded like a report without rows.
+  const refusal = readLaravelEnvelopeFailureMessage(body);
+  if (refusal) throw new OtherAnswerError(refusal);
+
+  const report = tryNormalizeProfitLossByRegistrationPayload(body);
+  if (report?.rows.length) return report;
+  // An empty list somewhere beside the invoices passes for a report as well.
+  const invoices = unwrapLaravelApiData(body);
+  if (Array.isArray(invoices) && looksLikePlainInvoiceListAfterUnwrap(invoices)) {
+    const rows = buildPlRowsFromInvoiceList(invoices);
+    return {
+      summary: { note: 'Loaded via invoices fallback mode (pl_by_registration).' },
+      customers_due: [],
+      rows: await tryEnrichFallbackPlRowsWithExpenseTotals(token, query, rows),
+    };
+  }
+  const found = report ?? lastResortPlPayloadFromHttpBody(body);
+  if (!found) throw new OtherAnswerError(NO_REPORT);
+  return found;
+}

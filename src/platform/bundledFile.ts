@@ -1,0 +1,9 @@
+import { Asset } from 'expo-asset';
+import { File } from 'expo-file-system';
+
+/** Reads a file that came with the app, given as require() gives it. */
+export async function readBundledFile(file: number): Promise<Uint8Array<ArrayBuffer>> {
+  const asset = Asset.fromModule(file);
+  await asset.downloadAsync();
+  return new File(asset.localUri ?? asset.uri).bytes();
+}

@@ -1,0 +1,55 @@
+import { canvasPng } from './canvasPng';
+import { type Colour, type PageMark, readPageMarks } from './pageMarks';
+
+/** Pixels for each CSS pixel, whatever the screen: the picture is read on phones. */
+const SHARPNESS = 2;
+/** Safari draws nothing on a larger canvas. */
+const MOST_PIXELS = 16_000_000;
+
+/** Draws an element of the page as a PNG picture; browsers have no means of their own for it. */
+export function drawElement(element: HTMLElement): Promise<Blob> {
+  const { width, height } = element.getBoundingClientRect();
+  const scale = Math.min(SHARPNESS, Math.sqrt(MOST_PIXELS / (width * height)));
+  const canvas = document.createElement('canvas');
+  canvas.width = Math.floor(width * scale);
+  canvas.height = Math.floor(height * scale);
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('Could not create image canvas.');
+  context.scale(scale, scale);
+  for (const mark of readPageMarks(element)) drawMark(context, mark);
+  return canvasPng(canvas);
+}
+
+function drawMark(context: CanvasRenderingContext2D, mark: PageMark): void {
+  const { left, top, width, height } = mark;
+  if (mark.kind === 'picture') {
+    context.drawImage(mark.picture, left, top, width, height);
+    return;
+  }
+  if (mark.kind === 'text') {
+    context.font = `${mark.weight} ${mark.size}px ${mark.family}`;
+    context.letterSpacing = `${mark.letterSpacing}px`;
+    context.fillStyle = cssColour(mark.colour);
+    const { fontBoundingBoxAscent: ascent, fontBoundingBoxDescent: descent } = context.measureText(mark.text);
+    context.fillText(mark.text, left, top + (height - ascent - descent) / 2 + ascent);
+    return;
+  }
+  const { fill, outline, radius } = mark;
+  const inset = (outline?.width ?? 0) / 2;
+  context.beginPath();
+  context.roundRect(left + inset, top + inset, width - 2 * inset, height - 2 * inset, Math.max(0, radius - inset));
+  if (fill) {
+    context.fillStyle = cssColour(fill);
+    context.fill();
+  }
+  if (outline) {
+    context.strokeStyle = cssColour(outline.colour);
+    context.lineWidth = outline.width;
+    context.setLineDash(outline.dashed ? [6, 4] : []);
+    context.stroke();
+  }
+}
+
+function cssColour([red, green, blue]: Colour): string {
+  return `rgb(${red}, ${green}, ${blue})`;
+}

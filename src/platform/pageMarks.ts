@@ -1,0 +1,222 @@
+/** What a laid-out part of a web page shows, in CSS pixels from its top left corner, in drawing order. */
+export type PageMark = BoxMark | TextMark | PictureMark;
+
+export interface Area {
+  readonly left: number;
+  readonly top: number;
+  readonly width: number;
+  readonly height: number;
+}
+
+export interface BoxMark extends Area {
+  readonly kind: 'box';
+  readonly fill: Colour | null;
+  readonly outline: { readonly colour: Colour; readonly width: number; readonly dashed: boolean } | null;
+  readonly radius: number;
+}
+
+/** One line of text. */
+export interface TextMark extends Area {
+  readonly kind: 'text';
+  readonly text: string;
+  readonly size: number;
+  readonly weight: number;
+  readonly family: string;
+  readonly letterSpacing: number;
+  readonly colour: Colour;
+}
+
+export interface PictureMark extends Area {
+  readonly kind: 'picture';
+  readonly picture: HTMLImageElement;
+}
+
+/** Red, green and blue, each up to 255. */
+export type Colour = readonly [number, number, number];
+
+const BLACK: Colour = [0, 0, 0];
+const SIDES = ['top', 'right', 'bottom', 'left'] as const;
+
+export function readPageMarks(root: HTMLElement): PageMark[] {
+  const { ownerDocument: page } = root;
+  const origin = root.getBoundingClientRect();
+  const range = page.createRange();
+  const marks: PageMark[] = [];
+
+  function readElement(element: Element): void {
+    const style = getComputedStyle(element);
+    if (style.display === 'none' || style.visibility === 'hidden') return;
+    if (element.tagName === 'IMG') addPicture(element);
+    else addBoxes(element, style);
+    // Lines below the end of a cut text take room, but nobody sees them.
+    const end = style.overflowY === 'visible' ? Number.POSITIVE_INFINITY : element.getBoundingClientRect().bottom;
+    for (const child of element.childNodes) {
+      if (isElement(child)) readElement(child);
+      else if (isText(child) && /\S/.test(child.data)) addLines(child, style, end);
+    }
+  }
+
+  function areaOf({ left, top, width, height }: DOMRect): Area {
+    return { left: left - origin.left, top: top - origin.top, width, height };
+  }
+
+  function addBoxes(element: Element, style: CSSStyleDeclaration): void {
+    const fill = readColour(style.backgroundColor);
+    const hasLines = style.borderWidth !== '0px';
+    if (!fill && !hasLines) return;
+    const area = areaOf(element.getBoundingClientRect());
+    if (area.width < 0.5 || area.height < 0.5) return;
+
+    const outline = hasLines ? readOutline(style) : null;
+    if (fill || outline) {
+      // Cells that share their lines meet in the middle of them.
+      const share = outline && style.borderCollapse === 'collapse' ? outline.width / 2 : 0;
+      const radius = Number.parseFloat(style.borderTopLeftRadius) || 0;
+      marks.push({ kind: 'box', ...grown(area, share), fill, outline, radius });
+    }
+    if (hasLines && !outline) addSideLines(area, style);
+  }
+
+  function addSideLines(area: Area, style: CSSStyleDeclaration): void {
+    const { left, top, width, height } = area;
+    const [above = 0, right = 0, below = 0, before = 0] = SIDES.map((side) =>
+      Number.parseFloat(style.getPropertyValue(`border-${side}-width`)),
+    );
+    const lines: Readonly<Record<(typeof SIDES)[number], Area>> = {
+      top: { left, top, width, height: above },
+      right: { left: left + width - right, top, width: right, height },
+      bottom: { left, top: top + height - below, width, height: below },
+      left: { left, top, width: before, height },
+    };
+    for (const side of SIDES) {
+      const line = lines[side];
+      const fill = readColour(style.getPropertyValue(`border-${side}-color`));
+      if (fill && line.width > 0 && line.height > 0)
+        marks.push({ kind: 'box', ...line, fill, outline: null, radius: 0 });
+    }
+  }
+
+  function addPicture(element: Element): void {
+    if (!isPicture(element) || !element.naturalWidth) return;
+    const area = areaOf(element.getBoundingClientRect());
+    const scale = Math.min(area.width / element.naturalWidth, area.height / element.naturalHeight);
+    const width = element.naturalWidth * scale;
+    const height = element.naturalHeight * scale;
+    const left = area.left + (area.width - width) / 2;
+    const top = area.top + (area.height - height) / 2;
+    marks.push({ kind: 'picture', left, top, width, height, picture: element });
+  }
+
+  function addLines(node: Text, style: CSSStyleDeclaration, end: number): void {
+    const { data } = node;
+    const addLine = (box: DOMRect, text: string) => {
+      if (box.top >= end) return;
+      marks.push({
+        kind: 'text',
+        ...areaOf(box),
+        text: shownText(text, style.textTransform),
+        size: Number.parseFloat(style.fontSize),
+        weight: Number(style.fontWeight),
+        family: style.fontFamily,
+        letterSpacing: Number.parseFloat(style.letterSpacing) || 0,
+        colour: readColour(style.color) ?? BLACK,
+      });
+    };
+
+    range.selectNodeContents(node);
+    const boxes = range.getClientRects();
+    let start = wordAfter(data, 0);
+    if (start === 0 && boxes[0] && boxes.length === 1) {
+      addLine(boxes[0], data);
+      return;
+    }
+    while (start < data.length) {
+      const next = boxes.length < 2 ? data.length : lineEnd(node, start);
+      range.setStart(node, start);
+      range.setEnd(node, next);
+      addLine(range.getBoundingClientRect(), data.slice(start, next));
+      start = wordAfter(data, next);
+    }
+  }
+
+  /** Where the line that holds the character at `start` ends. */
+  function lineEnd(node: Text, start: number): number {
+    const first = characterBox(node, start);
+    if (!first) return node.length;
+    let low = start + 1;
+    let high = node.length;
+    while (low < high) {
+      const middle = (low + high) >> 1;
+      const box = characterBox(node, middle);
+      if (!box || box.top > first.bottom - 1) high = middle;
+      else low = middle + 1;
+    }
+    return low;
+  }
+
+  /** The box of the first character from there on that has one: blanks at the end of a line have none. */
+  function characterBox(node: Text, from: number): DOMRect | null {
+    for (let index = from; index < node.length; index += 1) {
+      range.setStart(node, index);
+      range.setEnd(node, index + 1);
+      const box = range.getClientRects()[0];
+      if (box && box.width > 0) return box;
+    }
+    return null;
+  }
+
+  readElement(root);
+  return marks;
+}
+
+function grown({ left, top, width, height }: Area, by: number): Area {
+  return { left: left - by, top: top - by, width: width + 2 * by, height: height + 2 * by };
+}
+
+// Elements of another frame are no instances of this page's classes.
+function isElement(node: Node): node is Element {
+  return node.nodeType === Node.ELEMENT_NODE;
+}
+
+function isText(node: Node): node is Text {
+  return node.nodeType === Node.TEXT_NODE;
+}
+
+function isPicture(element: Element): element is HTMLImageElement {
+  return element.tagName === 'IMG';
+}
+
+const BLANKS = /\s*/y;
+
+function wordAfter(text: string, index: number): number {
+  BLANKS.lastIndex = index;
+  BLANKS.test(text);
+  return BLANKS.lastIndex;
+}
+
+function shownText(text: string, transform: string): string {
+  const shown = text.replace(/\s+/g, ' ').trim();
+  if (transform === 'uppercase') return shown.toUpperCase();
+  return transform === 'lowercase' ? shown.toLowerCase() : shown;
+}
+
+/** The line round a box; null where its sides differ. */
+function readOutline({ borderWidth, borderStyle, borderColor }: CSSStyleDeclaration): BoxMark['outline'] {
+  const isEven = !/ /.test(borderWidth + borderStyle) && borderColor.lastIndexOf('rgb') <= 0;
+  const colour = isEven ? readColour(borderColor) : null;
+  return colour && { colour, width: Number.parseFloat(borderWidth), dashed: borderStyle === 'dashed' };
+}
+
+const knownColours = new Map<string, Colour | null>();
+
+/** A computed colour as it looks on white paper, or null where nothing shows. */
+function readColour(css: string): Colour | null {
+  const known = knownColours.get(css);
+  if (known !== undefined) return known;
+  const [red = 0, green = 0, blue = 0, alpha = 1] = (css.match(/[\d.]+/g) ?? []).map(Number);
+  const onWhite = (part: number) => Math.round(255 - (255 - part) * alpha);
+  const colour: Colour | null =
+    css.startsWith('rgb') && alpha > 0 ? [onWhite(red), onWhite(green), onWhite(blue)] : null;
+  knownColours.set(css, colour);
+  return colour;
+}

@@ -1,0 +1,16 @@
+import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
+
+export interface PhotoLibrary {
+  /** Asks for the right to read the library; a browser always has it. */
+  requestAccess(): Promise<boolean>;
+  /** Lets the user choose one picture and gives the location of a passing copy; null when cancelled. */
+  choosePicture(): Promise<string | null>;
+}
+
+export const photoLibrary: PhotoLibrary = {
+  requestAccess: async () => (await requestMediaLibraryPermissionsAsync()).granted,
+  async choosePicture() {
+    const { assets } = await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false });
+    return assets?.[0]?.uri || null;
+  },
+};

@@ -1,0 +1,12 @@
+import type { View } from 'react-native';
+
+import { browserFiles } from './browserFiles';
+
+export async function captureView(view: View, fileBase: string): Promise<string> {
+  const element: unknown = view;
+  if (!(element instanceof HTMLElement)) throw new Error('Only a mounted view has a picture.');
+  const { drawElement } = await import('./elementPicture');
+  const location = `${fileBase}.png`;
+  browserFiles.set(location, await drawElement(element));
+  return location;
+}

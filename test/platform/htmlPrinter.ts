@@ -1,0 +1,28 @@
+import type { PrintedPage } from '../../src/platform/htmlPrinter';
+import { fileStore } from './fileStore';
+
+export interface PrintedDocument {
+  readonly html: string;
+  readonly page?: PrintedPage;
+}
+
+/** Every document that reached the printer, oldest first. */
+export const printedDocuments: PrintedDocument[] = [];
+
+let failure: (html: string) => unknown;
+
+/** Sets for which documents the printer fails from now on, and forgets what was printed. */
+export function setHtmlPrinter(failureOf: (html: string) => unknown = () => undefined): void {
+  failure = failureOf;
+  printedDocuments.length = 0;
+}
+setHtmlPrinter();
+
+export const htmlPrinter = {
+  async print(html: string, page?: PrintedPage): Promise<string> {
+    printedDocuments.push({ html, page });
+    const reason = failure(html);
+    if (reason !== undefined) throw reason;
+    return fileStore.write('printed.pdf', html);
+  },
+};

@@ -1,0 +1,7 @@
+/** The names of the pictures taken, oldest first. */
+export const capturedPictures: string[] = [];
+
+export async function captureView(_view: unknown, fileBase: string): Promise<string> {
+  capturedPictures.push(fileBase);
+  return `file:///cache/${fileBase}.png`;
+}
