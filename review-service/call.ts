@@ -1,0 +1,48 @@
+import type { HttpBindings } from '@hono/node-server';
+import { type Context, Hono } from 'hono';
+import type { ContentfulStatusCode } from 'hono/utils/http-status';
+
+import type { Account } from './records/accounts';
+import type { Side } from './side';
+
+export interface CallEnvironment {
+  Bindings: HttpBindings;
+  Variables: {
+    side: Side;
+    /** Who asks; set for every endpoint behind the token check. */
+    account: Account;
+  };
+}
+
+export type Call = Context<CallEnvironment>;
+
+/** One family of endpoints. */
+export function endpoints() {
+  return new Hono<CallEnvironment>();
+}
+
+export function reply(call: Call, data: unknown, message = 'OK') {
+  return call.json({ success: true, message, data });
+}
+
+export function refuse(call: Call, status: ContentfulStatusCode, message: string) {
+  return call.json({ success: false, message }, status);
+}
+
+/** 422 with the messages of each field. */
+export function refuseFields(call: Call, errors: Readonly<Record<string, string>>) {
+  const lists = Object.fromEntries(Object.entries(errors).map(([field, text]) => [field, [text]]));
+  return call.json({ success: false, message: 'Validation error', errors: lists }, 422);
+}
+
+/** The JSON object that was sent, or an empty one. */
+export async function readBody(call: Call): Promise<Readonly<Record<string, unknown>>> {
+  if (!call.req.header('content-type')?.includes('json')) return {};
+  const body: unknown = await call.req.json().catch(() => null);
+  return typeof body === 'object' && body !== null && !Array.isArray(body) ? { ...body } : {};
+}
+
+export function textField(body: Readonly<Record<string, unknown>>, name: string): string {
+  const value = body[name];
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+}

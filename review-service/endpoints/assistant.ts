@@ -1,0 +1,69 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { truckOwnerReport } from '../reports/truckOwnerReport';
+
+/** What the server does for the assistant: answers, briefs, reports and mails. */
+export const assistantEndpoints = endpoints()
+  .post('/assistant/ask', async (call) => {
+    const question = textField(await readBody(call), 'question').toLowerCase();
+    const { invoices, trucks } = call.var.side.records;
+    const unpaid = invoices.filter(({ status }) => status === 'open').length;
+    if (question.includes('invoice'))
+      return reply(call, { answer: `Invoice ${unpaid} hazijalipwa.`, source: 'records' });
+    if (/lori|truck/.test(question)) return reply(call, { answer: `Kuna malori ${trucks.length}.`, source: 'records' });
+    return reply(call, { answer: '' });
+  })
+  .get('/assistant/personal-brief', (call) => {
+    const { expenses, activityLogs } = call.var.side.records;
+    const { date = businessDay(), focus } = call.req.query();
+    const unpaid = expenses.filter(({ status }) => status === 'unpaid').slice(0, 5);
+    const due = unpaid.map(({ supplier_name, expense_name, unpaid_amount }) => ({
+      label: `${supplier_name} · ${expense_name}`,
+      detail: `TZS ${unpaid_amount.toLocaleString('en-US')}`,
+    }));
+    return reply(call, {
+      date,
+      timezone: 'Africa/Dar_es_Salaam',
+      summary_line: `${due.length} payments wait.`,
+      pay_now: focus === 'activity' ? [] : due,
+      question_payments: [],
+      can_view_activity: call.var.account.role_name === 'CEO',
+      activity_event_count: activityLogs.filter(({ created_at }) => created_at.startsWith(date)).length,
+      flags: [],
+    });
+  })
+  .post('/assistant/send-email', async (call) => {
+    const subject = textField(await readBody(call), 'subject');
+    return subject
+      ? reply(call, { to: call.var.account.email }, 'Sent.')
+      : refuseFields(call, { subject: 'The subject is required.' });
+  })
+  .post('/assistant/email-truck-owner-report', async (call) => {
+    const report = await ownerReport(call);
+    if (!report) return refuse(call, 404, 'No truck owner has this name.');
+    const { owner_name, filename, missing_route_expense_count } = report;
+    return reply(call, { to: call.var.account.email, owner_name, filename, missing_route_expense_count }, 'Sent.');
+  })
+  .post('/assistant/export-truck-owner-report', async (call) => {
+    const report = await ownerReport(call);
+    return report ? reply(call, report) : refuse(call, 404, 'No truck owner has this name.');
+  })
+  .post('/activity-logs/send-daily-digest', (call) => {
+    const date = call.req.query('date') ?? businessDay();
+    const events = call.var.side.records.activityLogs.filter(({ created_at }) => created_at.startsWith(date));
+    const users = new Set(events.map(({ user_name }) => user_name)).size;
+    return reply(call, { report_date: date, to: 'office@harbo.example', users, write_events: events.length }, 'Sent.');
+  })
+  .delete('/activity-logs/:id', (call) => {
+    const { activityLogs } = call.var.side.records;
+    const index = activityLogs.findIndex(({ id }) => id === call.req.param('id'));
+    if (index < 0) return refuse(call, 404, 'This entry no longer exists.');
+    activityLogs.splice(index, 1);
+    return reply(call, null, 'Entry deleted.');
+  });
+
+async function ownerReport(call: Call) {
+  const body = await readBody(call);
+  return truckOwnerReport(call.var.side.records, textField(body, 'owner_name'), textField(body, 'format'));
+}

@@ -1,0 +1,45 @@
+import { endpoints, refuse, reply } from '../call';
+import { sumOf } from '../listPages';
+import type { Records } from '../records/records';
+import type { Supplier } from '../records/suppliers';
+
+export const partnerEndpoints = endpoints()
+  .get('/customers', (call) => reply(call, call.var.side.records.customers))
+  .get('/suppliers', (call) => reply(call, call.var.side.records.suppliers))
+  .get('/supplier-balances', (call) => {
+    const { records } = call.var.side;
+    return reply(
+      call,
+      records.suppliers.map((supplier) => ({ ...supplier, ...transfersOf(supplier, records) })),
+    );
+  })
+  .get('/supplier-balances/:id', (call) => {
+    const { records } = call.var.side;
+    const supplier = records.suppliers.find(({ id }) => id === call.req.param('id'));
+    if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
+    const { total_amount, used_amount, available_amount } = supplier;
+    const topups = records.bankLines.filter(({ supplier_id }) => supplier_id === supplier.id);
+    return reply(call, {
+      total_amount,
+      used_amount,
+      available_amount,
+      balance_history: [
+        {
+          id: supplier.id,
+          date: records.bankLines[0]?.date,
+          amount: total_amount - sumOf(topups, ({ amount }) => amount),
+          description: 'Brought forward',
+          added_by: 'Grace Lyimo',
+        },
+      ],
+      bank_topups: topups.map(({ id, date, amount, account_id }) => ({ id, date, amount, account_id })),
+      ...transfersOf(supplier, records),
+    });
+  });
+
+function transfersOf({ id }: Supplier, { balanceTransfers }: Records) {
+  return {
+    in_transfered_balance: balanceTransfers.filter(({ to_supplier_id }) => to_supplier_id === id),
+    out_transfered_balance: balanceTransfers.filter(({ from_supplier_id }) => from_supplier_id === id),
+  };
+}

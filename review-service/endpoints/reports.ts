@@ -1,0 +1,81 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import { type Call, endpoints, readBody, refuseFields, reply } from '../call';
+import { datedWithin } from '../listPages';
+import type { Route } from '../records/routes';
+import { corridorAnomalies } from '../reports/corridorAnomalies';
+import { fleetKilometres } from '../reports/fleetKilometres';
+import { profitLossByRegistration } from '../reports/profitLoss';
+
+export const reportEndpoints = endpoints()
+  .get('/reports/pl-by-registration', replyWithProfitLoss)
+  .get('/reports/profit-loss-by-registration', replyWithProfitLoss)
+  .get('/reports/sales-by-registration', replyWithProfitLoss)
+  .get('/reports/corridor-expense-anomalies', replyWithAnomalies)
+  .get('/reports/invoices', (call) => {
+    const { mode, from, to } = call.req.query();
+    const { age, records } = call.var.side;
+    // The oldest server overlooks the mode.
+    if (age !== 'oldest' && mode === 'pl_by_registration') return replyWithProfitLoss(call);
+    if (age !== 'oldest' && mode?.replaceAll('-', '_') === 'corridor_expense_anomalies')
+      return replyWithAnomalies(call);
+    const routeIds = new Set(routesAskedFor(call).map(({ id }) => id));
+    const invoices = records.invoices.filter(({ route_id }) => routeIds.has(route_id));
+    return reply(
+      call,
+      datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to),
+    );
+  })
+  .get('/reports/expenses', (call) => {
+    const { from, to } = call.req.query();
+    const expenses = call.var.side.records.expenses.filter(({ is_qa }) => !is_qa);
+    return reply(
+      call,
+      datedWithin(expenses, ({ expense_date }) => expense_date, from, to),
+    );
+  })
+  .post('/reports/financial-export/email', async (call) => {
+    const { recipients } = await readBody(call);
+    if (!Array.isArray(recipients) || !recipients.length) {
+      return refuseFields(call, { recipients: 'Give at least one e-mail address.' });
+    }
+    return reply(call, { from: 'reports@harbo.example' }, 'Sent.');
+  })
+  .get('/tracking/fleet-daily-km', (call) => {
+    const { date = businessDay(), live } = call.req.query();
+    return reply(call, fleetKilometres(call.var.side.name, call.var.side.records, date, live === '1'));
+  })
+  .post('/fleet/send-daily-km-digest', (call) => {
+    const date = call.req.query('date') ?? businessDay();
+    const { report_date, truck_count, total_km } = fleetKilometres(
+      call.var.side.name,
+      call.var.side.records,
+      date,
+      false,
+    );
+    return reply(call, { report_date, to: 'fleet@harbo.example', trucks: truck_count, total_km }, 'Sent.');
+  });
+
+function replyWithProfitLoss(call: Call) {
+  const { from, to } = call.req.query();
+  const routes = datedWithin(routesAskedFor(call), ({ start_date }) => start_date, from, to);
+  return reply(call, profitLossByRegistration(call.var.side.records, routes));
+}
+
+function replyWithAnomalies(call: Call) {
+  const { from, to, high_ratio: highRatio } = call.req.query();
+  const { routes, expenses } = call.var.side.records;
+  const asked = datedWithin(routes, ({ start_date }) => start_date, from, to);
+  return reply(call, corridorAnomalies(asked, expenses, Number(highRatio) || 1.8));
+}
+
+/** The routes of the trucks that the question is about. */
+function routesAskedFor(call: Call): readonly Route[] {
+  const { registration_id: registrationId, truck_ids: truckIds } = call.req.query();
+  const { routes, trucks } = call.var.side.records;
+  if (!registrationId && !truckIds) return routes;
+  const asked = trucks.filter(
+    ({ id, registration_name_id }) => registration_name_id === registrationId || truckIds?.split(',').includes(id),
+  );
+  return routes.filter(({ truck_id }) => asked.some(({ id }) => id === truck_id));
+}

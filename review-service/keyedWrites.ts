@@ -1,0 +1,40 @@
+import { createMiddleware } from 'hono/factory';
+
+import { type Call, type CallEnvironment, readBody, textField } from './call';
+
+/** Notes every write that changes the books; one that comes again under its key gets the first answer. */
+export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
+  const { method, path } = call.req;
+  if (method === 'GET') return next();
+
+  const { bookings, keyedReplies } = call.var.side;
+  const body = await readBody(call);
+  const key = readWriteKey(call, body);
+  const write = async () => {
+    await next();
+    if (!call.res.ok) return null;
+    bookings.push({ method, path: path.replace(/^\/api/, ''), key, body });
+    return call.res.clone();
+  };
+  if (!key) {
+    await write();
+    return;
+  }
+
+  const slot = [call.var.account.id, method, path, key].join(' ');
+  const earlier = await keyedReplies.get(slot);
+  if (earlier) return earlier.clone();
+  const answer = write();
+  keyedReplies.set(slot, answer);
+  // A refused write may be mended and sent again under its key.
+  if (!(await answer)) keyedReplies.delete(slot);
+});
+
+function readWriteKey(call: Call, body: Readonly<Record<string, unknown>>): string | null {
+  return (
+    call.req.header('idempotency-key')?.trim() ||
+    textField(body, 'client_request_key') ||
+    textField(body, 'client_request_id') ||
+    null
+  );
+}

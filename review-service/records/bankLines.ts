@@ -1,0 +1,209 @@
+import { sumOf } from '../listPages';
+import type { BankAccount } from './bankAccounts';
+import { TZS_PER_USD } from './corridors';
+import type { Expense } from './expenses';
+import type { InvoicePayment } from './invoicePayments';
+import type { OrderPayment } from './orderPayments';
+import type { Seed } from './seed';
+import type { Supplier } from './suppliers';
+
+/** One movement on a bank or cash account. */
+export interface BankLine {
+  readonly id: string;
+  readonly account_id: string;
+  /** The payment, expense, transfer or top-up behind it. */
+  readonly reference: string;
+  readonly date: string;
+  readonly created_at: string;
+  readonly direction: 'credit' | 'debit';
+  readonly amount: number;
+  /** The account's balance after it; a line that is not posted leaves it alone. */
+  readonly running_balance: number;
+  readonly posted: boolean;
+  readonly status: 'completed' | 'pending';
+  readonly category: string;
+  readonly recipient: string;
+  readonly description: string | null;
+  readonly supplier_id: string | null;
+  readonly links: Readonly<Record<string, string | null>>;
+}
+
+interface Movement {
+  readonly category: string;
+  readonly recipient: string;
+  /** Below zero when money leaves the account. */
+  readonly amount: number;
+  readonly reference?: string;
+  readonly description?: string;
+  readonly supplier_id?: string;
+  readonly links?: BankLine['links'];
+  readonly status?: BankLine['status'];
+}
+
+/** What other records say about an account. */
+interface KnownMovement extends Movement {
+  readonly accountId: string | null;
+  readonly date: string;
+}
+
+interface Business {
+  readonly accounts: readonly BankAccount[];
+  readonly payments: readonly InvoicePayment[];
+  readonly expenses: readonly Expense[];
+  readonly orderPayments: readonly OrderPayment[];
+  readonly suppliers: readonly Supplier[];
+}
+
+const HISTORY_DAYS = 84;
+/** What the accounts keep; the rest is changed into shillings, or paid out to the truck owners. */
+const KEPT_USD = 30_000;
+const KEPT_TZS = 120_000_000;
+
+/** Runs the accounts day by day, so that each balance is the sum of the account's lines. Oldest first. */
+export function seedBankLines(seed: Seed, business: Business): BankLine[] {
+  const { accounts, payments, expenses, orderPayments, suppliers } = business;
+  const [harbo, harboUsd, qim, qimUsd] = accounts;
+  if (!harbo || !harboUsd || !qim || !qimUsd) throw new Error('The companies have no accounts.');
+  const known = [...payments.map(received), ...orderPayments.map(settled), ...expenses.map(spent)];
+  const lines: BankLine[] = [];
+  let date = '';
+
+  function book(account: BankAccount, movement: Movement): void {
+    lines.push(bookLine(account, seed.id('bank line', lines.length), date, movement));
+  }
+
+  function transfer(from: BankAccount, to: BankAccount, paid: number, arrived = paid): void {
+    const reference = seed.id('cash transfer', lines.length);
+    book(from, { reference, category: 'transfer_out', recipient: to.account_name, amount: -paid });
+    book(to, { reference, category: 'transfer_in', recipient: from.account_name, amount: arrived });
+  }
+
+  function fillTills(bank: BankAccount, weekEnd: string): void {
+    for (const till of accounts.filter(({ bank_name }) => bank_name === 'Cash')) {
+      const week = known.filter((one) => one.accountId === till.id && one.date >= date && one.date <= weekEnd);
+      const needed = -sumOf(week, ({ amount }) => amount);
+      if (needed > 0) transfer(bank, till, Math.ceil(needed / 100_000) * 100_000);
+    }
+  }
+
+  function sellDollars(dollars: BankAccount, shillings: BankAccount): void {
+    const spare = above(KEPT_USD, dollars.current_balance, 1_000);
+    if (spare > 0) transfer(dollars, shillings, spare, spare * TZS_PER_USD);
+  }
+
+  function topUpSuppliers(bank: BankAccount, turn: number): void {
+    for (const [index, { id, supplier_name, total_amount }] of suppliers.entries()) {
+      if (index % 4 !== turn) continue;
+      const amount = -Math.floor(total_amount / 500_000) * 100_000;
+      book(bank, { category: 'supplier_topup', recipient: supplier_name, supplier_id: id, amount });
+    }
+  }
+
+  function payOwners(account: BankAccount): void {
+    const spare = above(KEPT_TZS, account.current_balance, 1_000_000);
+    if (spare > 0) book(account, ownersShare(spare));
+  }
+
+  for (let daysAgo = HISTORY_DAYS; daysAgo >= 0; daysAgo -= 1) {
+    date = seed.daysAgo(daysAgo);
+    const weekday = daysAgo % 7;
+    if (weekday === 6) fillTills(harbo, seed.daysAgo(daysAgo - 6));
+    for (const { accountId, date: bookedOn, ...movement } of known) {
+      const account = bookedOn === date && accounts.find(({ id }) => id === accountId);
+      if (account) book(account, movement);
+    }
+    if (weekday === 5) {
+      sellDollars(harboUsd, harbo);
+      sellDollars(qimUsd, qim);
+    }
+    if (weekday === 4) topUpSuppliers(harbo, Math.floor(daysAgo / 7) % 4);
+    if (weekday === 2) {
+      payOwners(harbo);
+      payOwners(qim);
+    }
+    if (daysAgo % 30 === 1) {
+      for (const account of accounts.filter(({ swift_bic }) => swift_bic)) {
+        const amount = account.currency === 'USD' ? -12 : -28_500;
+        book(account, { category: 'bank_charge', recipient: account.bank_name, amount });
+      }
+    }
+  }
+  book(harbo, { ...ownersShare(18_000_000), status: 'pending' });
+  return lines;
+}
+
+function bookLine(
+  account: BankAccount,
+  id: string,
+  date: string,
+  { amount, status = 'completed', ...movement }: Movement,
+): BankLine {
+  if (status === 'completed') {
+    account.current_balance += amount;
+    if (amount > 0) account.total_deposits += amount;
+    else account.total_withdrawals -= amount;
+  }
+  return {
+    reference: id,
+    description: null,
+    supplier_id: null,
+    links: {},
+    ...movement,
+    id,
+    account_id: account.id,
+    date,
+    created_at: `${date}T10:00:00.000Z`,
+    direction: amount > 0 ? 'credit' : 'debit',
+    amount: Math.abs(amount),
+    running_balance: account.current_balance,
+    posted: status === 'completed',
+    status,
+  };
+}
+
+function received({ id, account_id, payment_date, invoice, ...payment }: InvoicePayment): KnownMovement {
+  return {
+    accountId: account_id,
+    date: payment_date,
+    reference: id,
+    category: 'invoice_payment',
+    recipient: invoice.customer_name,
+    amount: payment.amount_paid_usd || payment.amount_paid,
+    links: { invoice_id: invoice.id, route_id: invoice.route_id },
+  };
+}
+
+function settled({ id, account_id, payment_date, order, amount_paid }: OrderPayment): KnownMovement {
+  return {
+    accountId: account_id,
+    date: payment_date,
+    reference: id,
+    category: 'order_payment',
+    recipient: order.supplier_name,
+    description: `Order ${order.order_number}`,
+    amount: -amount_paid,
+  };
+}
+
+/** What suppliers are owed leaves no account. */
+function spent({ id, account_id, expense_date, paid_amount, ...expense }: Expense): KnownMovement {
+  const { truck_id, route_id, trip_id } = expense;
+  return {
+    accountId: account_id,
+    date: expense_date,
+    reference: id,
+    category: 'expense',
+    recipient: expense.truck_registration_number ?? '',
+    description: expense.expense_name,
+    amount: -paid_amount,
+    links: { expense_id: id, truck_id, route_id, trip_id },
+  };
+}
+
+function ownersShare(amount: number): Movement {
+  return { category: 'withdraw', recipient: 'Truck owners', description: 'Weekly share', amount: -amount };
+}
+
+function above(kept: number, balance: number, step: number): number {
+  return Math.floor((balance - kept) / step) * step;
+}

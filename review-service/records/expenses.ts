@@ -1,0 +1,130 @@
+import type { Account } from './accounts';
+import type { BankAccount } from './bankAccounts';
+import { corridorBetween } from './corridors';
+import type { Route } from './routes';
+import type { Seed } from './seed';
+import type { Supplier } from './suppliers';
+
+export interface ExpenseType {
+  readonly id: string;
+  readonly type_name: string;
+  readonly type_description: string;
+  readonly status: 'active';
+}
+
+export interface Expense {
+  readonly id: string;
+  readonly expense_name: string;
+  readonly expense_type_id: string | null;
+  readonly expense_type_name: string | null;
+  readonly expense_date: string;
+  readonly item_number: number;
+  readonly item_price: number;
+  readonly total_amount: number;
+  readonly paid_amount: number;
+  readonly unpaid_amount: number;
+  readonly status: 'paid' | 'partial' | 'unpaid';
+  readonly description: string | null;
+  readonly supplier_id: string | null;
+  readonly supplier_name: string | null;
+  /** The bank or cash account that paid it, when no supplier did. */
+  readonly account_id: string | null;
+  readonly account_name: string | null;
+  readonly route_id: string | null;
+  readonly trip_id: string | null;
+  readonly truck_id: string | null;
+  readonly truck_registration_number: string | null;
+  readonly added_by_name: string;
+  readonly added_by_role_name: string;
+  /** Entered by testers; hidden from lists unless they ask for it. */
+  readonly is_qa: boolean;
+  readonly created_at: string;
+}
+
+/** What is bought on the road: from which kind of supplier, or in cash, and at what price in TZS. */
+const TYPES = [
+  ['Diesel', 'Fuel for the truck', 'Fuel', 2_950, 3_150],
+  ['Driver allowance', 'Meals and nights on the road', null, 180_000, 420_000],
+  ['Border clearance', 'Agents and transit papers', 'Border agent', 240_000, 690_000],
+  ['Road toll', 'Tolls and road fees', 'Road fees', 35_000, 160_000],
+  ['Tyres', 'New and repaired tyres', 'Tyres', 480_000, 890_000],
+  ['Spare parts', 'Parts for repairs on the way', 'Spare parts', 60_000, 750_000],
+  ['Repair', 'Garage work', 'Garage', 50_000, 600_000],
+  ['Escort', 'Escort for abnormal loads', 'Escort', 300_000, 900_000],
+  ['Parking', 'Guarded parking', null, 5_000, 20_000],
+] as const;
+
+export function seedExpenseTypes(seed: Seed): ExpenseType[] {
+  return TYPES.map(([name, description], index) => ({
+    id: seed.id('expense type', index),
+    type_name: name,
+    type_description: description,
+    status: 'active',
+  }));
+}
+
+interface Parties {
+  readonly routes: readonly Route[];
+  readonly suppliers: readonly Supplier[];
+  readonly bankAccounts: readonly BankAccount[];
+  readonly clerk: Account;
+}
+
+/** What the trucks spent on the routes of the last weeks. */
+export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, clerk }: Parties): Expense[] {
+  const dice = seed.dice('expense');
+  const oldest = seed.daysAgo(45);
+  const cash = bankAccounts.filter((account) => account.bank_name === 'Cash');
+  const expenses: Expense[] = [];
+
+  const spend = (route: Route, typeIndex: number) => {
+    const [typeName, , seller, lowest, highest] = TYPES[typeIndex] ?? TYPES[0];
+    const quantity = typeName === 'Diesel' ? corridorBetween(route.initial_location, route.final_location).litres : 1;
+    const price =
+      typeName === 'Diesel' ? dice.whole(lowest, highest) : dice.whole(lowest / 5_000, highest / 5_000) * 5_000;
+    const total = quantity * price;
+    const supplier = seller ? dice.pick(suppliers.filter((one) => one.supplier_type === seller)) : null;
+    const account = supplier ? null : dice.pick(cash);
+    // Cash is paid on the spot, suppliers wait.
+    const status = account ? 'paid' : dice.pick(['paid', 'paid', 'partial', 'unpaid', 'unpaid'] as const);
+    const paid = { paid: total, partial: Math.round(total / 2), unpaid: 0 }[status];
+    const hasType = !dice.happens(0.03);
+    expenses.push({
+      id: seed.id('expense', expenses.length),
+      expense_name: typeName,
+      expense_type_id: hasType ? seed.id('expense type', typeIndex) : null,
+      expense_type_name: hasType ? typeName : null,
+      expense_date: route.start_date,
+      item_number: quantity,
+      item_price: price,
+      total_amount: total,
+      paid_amount: paid,
+      unpaid_amount: total - paid,
+      status,
+      description: dice.happens(0.6) ? null : `${typeName} on the way to ${route.final_location}`,
+      supplier_id: supplier?.id ?? null,
+      supplier_name: supplier?.supplier_name ?? null,
+      account_id: account?.id ?? null,
+      account_name: account?.account_name ?? null,
+      route_id: route.id,
+      trip_id: route.trip_id,
+      truck_id: route.truck_id,
+      truck_registration_number: route.truck_registration_number,
+      added_by_name: `${clerk.first_name} ${clerk.last_name}`,
+      added_by_role_name: clerk.role_name,
+      is_qa: dice.happens(0.01),
+      created_at: `${route.start_date}T09:15:00.000Z`,
+    });
+  };
+
+  for (const [index, route] of routes.entries()) {
+    if (route.start_date < oldest) break;
+    spend(route, 0);
+    // Now and then a truck takes far more fuel than its road explains.
+    if (index % 45 === 30) for (let fills = 0; fills < 2; fills += 1) spend(route, 0);
+    spend(route, 1);
+    if (route.border_name) spend(route, 2);
+    if (dice.happens(0.4)) spend(route, dice.whole(3, TYPES.length - 1));
+  }
+  return expenses;
+}

@@ -1,0 +1,161 @@
+import type { Account } from './accounts';
+import type { Route } from './routes';
+import type { Seed } from './seed';
+
+/** What one user was told, and where it leads. */
+export interface Notification {
+  readonly id: string;
+  readonly user_id: string;
+  readonly event_type: string;
+  readonly title: string;
+  readonly body: string;
+  readonly current_status_label: string | null;
+  readonly created_at: string;
+  read_at: string | null;
+  readonly screen: string;
+  readonly record_id: string;
+  readonly employee_id: string | null;
+  readonly category: string | null;
+}
+
+/** Who is told of an event, a row for each of them. */
+export interface NotificationRoute {
+  readonly event_type: string;
+  readonly user_id: string;
+  readonly name: string;
+  readonly role: string;
+  readonly push_enabled: boolean;
+  readonly in_app_enabled: boolean;
+}
+
+interface Event {
+  readonly type: string;
+  readonly title: string;
+  body(route: Route): string;
+  readonly statuses: readonly (string | null)[];
+  readonly screen: string;
+  readonly category?: string;
+}
+
+const MILEAGE = { screen: 'requests-approvals', category: 'mileage_overstay' };
+
+const EVENTS: readonly Event[] = [
+  {
+    ...MILEAGE,
+    type: 'mileage_requested',
+    title: 'Driver mileage request',
+    body: ({ driver_name, trip_number, route_name }) =>
+      `${driver_name} asks for the mileage of trip ${trip_number}, ${route_name}.`,
+    statuses: ['Awaiting approval', 'Approved', 'Paid'],
+  },
+  {
+    ...MILEAGE,
+    type: 'mileage_approved',
+    title: 'Mileage approved',
+    body: ({ trip_number }) => `The mileage of trip ${trip_number} was approved and waits for its payment.`,
+    statuses: ['Approved', 'Paid'],
+  },
+  {
+    ...MILEAGE,
+    type: 'mileage_rejected',
+    title: 'Mileage rejected',
+    body: ({ trip_number }) =>
+      `The mileage of trip ${trip_number} was rejected: the fuel receipt from the border is missing. Add the receipt and ask again.`,
+    statuses: ['Rejected'],
+  },
+  {
+    type: 'breakdown_reported',
+    title: 'Breakdown reported',
+    body: ({ truck_registration_number, final_location }) =>
+      `${truck_registration_number} stands with a breakdown on its way to ${final_location}.`,
+    statuses: ['Open', 'In repair', 'Back on the road'],
+    screen: 'breakdown',
+  },
+  {
+    type: 'leave_review',
+    title: 'Leave to review',
+    body: ({ driver_name }) => `${driver_name} asks for annual leave.`,
+    statuses: ['Pending', 'Approved'],
+    screen: 'leave',
+  },
+  {
+    type: 'trip_location',
+    title: 'Truck off its route',
+    body: ({ truck_registration_number, initial_location }) =>
+      `${truck_registration_number} has left the road from ${initial_location}.`,
+    statuses: [null],
+    screen: 'trip-location',
+  },
+  {
+    type: 'loan_review',
+    title: 'Loan to review',
+    body: ({ driver_name }) => `${driver_name} asks for a loan.`,
+    statuses: ['Pending'],
+    screen: 'loan',
+  },
+  {
+    type: 'document_expiring_30',
+    title: 'Document expires soon',
+    body: ({ driver_name }) => `The driving licence of ${driver_name} expires in 30 days.`,
+    statuses: ['Expiring', 'Renewed'],
+    screen: 'documents',
+  },
+];
+
+const DAYS = 18;
+
+/** Every account has been told something on each of the last days, the newest first. */
+export function seedNotifications(seed: Seed, accounts: readonly Account[], routes: readonly Route[]): Notification[] {
+  const dice = seed.dice('notification');
+  return accounts.flatMap((account, accountIndex) =>
+    Array.from({ length: DAYS }, (_, day) => {
+      const event = EVENTS[day % EVENTS.length] ?? dice.pick(EVENTS);
+      const route = dice.pick(routes);
+      // Just after midnight, so that nothing of today lies ahead.
+      const hour = day === 0 ? 0 : dice.whole(6, 19);
+      const clock = [hour, dice.whole(0, 29)].map((part) => String(part).padStart(2, '0')).join(':');
+      const createdAt = `${seed.daysAgo(day)}T${clock}:00+03:00`;
+      return {
+        id: seed.id('notification', accountIndex * DAYS + day),
+        user_id: account.id,
+        event_type: event.type,
+        title: event.title,
+        body: event.body(route),
+        current_status_label: dice.pick(event.statuses),
+        created_at: createdAt,
+        read_at: day < 2 || dice.happens(0.2) ? null : createdAt,
+        screen: event.screen,
+        record_id: route.id,
+        employee_id: null,
+        category: event.category ?? null,
+      };
+    }),
+  );
+}
+
+export function seedNotificationRoutes(accounts: readonly Account[]): NotificationRoute[] {
+  return [
+    ...notificationRoutes('mileage_requested', namedRoles(accounts, 'Accountant', 'Tracking'), true, true),
+    ...notificationRoutes('leave_review', namedRoles(accounts, 'HR Manager'), false, true),
+  ];
+}
+
+export function notificationRoutes(
+  event_type: string,
+  recipients: readonly Account[],
+  push_enabled: boolean,
+  in_app_enabled: boolean,
+): NotificationRoute[] {
+  return recipients.map(({ id, first_name, last_name, role_name }) => ({
+    event_type,
+    user_id: id,
+    name: `${first_name} ${last_name}`,
+    role: role_name,
+    push_enabled,
+    in_app_enabled,
+  }));
+}
+
+function namedRoles(accounts: readonly Account[], ...roles: readonly string[]): readonly Account[] {
+  return accounts.filter(({ role_name }) => roles.includes(role_name));
+}

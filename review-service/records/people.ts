@@ -1,0 +1,58 @@
+import { type Account, accountWithRole } from './accounts';
+import type { Dice, Seed } from './seed';
+
+/** Somebody the company works with: a truck owner or a driver. */
+export interface Person {
+  readonly id: string;
+  readonly first_name: string;
+  readonly last_name: string;
+  readonly full_name: string;
+  readonly phone_number: string | null;
+  readonly email: string | null;
+  readonly role_name: 'Truck Owner' | 'Driver';
+}
+
+const FIRST_NAMES =
+  'Abdallah Agnes Amani Bakari Beatrice Charles Deogratias Esther Fatuma Frank Hamisi Ibrahim Jackson Joyce Kassim Leonard Magreth Mwajuma Nassoro Omary Pendo Rashid Salum Stella Thomas Yusuph Zainabu'.split(
+    ' ',
+  );
+const LAST_NAMES =
+  'Athumani Bakari Chuwa Fungo Kapinga Kessy Lema Luhende Macha Makame Maro Mbilinyi Mfinanga Minja Mkumbo Msangi Mtui Mwakalinga Ndunguru Ngowi Nyerenda Pallangyo Sabuni Shirima Swai Tarimo Urio'.split(
+    ' ',
+  );
+
+/** The truck owner who can sign in is the first of the owners. */
+export function seedOwners(seed: Seed, accounts: readonly Account[]): Person[] {
+  return [personWithAccount(accounts, 'Truck Owner'), ...invent(seed, 'Truck Owner', 13, '0700 2')];
+}
+
+/** The driver who can sign in is the first of the drivers. */
+export function seedDrivers(seed: Seed, accounts: readonly Account[]): Person[] {
+  return [personWithAccount(accounts, 'Driver'), ...invent(seed, 'Driver', 63, '0700 3')];
+}
+
+function personWithAccount(accounts: readonly Account[], role: Person['role_name']): Person {
+  const { id, first_name, last_name, phone_number, email } = accountWithRole(accounts, role);
+  return { id, first_name, last_name, full_name: `${first_name} ${last_name}`, phone_number, email, role_name: role };
+}
+
+function invent(seed: Seed, role: Person['role_name'], count: number, phoneStart: string): Person[] {
+  const dice = seed.dice(role);
+  return Array.from({ length: count }, (_, index) => {
+    const firstName = dice.pick(FIRST_NAMES);
+    const lastName = dice.pick(LAST_NAMES);
+    return {
+      id: seed.id(role, index),
+      first_name: firstName,
+      last_name: lastName,
+      full_name: `${firstName} ${lastName}`,
+      phone_number: dice.happens(0.05) ? null : inventPhone(dice, phoneStart),
+      email: role === 'Driver' || dice.happens(0.3) ? null : `${firstName}.${lastName}@example.com`.toLowerCase(),
+      role_name: role,
+    };
+  });
+}
+
+export function inventPhone(dice: Dice, start: string): string {
+  return start.replaceAll(' ', '') + String(dice.whole(0, 99_999)).padStart(5, '0');
+}

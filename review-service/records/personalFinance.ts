@@ -1,0 +1,58 @@
+import type { Person } from './people';
+import type { Seed } from './seed';
+
+/** What a truck owner earned or spent outside the company's books. */
+interface PersonalRecord {
+  readonly id: string;
+  readonly owner_id: string;
+  readonly owner_name: string;
+  readonly currency: 'TZS' | 'USD';
+  readonly amount: number;
+  readonly description: string | null;
+}
+
+export interface PersonalExpense extends PersonalRecord {
+  readonly expense_name: string;
+  readonly expense_date: string;
+}
+
+export interface PersonalRevenue extends PersonalRecord {
+  readonly revenue_date: string;
+}
+
+const SPENT_ON = ['School fees', 'House rent', 'Hospital', 'Building materials', 'Family support', 'Farm inputs'];
+const EARNED_FROM = ['Shop rent', 'Farm harvest', 'Sale of a plot', 'Share of a hired crane'];
+
+export function seedPersonalExpenses(seed: Seed, owners: readonly Person[]): PersonalExpense[] {
+  const dice = seed.dice('personal expense');
+  return Array.from({ length: 120 }, (_, index) => {
+    const owner = dice.pick(owners);
+    return {
+      id: seed.id('personal expense', index),
+      owner_id: owner.id,
+      owner_name: owner.full_name,
+      currency: 'TZS',
+      amount: dice.whole(5, 400) * 10_000,
+      description: null,
+      expense_name: dice.pick(SPENT_ON),
+      expense_date: seed.daysAgo(index),
+    };
+  });
+}
+
+export function seedPersonalRevenues(seed: Seed, owners: readonly Person[]): PersonalRevenue[] {
+  const dice = seed.dice('personal revenue');
+  return Array.from({ length: 40 }, (_, index) => {
+    const owner = dice.pick(owners);
+    const inDollars = dice.happens(0.2);
+    return {
+      id: seed.id('personal revenue', index),
+      owner_id: owner.id,
+      owner_name: owner.full_name,
+      currency: inDollars ? 'USD' : 'TZS',
+      amount: inDollars ? dice.whole(2, 60) * 50 : dice.whole(20, 900) * 10_000,
+      description: dice.pick(EARNED_FROM),
+      revenue_date: seed.daysAgo(index * 3),
+    };
+  });
+}

@@ -1,0 +1,91 @@
+import { type Account, accountWithRole, seedAccounts } from './accounts';
+import { type ActivityLog, seedActivityLogs } from './activityLogs';
+import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
+import { type BankAccount, seedBankAccounts } from './bankAccounts';
+import { type BankLine, seedBankLines } from './bankLines';
+import { type Customer, seedCustomers } from './customers';
+import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
+import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
+import { type Invoice, seedInvoices } from './invoices';
+import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
+import { type OrderPayment, seedOrderPayments } from './orderPayments';
+import { type Person, seedDrivers, seedOwners } from './people';
+import {
+  type PersonalExpense,
+  type PersonalRevenue,
+  seedPersonalExpenses,
+  seedPersonalRevenues,
+} from './personalFinance';
+import { type Route, seedRoutes } from './routes';
+import type { Seed } from './seed';
+import { type Supplier, seedSuppliers } from './suppliers';
+import { seedTrucks, type Truck } from './trucks';
+import { seedUserScopes, type UserScopes } from './userScopes';
+
+/** Everything that one service holds, newest first where a list has dates. Writes change it in memory. */
+export interface Records {
+  readonly accounts: Account[];
+  readonly owners: Person[];
+  readonly drivers: Person[];
+  readonly trucks: Truck[];
+  readonly customers: Customer[];
+  readonly suppliers: Supplier[];
+  readonly bankAccounts: BankAccount[];
+  /** Oldest first. */
+  readonly bankLines: BankLine[];
+  readonly routes: Route[];
+  readonly invoices: Invoice[];
+  readonly invoicePayments: InvoicePayment[];
+  readonly expenseTypes: ExpenseType[];
+  readonly expenses: Expense[];
+  readonly orderPayments: OrderPayment[];
+  readonly balanceTransfers: BalanceTransfer[];
+  readonly personalExpenses: PersonalExpense[];
+  readonly personalRevenues: PersonalRevenue[];
+  readonly activityLogs: ActivityLog[];
+  readonly notifications: Notification[];
+  readonly notificationRoutes: NotificationRoute[];
+  readonly userScopes: UserScopes;
+  /** By the user's id. */
+  readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
+}
+
+export function seedRecords(seed: Seed): Records {
+  const accounts = seedAccounts(seed);
+  const owners = seedOwners(seed, accounts);
+  const drivers = seedDrivers(seed, accounts);
+  const trucks = seedTrucks(seed, owners, drivers);
+  const customers = seedCustomers(seed, accounts);
+  const suppliers = seedSuppliers(seed, accounts);
+  const bankAccounts = seedBankAccounts(seed);
+  const routes = seedRoutes(seed, trucks, customers);
+  const clerk = accountWithRole(accounts, 'Clerk');
+  const invoices = seedInvoices(seed, routes);
+  const payments = seedInvoicePayments(seed, invoices, bankAccounts);
+  const expenses = seedExpenses(seed, { routes, suppliers, bankAccounts, clerk });
+  const orderPayments = seedOrderPayments(seed, suppliers, bankAccounts);
+  return {
+    accounts,
+    owners,
+    drivers,
+    trucks,
+    customers,
+    suppliers,
+    bankAccounts,
+    bankLines: seedBankLines(seed, { accounts: bankAccounts, payments, expenses, orderPayments, suppliers }),
+    routes,
+    invoices,
+    invoicePayments: payments,
+    expenseTypes: seedExpenseTypes(seed),
+    expenses,
+    orderPayments,
+    balanceTransfers: seedBalanceTransfers(seed, suppliers),
+    personalExpenses: seedPersonalExpenses(seed, owners),
+    personalRevenues: seedPersonalRevenues(seed, owners),
+    activityLogs: seedActivityLogs(seed, expenses),
+    notifications: seedNotifications(seed, accounts, routes),
+    notificationRoutes: seedNotificationRoutes(accounts),
+    userScopes: seedUserScopes(accounts, suppliers, trucks),
+    menus: new Map(),
+  };
+}

@@ -1,0 +1,153 @@
+import { CORRIDORS, type Corridor } from './corridors';
+import type { Customer } from './customers';
+import type { Dice, Seed } from './seed';
+import type { Truck } from './trucks';
+
+type Stage = 'Loading' | 'Departure' | 'Border' | 'Arrive' | 'Offloading';
+
+/** One leg of a trip, out or back, as the tracking lists show it. */
+export interface Route {
+  readonly id: string;
+  readonly route_name: string;
+  readonly route_type: 'going' | 'return';
+  readonly initial_location: string;
+  readonly final_location: string;
+  readonly status: 'open' | 'closed';
+  readonly current_stage: Stage;
+  readonly border_name: string | null;
+  readonly current_position: string | null;
+  /** The day of the last posted position. */
+  readonly tracking_date: string | null;
+  readonly start_date: string;
+  readonly end_date: string | null;
+  readonly trip_id: string;
+  readonly trip_number: string;
+  readonly truck_id: string;
+  readonly truck_registration_number: string;
+  readonly registration_name: string;
+  readonly trailer_registration_number: string | null;
+  readonly driver_name: string | null;
+  readonly driver_phone_number: string | null;
+  readonly customer_id: string;
+  readonly customer_name: string;
+  readonly tracking_summary: TrackingSummary;
+  invoice_number: string | null;
+}
+
+/** The server's flat summary of a route. Its keys are spelled as the server spells them. */
+interface TrackingSummary {
+  readonly route: string;
+  readonly current_location: string | null;
+  readonly loading_date: string | null;
+  readonly depature_date: string | null;
+  readonly arrive_date: string | null;
+  readonly offloading_date: string | null;
+  readonly iddle_time_depart: number;
+  readonly iddle_time_offloading: number;
+}
+
+/** How far back the trucks' trips go. */
+const HISTORY_DAYS = 80;
+const STOPS = ['Chalinze', 'Morogoro', 'Dodoma', 'Iringa', 'Makambako', 'Mbeya'] as const;
+
+interface Leg {
+  readonly truck: Truck;
+  readonly corridor: Corridor;
+  readonly customer: Customer;
+  readonly tripNumber: number;
+  readonly type: Route['route_type'];
+  /** Days since the leg began. */
+  readonly begun: number;
+}
+
+/** Sends every truck with a driver from trip to trip until today; its last leg is still open. */
+export function seedRoutes(seed: Seed, trucks: readonly Truck[], customers: readonly Customer[]): Route[] {
+  const dice = seed.dice('route');
+  const active = customers.filter(({ status }) => status === 'active');
+  const legs: Leg[] = [];
+  let tripNumber = 1_040;
+  for (const truck of trucks) {
+    if (!truck.is_active || !truck.driver_id) continue;
+    let begun = HISTORY_DAYS - dice.whole(0, 14);
+    while (begun > 0) {
+      tripNumber += 1;
+      const corridor = dice.pick(CORRIDORS);
+      const shared = { truck, corridor, tripNumber };
+      legs.push({ ...shared, type: 'going', begun, customer: dice.pick(active) });
+      begun -= corridor.days;
+      if (begun > 0 && dice.happens(corridor.wayBack.share)) {
+        legs.push({ ...shared, type: 'return', begun, customer: dice.pick(active) });
+      }
+      begun -= corridor.days + dice.whole(1, 5);
+    }
+  }
+  const routes = legs.map((leg, index) => describeLeg(seed, dice, leg, index));
+  markTrucksOnTrip(trucks, routes);
+  return routes.sort((a, b) => b.start_date.localeCompare(a.start_date));
+}
+
+function describeLeg(seed: Seed, dice: Dice, leg: Leg, index: number): Route {
+  const { truck, corridor, customer, begun } = leg;
+  const [from, to] = leg.type === 'going' ? [corridor.from, corridor.to] : [corridor.to, corridor.from];
+  const ended = begun - corridor.days;
+  const isOpen = ended <= 0;
+  // Everything that lies after today has not happened yet.
+  const dayOf = (progress: number) => {
+    const daysAgo = Math.round(begun - corridor.days * progress);
+    return daysAgo >= 0 ? seed.daysAgo(daysAgo) : null;
+  };
+  const stage = stageAt(begun / corridor.days, corridor.border);
+  const place = { Loading: from, Departure: dice.pick(STOPS), Border: corridor.border, Arrive: to, Offloading: to }[
+    stage
+  ];
+  return {
+    id: seed.id('route', index),
+    route_name: `${from} - ${to}`,
+    route_type: leg.type,
+    initial_location: from,
+    final_location: to,
+    status: isOpen ? 'open' : 'closed',
+    current_stage: stage,
+    border_name: corridor.border,
+    current_position: dice.happens(0.06) ? null : place,
+    tracking_date: isOpen ? seed.daysAgo(dice.pick([0, 0, 0, 1, 2])) : seed.daysAgo(ended),
+    start_date: seed.daysAgo(begun),
+    end_date: isOpen ? null : seed.daysAgo(ended),
+    trip_id: seed.id('trip', leg.tripNumber),
+    trip_number: String(leg.tripNumber),
+    truck_id: truck.id,
+    truck_registration_number: truck.registration_number,
+    registration_name: truck.registration_name,
+    trailer_registration_number: truck.trailer_registration_number,
+    driver_name: truck.driver_name,
+    driver_phone_number: truck.driver_phone_number,
+    customer_id: customer.id,
+    customer_name: customer.customer_name,
+    tracking_summary: {
+      route: [from, corridor.border, to].filter(Boolean).join('-'),
+      current_location: place,
+      loading_date: dayOf(0),
+      depature_date: dayOf(0.15),
+      arrive_date: dayOf(0.85),
+      offloading_date: dayOf(0.95),
+      iddle_time_depart: dice.pick([0, 0, 0, 1, 4]),
+      iddle_time_offloading: dice.pick([0, 0, 1, 3]),
+    },
+    invoice_number: null,
+  };
+}
+
+function stageAt(progress: number, border: string | null): Stage {
+  if (progress < 0.15) return 'Loading';
+  if (progress < 0.5) return 'Departure';
+  if (progress < 0.85) return border ? 'Border' : 'Departure';
+  return progress < 0.95 ? 'Arrive' : 'Offloading';
+}
+
+function markTrucksOnTrip(trucks: readonly Truck[], routes: readonly Route[]): void {
+  for (const truck of trucks) {
+    const open = routes.find((route) => route.truck_id === truck.id && route.status === 'open');
+    truck.open_trip_count = open ? 1 : 0;
+    truck.open_trip_number = open?.trip_number ?? null;
+  }
+}

@@ -1,0 +1,60 @@
+import { type Account, accountWithRole } from './accounts';
+import { inventPhone } from './people';
+import type { Seed } from './seed';
+
+export interface Supplier {
+  readonly id: string;
+  readonly supplier_name: string;
+  readonly supplier_type: string;
+  readonly contact_person_name: string | null;
+  readonly phone_number: string | null;
+  readonly email: string | null;
+  readonly address: string | null;
+  readonly status: 'active' | 'inactive';
+  /** Paid in ahead, spent, and left, in TZS. */
+  total_amount: number;
+  used_amount: number;
+  available_amount: number;
+}
+
+const BUSINESSES = [
+  ['Mkuki Energies Chalinze', 'Fuel', 'Chalinze'],
+  ['Mkuki Energies Makambako', 'Fuel', 'Makambako'],
+  ['Nuru Petroleum Tunduma', 'Fuel', 'Tunduma'],
+  ['Nuru Petroleum Isaka', 'Fuel', 'Isaka'],
+  ['Gurudumu Tyres', 'Tyres', 'Dar es Salaam'],
+  ['Kibaha Tyre Centre', 'Tyres', 'Kibaha'],
+  ['Fundi Truck Spares', 'Spare parts', 'Dar es Salaam'],
+  ['Morogoro Diesel Clinic', 'Garage', 'Morogoro'],
+  ['Iringa Roadside Garage', 'Garage', 'Iringa'],
+  ['Mpaka Clearing Agents', 'Border agent', 'Tunduma'],
+  ['Rusumo Border Services', 'Border agent', 'Rusumo'],
+  ['Kasumbalesa Transit Desk', 'Border agent', 'Kasumbalesa'],
+  ['Bima Salama Insurance', 'Insurance', 'Dar es Salaam'],
+  ['Ulinzi Escort Services', 'Escort', 'Mbeya'],
+  ['Mizani Weighbridge Agents', 'Road fees', 'Kibaha'],
+  ['Chakula Bora Drivers Canteen', 'Allowances', 'Dodoma'],
+] as const;
+
+export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplier[] {
+  const dice = seed.dice('supplier');
+  const contact = accountWithRole(accounts, 'Supplier');
+  return BUSINESSES.map(([name, type, town], index) => {
+    const total = dice.whole(8, 90) * 1_000_000;
+    const used = Math.round((total * dice.whole(35, 98)) / 100_000) * 1_000;
+    return {
+      id: seed.id('supplier', index),
+      supplier_name: name,
+      supplier_type: type,
+      // The supplier who can sign in runs the first business.
+      contact_person_name: index === 0 ? `${contact.first_name} ${contact.last_name}` : null,
+      phone_number: index === 0 ? contact.phone_number : dice.happens(0.1) ? null : inventPhone(dice, '0700 5'),
+      email: index === 0 ? contact.email : null,
+      address: dice.happens(0.1) ? null : town,
+      status: index === 15 ? 'inactive' : 'active',
+      total_amount: total,
+      used_amount: used,
+      available_amount: total - used,
+    };
+  });
+}

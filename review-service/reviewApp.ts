@@ -1,0 +1,66 @@
+import { Hono } from 'hono';
+import { cors } from 'hono/cors';
+
+import { type CallEnvironment, refuse } from './call';
+import { assistantEndpoints } from './endpoints/assistant';
+import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
+import { expenseEndpoints } from './endpoints/expenses';
+import { fleetEndpoints } from './endpoints/fleet';
+import { invoiceEndpoints } from './endpoints/invoices';
+import { menuEndpoints } from './endpoints/menus';
+import { notificationEndpoints } from './endpoints/notifications';
+import { partnerEndpoints } from './endpoints/partners';
+import { personalFinanceEndpoints } from './endpoints/personalFinance';
+import { recordSearchEndpoints } from './endpoints/recordSearch';
+import { reportEndpoints } from './endpoints/reports';
+import { requireToken, sessionEndpoints } from './endpoints/session';
+import { treasuryEndpoints } from './endpoints/treasury';
+import { userScopeEndpoints } from './endpoints/userScopes';
+import { userEndpoints } from './endpoints/users';
+import { type Faults, strikeWith } from './faults';
+import { bookWritesOnce } from './keyedWrites';
+import { hideLaterAddresses } from './serverAges';
+import type { Side } from './side';
+
+const FAMILIES = [
+  userEndpoints,
+  userScopeEndpoints,
+  menuEndpoints,
+  recordSearchEndpoints,
+  notificationEndpoints,
+  fleetEndpoints,
+  partnerEndpoints,
+  treasuryEndpoints,
+  balanceTransferEndpoints,
+  expenseEndpoints,
+  invoiceEndpoints,
+  personalFinanceEndpoints,
+  reportEndpoints,
+  assistantEndpoints,
+];
+
+export interface Sides {
+  readonly live: Side;
+  readonly review: Side;
+}
+
+/** Both services behind one address; the host name in a request says which one it is for. */
+export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironment> {
+  const app = new Hono<CallEnvironment>().basePath('/api');
+  app.use(cors({ origin: '*', exposeHeaders: ['Retry-After', 'Content-Disposition'], maxAge: 600 }));
+  app.use((call, next) => {
+    call.set('side', isReviewHost(new URL(call.req.url).hostname) ? sides.review : sides.live);
+    return next();
+  });
+  app.use(strikeWith(faults));
+  app.route('/', sessionEndpoints);
+  app.use(requireToken, hideLaterAddresses, bookWritesOnce);
+  for (const family of FAMILIES) app.route('/', family);
+  app.notFound((call) => refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`));
+  return app;
+}
+
+/** App Review is 127.0.0.1, or this computer's own name when a phone asks; everything else is the live service. */
+function isReviewHost(host: string): boolean {
+  return host === '127.0.0.1' || host.endsWith('.local');
+}

@@ -1,0 +1,63 @@
+import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
+import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
+import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
+import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
+import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/routesWithoutInvoice';
+
+import { answerRequests } from '../test/platform/httpTransport';
+import { sumOf } from './listPages';
+import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import type { ServerAge } from './serverAges';
+import { type ReviewService, startReviewService } from './startReviewService';
+
+let service: ReviewService;
+let token: string;
+
+beforeAll(async () => {
+  service = await startReviewService(0);
+  const { email } = accountWithRole(service.review.records.accounts, 'Clerk');
+  const { data } = await send('POST', '/login', {}, { identifier: email, password: SIGN_IN_PASSWORD });
+  token = data.data.token;
+});
+afterAll(() => service.close());
+
+async function send(method: string, path: string, headers: Readonly<Record<string, string>>, body?: unknown) {
+  const reply = await fetch(`http://127.0.0.1:${service.port}/api${path}`, {
+    method,
+    headers: { ...headers, 'Content-Type': 'application/json' },
+    body: method === 'GET' ? undefined : JSON.stringify(body),
+  });
+  return { status: reply.status, data: await reply.json() };
+}
+
+it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as the %s server', async (age) => {
+  service.review.age = age;
+  answerRequests(({ method, url, headers, body }) => send(method, url.replace(/^.*?\/api/, ''), headers, body));
+  const { bankAccounts, bankLines, invoices, expenses, routes, orderPayments } = service.review.records;
+
+  const { id: accountId = '', current_balance: balance } = bankAccounts[0] ?? {};
+  const lines = await fetchBankAccountStatementRows(token, accountId, { from: '2000-01-01' });
+  expect(lines.map(({ id }) => id).sort()).toEqual(
+    bankLines.flatMap(({ id, account_id }) => (account_id === accountId ? [id] : [])).sort(),
+  );
+  const { opening_balance, receipts, payments, closing_balance } = peekBankStatementSummary(accountId) ?? {};
+  const totals = [Number(opening_balance) + Number(receipts) - Number(payments), closing_balance];
+  expect(totals).toEqual(age === 'new' ? [balance, balance] : [Number.NaN, undefined]);
+
+  const { rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
+  const total = (field: string) => sumOf(rows, (row) => Number(row[field]));
+  expect(total('invoice_tzs_in_period')).toBe(sumOf(invoices, ({ total_amount }) => total_amount));
+  if (age !== 'oldest') {
+    expect(total('expense_tzs_in_period')).toBe(sumOf(expenses, ({ total_amount }) => total_amount));
+  }
+
+  const anomalies = await fetchCorridorExpenseAnomaliesReport(token, '/reports/corridor-expense-anomalies');
+  expect(anomalies.rows.length > 0).toBe(age !== 'oldest');
+  expect(anomalies.summary.corridor_api_mismatch).toBe(age === 'oldest' ? true : undefined);
+
+  const unbilled = await fetchRoutesGoingReturnWithoutInvoiceUncached(token);
+  expect(unbilled.map(({ id }) => id)).toEqual(
+    routes.filter(({ status, invoice_number }) => status === 'open' && !invoice_number).map(({ id }) => id),
+  );
+  expect(await fetchOrderPaymentsList(token)).toHaveLength(orderPayments.length);
+});

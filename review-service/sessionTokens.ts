@@ -1,0 +1,58 @@
+import { createHmac, timingSafeEqual } from 'node:crypto';
+
+import type { Account } from './records/accounts';
+import type { ServiceName } from './records/seed';
+
+export interface SessionClaims {
+  /** The account's id. */
+  readonly sub: string;
+  readonly roleName: string;
+  readonly service: ServiceName;
+  /** Stays the same when the token is renewed. */
+  readonly session: string;
+  /** Seconds since 1970. */
+  readonly iat: number;
+  readonly exp: number;
+}
+
+const TOKEN_SECONDS = 60 * 60;
+/** A token that has run out can still be renewed for so long: people come back after a weekend. */
+const RENEWAL_SECONDS = 14 * 24 * 60 * 60;
+
+// The same at every start, so that nobody is signed out by a restart. It guards synthetic records only.
+const SIGNING_KEY = 'synthetic records';
+
+export function issueToken(account: Account, service: ServiceName, session: string): string {
+  const now = Math.floor(Date.now() / 1000);
+  const claims: SessionClaims = {
+    sub: account.id,
+    roleName: account.role_name,
+    service,
+    session,
+    iat: now,
+    exp: now + TOKEN_SECONDS,
+  };
+  const content = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`;
+  return `${content}.${sign(content)}`;
+}
+
+/** The claims of a token that this service issued and that has not run out; for a renewal it may have. */
+export function readToken(token: string, service: ServiceName, use: 'request' | 'renewal'): SessionClaims | null {
+  const [header, payload, signature] = token.split('.');
+  if (!header || !payload || !signature) return null;
+  const expected = Buffer.from(sign(`${header}.${payload}`));
+  const given = Buffer.from(signature);
+  if (expected.length !== given.length || !timingSafeEqual(expected, given)) return null;
+
+  const claims: SessionClaims = JSON.parse(Buffer.from(payload, 'base64url').toString());
+  const end = use === 'renewal' ? claims.iat + RENEWAL_SECONDS : claims.exp;
+  return claims.service === service && Date.now() < end * 1000 ? claims : null;
+}
+
+function encode(value: unknown): string {
+  return Buffer.from(JSON.stringify(value)).toString('base64url');
+}
+
+function sign(content: string): string {
+  return createHmac('sha256', SIGNING_KEY).update(content).digest('base64url');
+}
