@@ -1,6 +1,13 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { fieldList, firstPresent, firstPresentText, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import {
+  fieldList,
+  firstFilledText,
+  firstPresent,
+  firstPresentText,
+  joinFilled,
+  nestedRecord,
+} from '@/core/json/recordFields';
 
 /** How a card says who paid an expense. */
 export interface ExpensePaymentDisplay {
@@ -27,7 +34,7 @@ export function readExpenseAccountId(expense: JsonRecord): string {
 }
 
 export function readExpenseSupplierName(expense: JsonRecord): string {
-  return firstPresentText(expense, SUPPLIER_NAME);
+  return firstFilledText(expense, SUPPLIER_NAME);
 }
 
 export function readExpenseAccountLabel(expense: JsonRecord): string {

@@ -9,22 +9,18 @@ import {
   nestedRecord,
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import { readTruckNumber } from '../trucks/truckNumber';
 import { readExpenseAccountLabel, readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
 
-const TRUCK = fieldList(
-  'truck_reg_number',
-  'truck_registration_number',
-  'truck_registration_name',
-  'registration_number',
-  'registration_name',
-  'plate_number',
-  'truck_number',
-  'truck_no',
-  'truck_name',
-  'truck.registration_number',
-  'truck.registration_name',
+const TRUCK_COMPANY = fieldList('truck.registration_name');
+const TYPE_NAME = fieldList(
+  'expenseType.type_name',
+  'expense_type.type_name',
+  'expenseType.name',
+  'expense_type.name',
+  'expense_type_name',
+  'type_name',
 );
-const TYPE_NAME = fieldList('expenseType.type_name', 'expense_type.type_name', 'expense_type_name', 'type_name');
 const RECORDER_ROLE = fieldList('added_by_role_name', 'role_name', 'addedBy.role_name');
 const RECORDER_NAME = fieldList(
   'added_by_name',
@@ -44,7 +40,7 @@ export const readExpenseRowSupplier = readExpenseSupplierName;
 export const readExpenseRowAccountLabel = readExpenseAccountLabel;
 
 export function readExpenseRowTruck(expense: JsonRecord): string {
-  return firstFilledText(expense, TRUCK);
+  return readTruckNumber(expense) || firstFilledText(expense, TRUCK_COMPANY);
 }
 
 export function readExpenseRowTypeName(expense: JsonRecord): string {

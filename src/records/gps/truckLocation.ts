@@ -3,12 +3,12 @@ import {
   type FieldList,
   fieldList,
   firstFilledText,
-  firstPresentRecord,
   firstPresentText,
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '../routes/routeRows';
+import { trackingSummaryRecord } from '../tracking/trackingSummary';
 import { formatWialonOnlineOfflineSuffix } from './liveLabels';
 import { formatGpsPairFromLiveVehicle, formatLiveLocationFromVehicle } from './liveLocation';
 import type { LiveVehicle } from './liveVehicle';
@@ -32,7 +32,6 @@ export interface TruckLocationSources {
   readonly nowMs?: number;
 }
 
-const TRACKING_SUMMARY = fieldList('trackingSummary', 'tracking_summary');
 const SUMMARY_PLACE = fieldList('current_location', 'active_stage');
 const POSITION_PLACE = fieldList('position', 'description', 'name');
 const POSITION_DATE = fieldList('position_date', 'updated_at');
@@ -44,7 +43,7 @@ export const readTruckPlateFromRouteRow = readTruckFromDashboardRoute;
 export function readPostedPositionFromRoute(route: JsonRecord): string {
   return (
     fieldText(route.current_position_name) ||
-    firstFilledText(firstPresentRecord(route, TRACKING_SUMMARY), SUMMARY_PLACE) ||
+    firstFilledText(trackingSummaryRecord(route), SUMMARY_PLACE) ||
     readPositionRecord(route, POSITION_PLACE)
   );
 }

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresent, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import { inferUsdToTshRateFromAmounts, invoiceUsdAutoRate } from '@/core/money/exchange';
 import { formatDeviceNumber, formatMoneyWhole } from '@/core/money/moneyText';
 
 export type InvoiceCurrency = 'tzs' | 'usd';
@@ -41,13 +42,12 @@ export function readInvoiceRowFxTzsPerUsd(invoice: JsonRecord): number | null {
 
 function rateOf(invoice: JsonRecord): number | null {
   for (const field of RATE_FIELDS) {
-    const rate = positiveAmount(invoice[field]);
-    if (rate > 1) return rate;
+    const rate = invoiceUsdAutoRate(amountValue(invoice[field]));
+    if (rate !== null) return rate;
   }
   for (const [tzsField, usdField] of AMOUNT_PAIRS) {
-    const usd = positiveAmount(invoice[usdField]);
-    const rate = usd > 0 ? positiveAmount(invoice[tzsField]) / usd : 0;
-    if (rate > 1 && Number.isFinite(rate)) return rate;
+    const rate = inferUsdToTshRateFromAmounts(invoice[tzsField], invoice[usdField]);
+    if (rate !== null) return rate;
   }
   return null;
 }

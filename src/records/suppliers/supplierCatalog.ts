@@ -3,6 +3,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
+import { compareLetters } from '@/core/text/compareTexts';
 
 import { rememberAuthorisedSupplierRows, resolveAuthorisedSupplierNames } from './supplierNameMemory';
 import { pickAuthorisedSupplierName, readSupplierId } from './supplierNames';
@@ -18,8 +19,6 @@ export interface SupplierCatalogHit {
 const PHONE = fieldList('phone_number', 'phone');
 const MAX_HITS = 40;
 const SEARCH_TIMEOUT_MS = 20_000;
-
-const byLetters = new Intl.Collator(undefined, { sensitivity: 'base' });
 
 export function normalizeSupplierSearchQuery(text: string | null | undefined): string {
   return (text ?? '').trim().replace(/\s+/g, ' ');
@@ -53,7 +52,7 @@ export function mergeSupplierCatalogHits(
     const held = merged.get(hit.id);
     if (!held || (hit.name && !held.name)) merged.set(hit.id, hit);
   }
-  return [...merged.values()].sort((a, b) => byLetters.compare(a.name, b.name));
+  return [...merged.values()].sort((a, b) => compareLetters(a.name, b.name));
 }
 
 /** What the server finds, in its order; names that its rows lack are looked up, and who has none is left out. */

@@ -1,0 +1,63 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+
+import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
+
+/** In whole shillings; for one expense or the sum of many. */
+export interface ExpenseTotals {
+  readonly total: number;
+  readonly paid: number;
+  /** Below 0 when more was paid than owed. */
+  readonly unpaid: number;
+}
+
+export type ExpensePayStatus = 'all' | 'unpaid' | 'paid';
+
+export function rollupExpenseRowAmounts(expense: JsonRecord): ExpenseTotals {
+  const total = Math.max(0, parseMoneyDigitsOnly(expense.total_amount)) || Math.max(0, readAmount(expense) ?? 0);
+  const paid = parseMoneyDigitsOnly(expense.paid_amount);
+  const stored = fieldText(expense.unpaid_amount) ? Math.round(amountValue(expense.unpaid_amount)) : Number.NaN;
+  const isStoredSound = Number.isFinite(stored) && (stored >= 0 || total === 0);
+  return { total, paid, unpaid: isStoredSound ? stored : total - paid };
+}
+
+/** Null without any expense: nothing is known, which is not the same as zero. */
+export function rollupSupplierExpenseRows(expenses: readonly JsonRecord[]): ExpenseTotals | null {
+  if (expenses.length === 0) return null;
+  return expenses.map(rollupExpenseRowAmounts).reduce((sum, { total, paid, unpaid }) => ({
+    total: sum.total + total,
+    paid: sum.paid + paid,
+    unpaid: sum.unpaid + unpaid,
+  }));
+}
+
+export function expenseOverpaymentTzs(expense: JsonRecord): number {
+  const { total, paid, unpaid } = rollupExpenseRowAmounts(expense);
+  if (unpaid < 0) return -unpaid;
+  return total > 0 ? Math.max(0, paid - total) : 0;
+}
+
+export function isExpenseOverpaid(expense: JsonRecord): boolean {
+  return expenseOverpaymentTzs(expense) > 0;
+}
+
+export function sumExpenseOverpaymentTzs(expenses: readonly JsonRecord[]): number {
+  return expenses.reduce((sum, expense) => sum + expenseOverpaymentTzs(expense), 0);
+}
+
+export function expenseRowIsUnpaid(expense: JsonRecord): boolean {
+  return rollupExpenseRowAmounts(expense).unpaid > 0;
+}
+
+export function expenseRowIsFullyPaid(expense: JsonRecord): boolean {
+  const { paid, unpaid } = rollupExpenseRowAmounts(expense);
+  return paid > 0 && unpaid <= 0;
+}
+
+export function filterSupplierExpensesByPayStatus<Expense extends JsonRecord>(
+  expenses: readonly Expense[],
+  status: ExpensePayStatus,
+): readonly Expense[] {
+  if (status === 'all') return expenses;
+  return expenses.filter(status === 'unpaid' ? expenseRowIsUnpaid : expenseRowIsFullyPaid);
+}

@@ -1,0 +1,28 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+
+import { readAmount } from '../rowAmounts';
+import { formatDisplayDateOnly } from '../rowDates';
+import { routeExpenseUnpaidBalanceTzs } from './expenseBalance';
+import { readExpenseSupplierId } from './expensePayment';
+
+/** Costs of a truck for a month, such as its insurance: they belong to no trip. */
+const PLATE = fieldList('registration_number', 'truck_registration_number', 'registrationNumber', 'id');
+const DATE = fieldList('expense_date', 'date');
+
+export function readMonthlyExpenseTruckPlate(expense: JsonRecord): string {
+  return firstFilledText(expense, PLATE, looksLikeUuid) || 'Truck';
+}
+
+export function isMonthlyExpenseSupplierPayable(expense: JsonRecord): boolean {
+  return readExpenseSupplierId(expense) !== '' && routeExpenseUnpaidBalanceTzs(expense) > 0;
+}
+
+/** Such as "2026-01-31 · TZS 60,000": what is still to be paid, else what it was. */
+export function monthlyExpenseListSecondary(expense: JsonRecord): string {
+  const amount = readAmount(expense) ?? 0;
+  const day = formatDisplayDateOnly(firstFilledText(expense, DATE), '');
+  return joinFilled([day, amount > 0 && formatMoney(amount)], ' · ');
+}

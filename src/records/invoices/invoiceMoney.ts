@@ -1,0 +1,39 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+
+import { parseMoneyDigitsOnly } from '../rowAmounts';
+import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
+
+const CURRENCY = fieldList('invoice_type', 'currency');
+const AVAILABLE = fieldList('available_amount', 'available_balance');
+
+/** One amount of an invoice as it is stored: in its own currency, and what the other column holds. */
+export function formatInvoiceStoredMoneyLine(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
+  const [tzs, usd] = [parseMoneyDigitsOnly(tzsValue), parseMoneyDigitsOnly(usdValue)];
+  const [shillings, dollars] = [formatMoneyWhole(tzs, 'TZS'), formatMoneyWhole(usd, 'USD')];
+  const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
+  if (isInDollars) {
+    return `Original currency ${dollars}. TZS equivalent ${shillings}. These are one amount in two currencies and are not added together.`;
+  }
+  if (usd === 0) return `Original currency ${shillings}. No USD amount is stored.`;
+  if (tzs === usd) {
+    return `Original currency ${shillings}. The USD column stores the same number and is not an exchange conversion.`;
+  }
+  return `Original currency ${shillings}. Stored USD ${dollars}. These figures are not added together.`;
+}
+
+/** An account without a readable currency is one in shillings. */
+export function normalizeInvoicePayBankLedgerCurrency(currency: unknown): AccountCurrency {
+  return accountCurrencyOf(currency) ?? 'TZS';
+}
+
+/** What a supplier can pay from. A balance that isn't known is left out. */
+export function summarizeInvoicePaySupplierBalanceRow(supplier: JsonRecord): string {
+  const available = firstPresentText(supplier, AVAILABLE);
+  const amount = available ? amountValue(available) : Number.NaN;
+  return Number.isFinite(amount)
+    ? `Balances in TZS · Available ${formatWhole(Math.max(0, amount))}`
+    : 'Balances in TZS';
+}

@@ -1,0 +1,111 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+
+import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';
+
+export interface RoutesWithoutInvoiceOptions extends ReadOptions {
+  /** Legs that are over count as well; those called off never do. */
+  readonly allStatuses?: boolean;
+}
+
+export interface CachedRoutesOptions extends ReadOptions {
+  /** Asks the server even when the list was read a moment ago. */
+  readonly forceRefresh?: boolean;
+  readonly includeAllStatuses?: boolean;
+}
+
+interface KeptList {
+  readonly at: number;
+  readonly token: string;
+  readonly routes: readonly JsonRecord[];
+}
+
+const CACHE_MS = 90_000;
+const DEDICATED_TIMEOUT_MS = 25_000;
+const DEDICATED_PATHS = ['/routes/without-invoice', '/routes/going-return-without-invoice'];
+
+let cache: { active?: KeptList; all?: KeptList } = {};
+
+/** After an invoice was created. A call that is still on its way then keeps its list out of the new cache. */
+export function invalidateRoutesWithoutInvoiceCache(): void {
+  cache = {};
+}
+
+/** The going and return legs that were never billed, read at most every minute and a half. */
+export async function fetchRoutesGoingReturnWithoutInvoice(
+  token: string,
+  { forceRefresh = false, includeAllStatuses = false, ...options }: CachedRoutesOptions = {},
+): Promise<readonly JsonRecord[]> {
+  const mode = includeAllStatuses ? 'all' : 'active';
+  const target = cache;
+  const kept = target[mode];
+  if (!forceRefresh && kept?.token === token && Date.now() - kept.at < CACHE_MS) return kept.routes;
+  const routes = await fetchRoutesGoingReturnWithoutInvoiceUncached(token, {
+    ...options,
+    allStatuses: includeAllStatuses,
+  });
+  target[mode] = { at: Date.now(), token, routes };
+  return routes;
+}
+
+export async function fetchRoutesGoingReturnWithoutInvoiceUncached(
+  token: string,
+  { allStatuses = false, priority = true, ...options }: RoutesWithoutInvoiceOptions = {},
+): Promise<readonly JsonRecord[]> {
+  const reading = { ...options, priority };
+  const listed = allStatuses ? null : await fetchDedicatedRoutesWithoutInvoiceParallel(token, reading);
+  return listed === null ? compareRoutesWithInvoices(token, allStatuses, reading) : normalizeApiListResponse(listed);
+}
+
+/** The server's own list, or null when the server has none. */
+export async function fetchDedicatedRoutesWithoutInvoiceParallel(
+  token: string,
+  { timeoutMs = DEDICATED_TIMEOUT_MS, priority = true, signal }: ReadOptions = {},
+): Promise<unknown> {
+  const answers = await Promise.allSettled(
+    DEDICATED_PATHS.map((path) => fetchAuthedResource(path, token, { timeoutMs, priority, signal })),
+  );
+  const list = answers.find((answer) => answer.status === 'fulfilled');
+  if (list) return list.value;
+  const failures = answers
+    .map((answer): unknown => (answer.status === 'rejected' ? answer.reason : null))
+    .filter((failure) => failure !== null && !isRecoverableDedicatedRoutesWithoutInvoiceError(failure));
+  if (failures.length) throw failures.at(-1);
+  return null;
+}
+
+/** True when the server does not know the address, or takes its last part for the id of a route. */
+export function isRecoverableDedicatedRoutesWithoutInvoiceError(error: unknown): boolean {
+  if (failedWithStatus(error, 404, 405)) return true;
+  const body = error instanceof ApiRequestError && error.status === 400 ? error.response?.data : null;
+  return isJsonRecord(body) && String(body.message).toLowerCase().includes('valid route id');
+}
+
+/** For servers without the list. Fails without the whole of the invoices: billed legs would look unbilled. */
+async function compareRoutesWithInvoices(
+  token: string,
+  allStatuses: boolean,
+  options: ReadOptions,
+): Promise<readonly JsonRecord[]> {
+  const reading = readAllInvoices(token);
+  // Whether it failed matters only once there are routes to compare.
+  reading.catch(() => {});
+  let routes: readonly JsonRecord[];
+  try {
+    routes = normalizeApiListResponse(await fetchAuthedResource('/routes', token, options));
+  } catch (error) {
+    if (isNotFoundError(error)) return [];
+    throw error;
+  }
+  return filterGoReturnRoutesMissingInvoice(routes, { allStatuses, invoices: await reading });
+}
+
+async function readAllInvoices(token: string): Promise<readonly JsonRecord[]> {
+  const { rows, complete } = await fetchInvoicesListPaged(token);
+  if (!complete) throw new Error('Not all invoices could be read. Try again.');
+  return rows;
+}

@@ -1,0 +1,151 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { normalizeSearchCompact } from '../matching/looseSearch';
+import { readOpenTrackingRowTruckKey, readRouteRowDateRange, readRouteRowStatusLabel } from '../tracking/trackingFacts';
+import { readTruckNumber } from '../trucks/truckNumber';
+import { readTruckFromDashboardRoute } from './routeRows';
+import { routeTypePickScore } from './routeTypes';
+
+/** Finds the route or trip of a truck to which an expense belongs. */
+const TRIP_PLATE = fieldList('truck_registration_number', 'registration_number');
+const TRIP_START = fieldList('start_date', 'trip_date');
+const DAY = /^\d{4}-\d\d-\d\d$/;
+
+/** Without blanks and in lower case, as trucks are compared here. */
+interface RowTruck {
+  readonly key: string;
+  readonly plate: string;
+}
+
+/** Each truck is held against every route, so a row is read once. */
+const truckOfRoute = oncePer(
+  (route: JsonRecord): RowTruck => ({
+    key: normalizeSearchCompact(readOpenTrackingRowTruckKey(route)),
+    plate: normalizeSearchCompact(readTruckNumber(route) || readTruckFromDashboardRoute(route)),
+  }),
+);
+const truckOfTrip = oncePer(
+  (trip: JsonRecord): RowTruck => ({
+    key: normalizeSearchCompact(readOpenTrackingRowTruckKey(trip)),
+    plate: normalizeSearchCompact(firstFilledText(trip, TRIP_PLATE) || readTruckNumber(trip)),
+  }),
+);
+const rangeOfRoute = oncePer(readRouteRowDateRange);
+
+/** The query is the truck as shown: its plate, or a label that begins with it. */
+function truckTest(truckId: string, truckQuery: string): (truck: RowTruck) => boolean {
+  const [id, query] = [normalizeSearchCompact(truckId), normalizeSearchCompact(truckQuery)];
+  return ({ key, plate }) => {
+    if (id && key === id) return true;
+    return query !== '' && (plate.includes(query) || key.includes(query) || (plate !== '' && query.includes(plate)));
+  };
+}
+
+export function routeRowMatchesTruckFilter(route: JsonRecord, truckId: string, truckQuery: string): boolean {
+  return truckTest(truckId, truckQuery)(truckOfRoute(route));
+}
+
+export function tripRowMatchesTruck(trip: JsonRecord, truckId: string, truckQuery: string): boolean {
+  return truckTest(truckId, truckQuery)(truckOfTrip(trip));
+}
+
+export function readTripStartDateYmd(trip: JsonRecord): string {
+  return leadingDay(firstPresentText(trip, TRIP_START)) || leadingDay(trip.created_at);
+}
+
+/** By the month in which they start, as YYYY-MM; rows without a day are in none. */
+function byMonth(rows: readonly JsonRecord[], dayOf: (row: JsonRecord) => string): ReadonlyMap<string, JsonRecord[]> {
+  const months = new Map<string, JsonRecord[]>();
+  for (const row of rows) {
+    const month = dayOf(row).slice(0, 7);
+    const others = months.get(month);
+    if (others) others.push(row);
+    else if (month) months.set(month, [row]);
+  }
+  return months;
+}
+
+const routesByMonth = oncePer((routes: readonly JsonRecord[]) => byMonth(routes, (route) => rangeOfRoute(route).start));
+const tripsByMonth = oncePer((trips: readonly JsonRecord[]) => byMonth(trips, readTripStartDateYmd));
+
+/** Of equal rows the first one is the best. */
+function best(rows: readonly JsonRecord[], compare: (a: JsonRecord, b: JsonRecord) => number): JsonRecord | null {
+  return rows.reduce<JsonRecord | null>((found, row) => (found && compare(found, row) <= 0 ? found : row), null);
+}
+
+export function findBestTripForTruckInMonth(
+  truckId: string,
+  truckQuery: string,
+  month: string,
+  trips: readonly JsonRecord[],
+): JsonRecord | null {
+  const isTruck = truckTest(truckId, truckQuery);
+  const started = tripsByMonth(trips).get(month) ?? [];
+  return best(
+    started.filter((trip) => isTruck(truckOfTrip(trip))),
+    (a, b) => newestFirst(readTripStartDateYmd(a), readTripStartDateYmd(b)),
+  );
+}
+
+export function findBestRouteForTruckInMonth(
+  truckId: string,
+  truckQuery: string,
+  month: string,
+  routes: readonly JsonRecord[],
+): JsonRecord | null {
+  return findBestRouteForTruck(truckId, truckQuery, routesByMonth(routes).get(month) ?? []);
+}
+
+export function findBestRouteForTruck(
+  truckId: string,
+  truckQuery: string,
+  routes: readonly JsonRecord[],
+): JsonRecord | null {
+  const isTruck = truckTest(truckId, truckQuery);
+  return best(
+    routes.filter((route) => isTruck(truckOfRoute(route))),
+    sortRouteRowsForBatchPick,
+  );
+}
+
+export function truckHasRouteOrTripInMonth(
+  truckId: string,
+  truckQuery: string,
+  month: string,
+  routes: readonly JsonRecord[],
+  trips: readonly JsonRecord[],
+): boolean {
+  return (
+    findBestRouteForTruckInMonth(truckId, truckQuery, month, routes) !== null ||
+    findBestTripForTruckInMonth(truckId, truckQuery, month, trips) !== null
+  );
+}
+
+/** Ways there and back before services, open ones before closed ones, then the newest. */
+export function sortRouteRowsForBatchPick(a: JsonRecord, b: JsonRecord): number {
+  return (
+    routeTypePickScore(a) - routeTypePickScore(b) ||
+    Number(isOpen(b)) - Number(isOpen(a)) ||
+    newestFirst(rangeOfRoute(a).start, rangeOfRoute(b).start)
+  );
+}
+
+function isOpen(route: JsonRecord): boolean {
+  return readRouteRowStatusLabel(route) === 'Open';
+}
+
+/** For days as text; a missing one comes last. */
+export function newestFirst(a: string, b: string): number {
+  if (a === b) return 0;
+  return a > b ? -1 : 1;
+}
+
+export function expenseDateMatchesRoute(day: string, route: JsonRecord): boolean {
+  if (!DAY.test(day)) return false;
+  const { start, end } = rangeOfRoute(route);
+  const isWithin = (start || end) !== '' && day >= start && (!end || day <= end);
+  return isWithin || day === start || day === leadingDay(route.tracking_date);
+}

@@ -1,0 +1,25 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { readTrackingRouteTypeRaw } from '../tracking/trackingFacts';
+
+export type RouteType = 'going' | 'return' | 'service' | 'other';
+
+const TYPES = ['going', 'return', 'service'] as const;
+
+export function normalizedRouteType(text: string): RouteType {
+  const words = text.toLowerCase();
+  return TYPES.find((type) => words.includes(type)) ?? 'other';
+}
+
+/** An expense belongs to a way there or back rather than to a service; the lowest comes first. */
+export function routeTypePickScore(route: JsonRecord): number {
+  const type = normalizedRouteType(fieldText(route.route_type));
+  if (type === 'other') return 1;
+  return type === 'service' ? 2 : 0;
+}
+
+/** "GOING", "RETURN", "SERVICE", or empty. */
+export function readOpenRouteGoReturnLabel(route: JsonRecord): string {
+  const type = normalizedRouteType(readTrackingRouteTypeRaw(route));
+  return type === 'other' ? '' : type.toUpperCase();
+}

@@ -1,0 +1,45 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue, readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+
+import type { DualAmount } from './invoices/invoiceBalance';
+
+/** What matters most comes first: what is still owed, then what it was all about. */
+const AMOUNTS = [
+  'unpaid_amount',
+  'balance_amount',
+  'total_amount',
+  'amount',
+  'paid_amount',
+  'invoice_amount',
+  'total',
+  'value',
+];
+
+/** The amount by which a list shows a record, in whole units; null when the record has none. */
+export function readAmountPair(row: JsonRecord): DualAmount | null {
+  const name = AMOUNTS.find((field) => readableAmount(row[field]) !== 0);
+  if (name) return { tzs: parseMoneyDigitsOnly(row[name]), usd: parseMoneyDigitsOnly(row[`${name}_usd`]) };
+  const saysZero = fieldText(row.amount) !== '' && amountValue(row.amount) === 0;
+  return saysZero ? { tzs: 0, usd: parseMoneyDigitsOnly(row.amount_usd) } : null;
+}
+
+export function readAmount(row: JsonRecord): number | null {
+  return readAmountPair(row)?.tzs ?? null;
+}
+
+/** A whole amount; 0 where none can be read. */
+export function parseMoneyDigitsOnly(value: unknown): number {
+  return Math.round(readableAmount(value));
+}
+
+/** A stored amount as money. What is no number stays as the record has it, and nothing stays empty. */
+export function storedMoneyText(value: unknown, currency?: string): string {
+  const text = fieldText(value);
+  const amount = amountValue(text);
+  return text && Number.isFinite(amount) ? formatMoney(amount, currency) : text;
+}
+
+export function formatSupplierBalanceDisplay(value: unknown): string {
+  return storedMoneyText(value) || '-';
+}

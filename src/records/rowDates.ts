@@ -1,0 +1,82 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent } from '@/core/json/recordFields';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+
+/** The first of these that can be read says when a record is from. */
+const DATES = [
+  'created_at',
+  'updated_at',
+  'date',
+  'transfer_date',
+  'transaction_date',
+  'invoice_date',
+  'expense_date',
+  'payment_date',
+  'trip_date',
+  'started_at',
+  'completed_at',
+  'closed_at',
+];
+const NUMBER = fieldList('id', 'invoice_number', 'code');
+const INVOICE_DATE = fieldList('invoice_date', 'date', 'created_at');
+const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
+
+/** A moment after 1970 in milliseconds, or null. A day alone is midnight UTC, a clock without a zone the device's. */
+function readTime(value: unknown): number | null {
+  // Not every engine reads a blank between day and clock.
+  const time = typeof value === 'string' ? Date.parse(value.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) : value;
+  return typeof time === 'number' && time > 0 && time <= 8.64e15 ? time : null;
+}
+
+/** The first of some fields that holds a moment, in milliseconds; 0 when none does. */
+export function firstTimeOf(row: JsonRecord, names: readonly string[]): number {
+  for (const name of names) {
+    const time = readTime(row[name]);
+    if (time !== null) return time;
+  }
+  return 0;
+}
+
+/** By which lists put the newest record first. Without a date, the higher number counts as the newer one. */
+export function itemTimestamp(row: JsonRecord): number {
+  const time = firstTimeOf(row, DATES);
+  if (time !== 0) return time;
+  const number = Number(firstPresent(row, NUMBER) ?? 0);
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** The calendar day of a date in any form, or null. */
+export function ymdFromUnknownDate(value: unknown): string | null {
+  if (typeof value === 'string') {
+    const text = value.trim();
+    const [day, year, month, date] = DAY.exec(text) ?? [];
+    if (day) return isWithin(year, 1990, 2100) && isWithin(month, 1, 12) && isWithin(date, 1, 31) ? day : null;
+  }
+  const time = readTime(value instanceof Date ? value.getTime() : value);
+  return time === null ? null : formatLocalYmd(new Date(time));
+}
+
+/** The day of a date, or the text that stands in its place. */
+export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
+  return ymdFromUnknownDate(value) ?? (leadingDay(value) || fieldText(value) || missing);
+}
+
+/** Day and clock as the device's owner is used to reading them. */
+export function formatIsoDateTime(value: unknown): string {
+  const time = readTime(value);
+  if (time === null) return fieldText(value) || '-';
+  return new Date(time).toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'short' });
+}
+
+function isWithin(digits: string | undefined, least: number, most: number): boolean {
+  const number = Number(digits);
+  return number >= least && number <= most;
+}
+
+/** The day by which a custom date range places a row of a money list. */
+export function financeListRowYmd(row: JsonRecord, lowerEndpoint: string): string | null {
+  if (lowerEndpoint.includes('/invoices')) return ymdFromUnknownDate(firstPresent(row, INVOICE_DATE));
+  const time = itemTimestamp(row);
+  return time === 0 ? null : formatLocalYmd(new Date(time));
+}

@@ -1,0 +1,26 @@
+import { formatLocalYmd } from '@/core/time/deviceDay';
+
+/** The day of a date as statements and their exports read it, or null. */
+export function normalizeStatementYmd(value: unknown): string | null {
+  const text = String(value ?? '').trim();
+  if (/^\d{4}-\d{2}-\d{2}/.test(text)) return text.slice(0, 10);
+  // Some engines find a date in any text with a number in it, such as "Truck 12".
+  if (!/\d{4}.*\d|\d.*\d{4}/.test(text)) return null;
+  const date = new Date(text);
+  return Number.isNaN(date.getTime()) ? null : formatLocalYmd(date);
+}
+
+/** Whether the first readable date among the keys lies in the range of days. */
+export function rowMatchesStatementRange<Key extends string>(
+  row: Readonly<Partial<Record<Key, unknown>>>,
+  dateKeys: readonly Key[],
+  from: string | null | undefined,
+  to: string | null | undefined,
+): boolean {
+  if (!from && !to) return true;
+  for (const key of dateKeys) {
+    const day = normalizeStatementYmd(row[key]);
+    if (day) return (!from || day >= from) && (!to || day <= to);
+  }
+  return false;
+}

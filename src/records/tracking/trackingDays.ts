@@ -1,0 +1,35 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts } from '@/core/json/recordFields';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { isOpenRouteRowForTrackingReport } from './trackingFacts';
+import { inSummary } from './trackingSummary';
+
+const DATES = fieldList(
+  ...inSummary('loading_date', 'depature_date', 'arrive_date', 'offloading_date'),
+  'tracking_date',
+  'start_date',
+  'created_at',
+);
+
+/** All days on which something happened on the route. */
+export function trackingRowYmds(row: JsonRecord): readonly string[] {
+  return fieldTexts(row, DATES).map(leadingDay).filter(Boolean);
+}
+
+/** Rows without a day are never hidden, and a range that ends before it starts hides nothing until it is mended. */
+export function trackingRowInDateRange(row: JsonRecord, from: string, to: string): boolean {
+  const [first, last] = [from.trim(), to.trim()];
+  if ((!first && !last) || (last && first > last)) return true;
+  const days = trackingRowYmds(row);
+  return days.length === 0 || days.some((day) => day >= first && (!last || day <= last));
+}
+
+export function isPostedTodayTrackingRow(row: JsonRecord): boolean {
+  return leadingDay(row.tracking_date) === localTodayYmd();
+}
+
+export function isPendingNotPostedTodayTrackingRow(row: JsonRecord): boolean {
+  return isOpenRouteRowForTrackingReport(row) && !isPostedTodayTrackingRow(row);
+}

@@ -1,0 +1,36 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstPresentRecord, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+const SUMMARY = fieldList('trackingSummary', 'tracking_summary');
+const SEARCHED = fieldList(
+  'truck_no',
+  'trailer_no',
+  'driver_name',
+  'client_name',
+  'route',
+  'current_location',
+  'invoice_number',
+);
+
+/** What the server has already gathered about a tracked route, as texts to show. */
+export function trackingSummaryRecord(row: JsonRecord): JsonRecord | null {
+  return firstPresentRecord(row, SUMMARY);
+}
+
+/** The places of a summary's field, for lists of fields that look into the summary as well. */
+export function inSummary(...names: readonly string[]): readonly string[] {
+  return names.flatMap((name) => [`trackingSummary.${name}`, `tracking_summary.${name}`]);
+}
+
+/** The longer of the waits before departure and at offloading, in whole days. */
+export function trackingIdleDays(row: JsonRecord): number {
+  const summary = trackingSummaryRecord(row);
+  const waits = [summary?.iddle_time_depart, summary?.iddle_time_offloading].map(readableAmount);
+  return Math.round(Math.max(...waits));
+}
+
+export function trackingSummarySearchBlob(row: JsonRecord): string {
+  const summary = trackingSummaryRecord(row);
+  return summary ? joinFilled(fieldTexts(summary, SEARCHED), ' ') : '';
+}

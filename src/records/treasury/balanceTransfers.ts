@@ -1,0 +1,48 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+import { firstTimeOf } from '../rowDates';
+import { isAuthorisedSupplierDisplayName, pickAuthorisedSupplierName } from '../suppliers/supplierNames';
+
+/** A balance transfer moves money from one supplier's balance to another's. */
+export type TransferSide = 'from' | 'to';
+
+const IDS = { from: supplierIds('from'), to: supplierIds('to') };
+const TIMES = ['created_at', 'updated_at', 'date', 'transfer_date'];
+const AMOUNT = fieldList('amount', 'total_amount');
+
+function supplierIds(side: TransferSide) {
+  const nested = [`${side}_supplier`, `supplier_${side}`].flatMap((supplier) =>
+    ['id', 'supplier_id', 'uuid'].map((name) => `${supplier}.${name}`),
+  );
+  return fieldList(`${side}_supplier_id`, `supplier_${side}_id`, `${side}_id`, ...nested);
+}
+
+function supplierOf(transfer: JsonRecord, side: TransferSide): JsonRecord | null {
+  return nestedRecord(transfer, `${side}_supplier`) ?? nestedRecord(transfer, `supplier_${side}`);
+}
+
+export function readBalanceTransferSupplierId(transfer: JsonRecord, side: TransferSide): string {
+  return firstFilledText(transfer, IDS[side]);
+}
+
+/** Empty when the transfer has no name that may be shown. */
+export function readBalanceTransferSupplierDisplayName(transfer: JsonRecord, side: TransferSide): string {
+  const name = fieldText(transfer[`${side}_supplier_name`]);
+  return pickAuthorisedSupplierName(supplierOf(transfer, side)) || (isAuthorisedSupplierDisplayName(name) ? name : '');
+}
+
+export function balanceTransferRowTimeMs(transfer: JsonRecord): number {
+  return firstTimeOf(transfer, TIMES);
+}
+
+/** The newest first; those without a readable time come last. */
+export function sortBalanceTransferLedgerRowsDesc<Row extends JsonRecord>(transfers: readonly Row[]): readonly Row[] {
+  const times = new Map(transfers.map((transfer) => [transfer, balanceTransferRowTimeMs(transfer)]));
+  return [...transfers].sort((a, b) => (times.get(b) ?? 0) - (times.get(a) ?? 0));
+}
+
+export function sumBalanceTransferAmounts(transfers: readonly JsonRecord[]): number {
+  return transfers.reduce((sum, transfer) => sum + readableAmount(firstPresent(transfer, AMOUNT)), 0);
+}

@@ -1,0 +1,32 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+import { storedMoneyText } from '../rowAmounts';
+import { type AccountCurrency, normalizeBankAccountListCurrency } from './accountCurrency';
+
+const ID = fieldList('id', 'account_id');
+const NAMES = fieldList('account_name', 'bank_name');
+const LABEL = fieldList('account_name', 'bank_name', 'account_number');
+const BALANCE = fieldList('current_balance', 'balance');
+
+export function readBankAccountLabelFromRecord(account: JsonRecord): string {
+  return joinFilled(fieldTexts(account, LABEL), ' · ');
+}
+
+/** Such as "Operations · CRDB · USD"; pickers leave the number out. */
+export function formatBankAccountPickerLabel(account: JsonRecord, fallback = ''): string {
+  const names = joinFilled(fieldTexts(account, NAMES), ' · ') || fallback;
+  return names && joinFilled([names, normalizeBankAccountListCurrency(account)], ' · ');
+}
+
+/** The balance as money in the account's currency; empty when it isn't known. */
+export function formatBankAccountListBalance(account: JsonRecord): string {
+  const balance = firstFilledText(account, BALANCE);
+  return balance === '-' ? '' : storedMoneyText(balance, normalizeBankAccountListCurrency(account) ?? 'TZS');
+}
+
+export function bankAccountCurrencyById(accounts: readonly JsonRecord[], id: string): AccountCurrency | null {
+  const wanted = id.trim();
+  const account = wanted && accounts.find((known) => firstPresentText(known, ID) === wanted);
+  return account ? normalizeBankAccountListCurrency(account) : null;
+}

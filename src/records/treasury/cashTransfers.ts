@@ -1,0 +1,86 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import {
+  fieldList,
+  fieldTexts,
+  firstFilledText,
+  firstPresent,
+  firstPresentText,
+  joinFilled,
+} from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { cutText } from '@/core/text/cutText';
+
+import { formatDisplayDateOnly } from '../rowDates';
+import { accountCurrencyOf } from './accountCurrency';
+
+/** A cash transfer moves money between two of the company's own accounts. */
+const SIDES = { from: accountFields('from'), to: accountFields('to') };
+const DATE = fieldList('date', 'transfer_date', 'created_at');
+const DESCRIPTION = fieldList('description', 'note', 'notes');
+const STATUS = fieldList('status');
+
+/** In the currency of the account that it left. */
+const SENT = fieldList('amount', 'total_amount');
+/** In the currency of the account that it reached. */
+const RECEIVED = fieldList('converted_amount');
+
+function accountFields(side: 'from' | 'to') {
+  const field = (name: string) => `${side}_${name}`;
+  return {
+    name: fieldList(
+      field('account_name'),
+      field('account_label'),
+      field('account.account_name'),
+      field('account.bank_name'),
+      field('bank_account.account_name'),
+    ),
+    numbers: fieldList(field('bank_name'), field('account_number')),
+    currency: fieldList(field('account_currency'), field('account.currency')),
+    balance: fieldList(field('account_balance'), field('account_current_balance'), field('current_balance')),
+  };
+}
+
+type AccountFields = (typeof SIDES)['from'];
+
+function accountDisplayName(transfer: JsonRecord, { name, numbers }: AccountFields): string {
+  return firstFilledText(transfer, name) || joinFilled(fieldTexts(transfer, numbers), ' · ');
+}
+
+function accountDetailLine(transfer: JsonRecord, account: AccountFields): string {
+  const currency = firstFilledText(transfer, account.currency);
+  const balance = firstPresentText(transfer, account.balance);
+  const hasBalance = balance !== '' && Number.isFinite(amountValue(balance));
+  const parts = [accountDisplayName(transfer, account), ...fieldTexts(transfer, account.numbers), currency];
+  return joinFilled([...new Set(parts), hasBalance && `Bal ${moneyIn(currency, balance)}`], ' · ');
+}
+
+function moneyIn(currency: string, amount: string): string {
+  const value = amountValue(amount);
+  return Number.isFinite(value) ? formatMoneyWhole(value, accountCurrencyOf(currency) ?? 'TZS') : amount;
+}
+
+function amountText(transfer: JsonRecord): string {
+  const isSentKnown = firstPresent(transfer, SENT) !== undefined;
+  const amount = firstPresentText(transfer, isSentKnown ? SENT : RECEIVED);
+  return amount && moneyIn(firstFilledText(transfer, (isSentKnown ? SIDES.from : SIDES.to).currency), amount);
+}
+
+/** Such as "Petty cash → CRDB · TZS 250,000". */
+export function cashTransferListPrimaryLabel(transfer: JsonRecord): string {
+  const [from, to] = [SIDES.from, SIDES.to].map((side) => accountDisplayName(transfer, side) || '—');
+  return joinFilled([`${from} → ${to}`, amountText(transfer)], ' · ');
+}
+
+export function cashTransferListSecondaryLabel(transfer: JsonRecord): string {
+  const from = accountDetailLine(transfer, SIDES.from);
+  const to = accountDetailLine(transfer, SIDES.to);
+  const parts = [
+    from && `From: ${from}`,
+    to && `To: ${to}`,
+    formatDisplayDateOnly(firstFilledText(transfer, DATE), ''),
+    firstFilledText(transfer, STATUS),
+    cutText(firstFilledText(transfer, DESCRIPTION), 60),
+  ];
+  return joinFilled(parts, ' · ') || '—';
+}

@@ -1,0 +1,52 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+
+const FIELDS = {
+  trip: {
+    status: fieldList('status', 'trip_status', 'trip.status', 'trip.trip_status'),
+    start: fieldList('start_date', 'trip_date', 'date', 'created_at', 'trip.start_date'),
+    end: fieldList('end_date', 'completed_at', 'closed_at', 'trip.end_date'),
+  },
+  route: {
+    status: fieldList('status', 'route_status', 'route.status', 'trip_status'),
+    start: fieldList('start_date', 'route_start_date', 'route.start_date', 'tracking_date', 'trip.start_date'),
+    end: fieldList('end_date', 'route_end_date', 'route.end_date'),
+  },
+};
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+export interface TripRouteDuration {
+  /** Both the first and the last day count. */
+  readonly days: number;
+  readonly ongoing: boolean;
+}
+
+/** For durations only: other places know other words for a trip that is over. */
+export function isClosedTripRouteStatus(status: string): boolean {
+  return /closed|failed|ended|cancel/i.test(status);
+}
+
+/** Null for a trip or route that doesn't say when it began. One that still runs is counted up to today. */
+export function computeTripRouteDurationDays(
+  row: JsonRecord,
+  kind: keyof typeof FIELDS,
+  now = new Date(),
+): TripRouteDuration | null {
+  const fields = FIELDS[kind];
+  const start = leadingDay(firstFilledText(row, fields.start));
+  if (!start) return null;
+  const ongoing = !isClosedTripRouteStatus(firstFilledText(row, fields.status));
+  const end = (!ongoing && leadingDay(firstFilledText(row, fields.end))) || formatLocalYmd(now);
+  const days = Math.floor((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1;
+  return { days: Math.max(1, days || 1), ongoing };
+}
+
+/** Such as "12 days", or "1 day (open)". */
+export function formatTripRouteDurationLabel(row: JsonRecord, kind: keyof typeof FIELDS, now?: Date): string {
+  const duration = computeTripRouteDurationDays(row, kind, now);
+  if (!duration) return '';
+  const { days, ongoing } = duration;
+  return `${days} ${days === 1 ? 'day' : 'days'}${ongoing ? ' (open)' : ''}`;
+}

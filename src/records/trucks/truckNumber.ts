@@ -1,0 +1,48 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import { normalizeSingleEntityRecord } from '../replyRows';
+import { inSummary } from '../tracking/trackingSummary';
+
+const PLATE_OF_TRUCK = ['registration_number', 'plate_number', 'truck_number'];
+
+const inside = (place: string, names: readonly string[]) => names.map((name) => `${place}.${name}`);
+
+const TRUCK = fieldList(
+  'truck_reg_number',
+  'truck_registration_number',
+  'truck_registration_name',
+  'registration_number',
+  'registration_name',
+  'plate_number',
+  'truck_number',
+  'truck_no',
+  'truck_name',
+  ...inSummary('truck_no', 'truck_number', 'registration_number'),
+  ...inside('truck', PLATE_OF_TRUCK),
+  ...inside('trip.truck', PLATE_OF_TRUCK),
+  ...inside('route', ['truck_registration_number', 'truck_reg_number', 'registration_number']),
+  ...inside('route.trip.truck', PLATE_OF_TRUCK),
+);
+
+const TRAILER = fieldList(
+  'trailer_registration_number',
+  'trailer_number',
+  'trailer_plate_number',
+  'assigned_trailer',
+  ...inside('trailer', ['registration_number', 'plate_number', 'trailer_number']),
+  ...inside('assigned_trailer', ['registration_number', 'plate_number']),
+);
+const LISTED_TRAILER = fieldList('registration_number', 'plate_number', 'trailer_number');
+
+/** The truck of any record that has to do with one: a trip, a route, an invoice, an expense. */
+export function readTruckNumber(row: JsonRecord): string {
+  return firstFilledText(row, TRUCK);
+}
+
+/** The trailer that a truck pulls. */
+export function readTrailerNumber(truck: JsonRecord): string {
+  return (
+    firstFilledText(truck, TRAILER) || firstFilledText(normalizeSingleEntityRecord(truck.trailers), LISTED_TRAILER)
+  );
+}

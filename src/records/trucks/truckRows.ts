@@ -1,0 +1,66 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+
+import { readActiveFlag } from '../activeFlag';
+
+const IDS = ['id', 'uuid', 'truck_id', 'truckId'];
+const ID = fieldList(
+  ...IDS,
+  ...IDS.map((name) => `data.${name}`),
+  ...IDS.map((name) => `attributes.${name}`),
+  'truck.id',
+  'truck.uuid',
+  'truck.truck_id',
+  'code',
+);
+const REGISTRATION_NAME = fieldList('registration_name', 'registrationName');
+const PLATE = fieldList('registration_number', 'registrationNumber');
+
+/** A truck that doesn't say otherwise is on the road. */
+export function readTruckIsActive(truck: JsonRecord): boolean {
+  return readActiveFlag(truck) ?? true;
+}
+
+export function readTruckFleetStatusLabel(truck: JsonRecord): string {
+  return readTruckIsActive(truck) ? 'Active' : 'Inactive';
+}
+
+export function readTruckRegistrationName(truck: JsonRecord): string {
+  return firstFilledText(truck, REGISTRATION_NAME);
+}
+
+/** The form in which ids of trucks are compared. */
+export function normTruckId(value: unknown): string {
+  return fieldText(value).toLowerCase();
+}
+
+/** Every id under which other records may know the truck, the server's own first. */
+export function collectTruckRowIdCandidates(truck: JsonRecord): readonly string[] {
+  const ids = [...new Set(fieldTexts(truck, ID).map(normTruckId))].filter(Boolean);
+  return [...ids.filter(looksLikeUuid), ...ids.filter((id) => !looksLikeUuid(id))];
+}
+
+/** The one id by which lists, figures and forms know a truck. */
+export const truckListRowId = oncePer((truck: JsonRecord) => collectTruckRowIdCandidates(truck)[0] ?? '');
+
+/** Blanks count: "T123ABC" is another plate than "T 123 ABC". */
+export function normalizeTruckPlateForCompare(plate: string): string {
+  return plate.trim().toUpperCase().replace(/\s+/g, ' ');
+}
+
+export function findExistingTruckRowByPlate<Truck extends JsonRecord>(
+  trucks: readonly Truck[],
+  plate: string,
+): Truck | null {
+  const wanted = normalizeTruckPlateForCompare(plate);
+  if (!wanted) return null;
+  return trucks.find((truck) => normalizeTruckPlateForCompare(firstPresentText(truck, PLATE)) === wanted) ?? null;
+}
+
+/** From when to when a truck went by a registration name. */
+export function formatTruckRegHistoryLine(period: JsonRecord): string {
+  const [name, from, to] = [period.registration_name, period.effective_from, period.effective_to].map(fieldText);
+  return `${name || '—'} · ${from?.slice(0, 10) || '—'} → ${to?.slice(0, 10) || 'present'}`;
+}

@@ -1,0 +1,60 @@
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import type { ReportSection, ShareExportOptions } from '@/reports/writers/reportModel';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
+import { flattenSectionForPictureUncut, flattenSectionsForPicture, type ReportPictureRow } from './pictureLines';
+import { reportPictureCapturer } from './reportPictureCapturer';
+import { resolveExportShareTarget } from './shareTarget';
+
+/** Shares the first lines of a report as one picture. */
+export function shareReportPicture(
+  title: string,
+  sections: readonly ReportSection[],
+  fileBase: string,
+  options: ShareExportOptions = {},
+): Promise<void> {
+  return sharePicture(title, flattenSectionsForPicture(sections), sections, safeExportFileBase(fileBase), options);
+}
+
+/** Shares a picture for each section, one after another. */
+export async function shareNumberedReportPictures(
+  heading: string,
+  sections: readonly ReportSection[],
+  fileBase: string,
+  options: ShareExportOptions = {},
+): Promise<void> {
+  const pictured = sections.length > 0 ? sections : [nothingYet(heading)];
+  const base = safeExportFileBase(fileBase);
+  for (const [index, section] of pictured.entries()) {
+    const number = index + 1;
+    await sharePicture(
+      `${heading} · ${number} of ${pictured.length}`,
+      flattenSectionForPictureUncut(section),
+      [section],
+      `${base}-${number}-of-${pictured.length}`,
+      options,
+    );
+  }
+}
+
+/** Without a picture host the same sections become a PDF. */
+function sharePicture(
+  title: string,
+  rows: readonly ReportPictureRow[],
+  sections: readonly ReportSection[],
+  fileBase: string,
+  options: ShareExportOptions,
+): Promise<void> {
+  const capture = reportPictureCapturer();
+  if (!capture) return shareReportPdf(title, sections, fileBase, options);
+  return capture({ title, rows, fileBase, shareTarget: resolveExportShareTarget(options.shareTarget) });
+}
+
+function nothingYet(heading: string): ReportSection {
+  return {
+    heading,
+    rows: [
+      ['Field', 'Value'],
+      ['Items', 'None yet'],
+    ],
+  };
+}

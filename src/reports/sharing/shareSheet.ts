@@ -1,0 +1,30 @@
+import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
+import { restoreNativeChrome } from './nativeChrome';
+
+/** Runs an action that opens a share sheet, with the screen's normal layout before and after it. */
+export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise<T> {
+  restoreNativeChrome();
+  try {
+    return await action();
+  } finally {
+    restoreNativeChrome();
+  }
+}
+
+/** Hands a file to the system's share sheet. Ends when the sheet has closed, also when the user cancelled. */
+export function shareNativeFile(location: string, options: ShareSheetOptions = {}): Promise<void> {
+  return withNativeShareSheet(async () => {
+    if (!(await shareSheet.isAvailable())) throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
+    try {
+      await shareSheet.open(location, options);
+    } catch (error) {
+      if (!isShareSheetCancel(error)) throw error;
+    }
+  });
+}
+
+/** True for the failure that some phones report when the user closes the sheet. */
+export function isShareSheetCancel(error: unknown): boolean {
+  const text = error instanceof Error ? error.message : String(error ?? '');
+  return /cancel|dismiss|did not share/i.test(text);
+}

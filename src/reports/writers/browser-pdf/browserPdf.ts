@@ -1,0 +1,97 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { fileStore } from '@/platform/fileStore';
+import { shareSheet } from '@/platform/shareSheet';
+import { safeExportFileName } from '../exportNames';
+import { createPager } from './pager';
+import { createPdfDocument, type PageSize } from './pdfDocument';
+import { loadPrintFonts } from './printFonts';
+import { openPrintFrame } from './printFrame';
+import { readStretches } from './stretches';
+
+interface PdfOptions {
+  readonly landscape?: boolean;
+}
+
+const MAX_PAGES = 200;
+const TIME_OUT_MS = 180_000;
+const EXCERPT_LENGTH = 400;
+
+/** A4 in CSS pixels, 96 to the inch, with a margin of 8 mm. */
+const PORTRAIT: PageSize = { width: 794, height: 1123 };
+const LANDSCAPE: PageSize = { width: 1123, height: 794 };
+const MARGIN = 30;
+
+/** What a test or a support colleague finds about the last PDF on the page's global object. */
+interface LastExport {
+  readonly kind: 'pdf';
+  readonly fileName: string;
+  readonly bytes: number;
+  readonly excerpt: string;
+  readonly hasPdfMagic: true;
+  readonly ms: number;
+}
+
+declare global {
+  var __HARBO_LAST_EXPORT: LastExport | undefined;
+}
+
+/** Makes an A4 PDF file of a printable document and has the browser save it. */
+export function sharePrintableHtmlOnWeb(html: string, name: string, options: PdfOptions = {}): Promise<void> {
+  return downloadHtmlAsPdfOnWeb(html, `${safeExportFileName(name)}.pdf`, options);
+}
+
+export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, options: PdfOptions = {}): Promise<void> {
+  const start = performance.now();
+  const name = fileName.endsWith('.pdf') ? fileName : `${fileName}.pdf`;
+  const { value: pdf } = await waitWithBudget(renderHtmlToPdfBlob(html, options), TIME_OUT_MS);
+  if (!pdf) throw new Error('PDF generation timed out. Try Export Excel or refresh and retry.');
+  const location = await fileStore.write(name, new Uint8Array(await pdf.arrayBuffer()));
+  await shareSheet.open(location, { mimeType: 'application/pdf' });
+  globalThis.__HARBO_LAST_EXPORT = {
+    kind: 'pdf',
+    fileName: name,
+    bytes: pdf.size,
+    excerpt: excerptOf(html),
+    hasPdfMagic: true,
+    ms: performance.now() - start,
+  };
+}
+
+export async function renderHtmlToPdfBlob(html: string, { landscape }: PdfOptions = {}): Promise<Blob> {
+  if (typeof document === 'undefined') throw new Error('PDF download is not available in this environment.');
+  if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new Error('Report body is empty.');
+
+  const size = landscape ? LANDSCAPE : PORTRAIT;
+  const fonts = await loadPrintFonts();
+  const frame = await openPrintFrame(html, size.width - 2 * MARGIN, size.height - 2 * MARGIN, fonts);
+  try {
+    const pdf = createPdfDocument(fonts, size, MARGIN);
+    let pageCount = 0;
+    let hasText = false;
+    const pager = createPager(size.height - 2 * MARGIN, (marks) => {
+      pageCount += 1;
+      hasText ||= marks.some(({ kind }) => kind === 'text');
+      if (pageCount <= MAX_PAGES) pdf.addPage(marks);
+    });
+    await runInSlices(readStretches(frame, fonts, pager.add));
+    pager.finish();
+
+    if (pageCount > MAX_PAGES) {
+      throw new Error(
+        `This report is ${pageCount} pages. Export Excel for the full row set, or narrow the dates before creating a PDF.`,
+      );
+    }
+    if (!hasText) throw new Error('PDF page was blank. Refresh and try again, or export Excel.');
+    return pdf.finish();
+  } finally {
+    frame.close();
+  }
+}
+
+/** The first words of the document, without its styles. */
+function excerptOf(html: string): string {
+  const body = html.slice(Math.max(0, html.indexOf('<body'))).slice(0, 50 * EXCERPT_LENGTH);
+  const text = body.replace(/<[^>]*>/g, ' ').replace(/\s+/g, ' ');
+  return text.trim().slice(0, EXCERPT_LENGTH);
+}

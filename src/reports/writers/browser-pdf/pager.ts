@@ -1,0 +1,118 @@
+import type { PageMark } from '@/platform/pageMarks';
+
+export interface Span {
+  readonly top: number;
+  readonly bottom: number;
+}
+
+/** A laid-out stretch of a document. Its places are measured from its own top. */
+export interface Stretch {
+  readonly height: number;
+  readonly marks: readonly PageMark[];
+  /** What no page break may cut, such as a table's rows. */
+  readonly wholes: readonly Span[];
+  /** What never stands last on its page, such as a heading. */
+  readonly leads: readonly Span[];
+  /** Where a new page is asked for. */
+  readonly pageStarts: readonly number[];
+  readonly tables: readonly TableBody[];
+}
+
+/** The rows of a table, with the head that each further page repeats. */
+export interface TableBody extends Span {
+  readonly head: TableHead;
+}
+
+export interface TableHead {
+  readonly height: number;
+  readonly marks: readonly PageMark[];
+}
+
+/** Browsers lay out in fractions of a pixel. */
+const SLACK = 0.5;
+const LINE = 1;
+
+/** Cuts a document into pages while it is read, stretch by stretch, so that only a page or two lie in memory. */
+export function createPager(pageHeight: number, drawPage: (marks: readonly PageMark[]) => void) {
+  let marks: PageMark[] = [];
+  let wholes: Span[] = [];
+  let leads: Span[] = [];
+  let pageStarts: number[] = [];
+  let tables: TableBody[] = [];
+  let pageTop = 0;
+  let end = 0;
+
+  function turnPage(): void {
+    const table = tables.find(({ top, bottom }) => top <= pageTop + SLACK && bottom > pageTop + SLACK);
+    const head = table && table.head.height < pageHeight / 2 ? table.head : null;
+    const headHeight = head?.height ?? 0;
+    const pageEnd = findPageEnd(pageTop + pageHeight - headHeight);
+    const shown = marks.flatMap((mark) => markBetween(mark, pageTop, pageEnd, headHeight));
+    drawPage([...(head?.marks ?? []), ...shown]);
+
+    const isAhead = ({ bottom }: Span) => bottom > pageEnd + SLACK;
+    marks = marks.filter((mark) => isAhead(spanOf(mark)));
+    wholes = wholes.filter(isAhead);
+    leads = leads.filter(isAhead);
+    tables = tables.filter(isAhead);
+    pageStarts = pageStarts.filter((top) => top > pageEnd + SLACK);
+    pageTop = pageEnd;
+  }
+
+  function findPageEnd(limit: number): number {
+    const start = pageStarts.find((top) => top > pageTop + SLACK && top <= limit);
+    if (start !== undefined) return start;
+    if (end <= limit) return end;
+    const lines = marks.filter(({ kind }) => kind !== 'box').map(spanOf);
+    const unbroken = [...wholes, ...lines].filter(({ top }) => top > pageTop + SLACK);
+    for (let pageEnd = limit; ; ) {
+      const cut = unbroken.find(({ top, bottom }) => top < pageEnd - SLACK && bottom > pageEnd + SLACK);
+      const last = cut ?? leadBefore(pageEnd, lines);
+      if (!last) return pageEnd;
+      pageEnd = last.top;
+    }
+  }
+
+  function leadBefore(pageEnd: number, lines: readonly Span[]): Span | undefined {
+    const lastLine = lines.findLast(({ bottom }) => bottom <= pageEnd + SLACK);
+    return (
+      lastLine && leads.find(({ top, bottom }) => top > pageTop + SLACK && top <= lastLine.top && bottom > lastLine.top)
+    );
+  }
+
+  return {
+    add(stretch: Stretch): void {
+      const offset = end;
+      const move = <T extends Span>(span: T): T => ({ ...span, top: span.top + offset, bottom: span.bottom + offset });
+      for (const mark of stretch.marks) marks.push({ ...mark, top: mark.top + offset });
+      wholes.push(...stretch.wholes.map(move));
+      leads.push(...stretch.leads.map(move));
+      tables.push(...stretch.tables.map(move));
+      pageStarts.push(...stretch.pageStarts.map((top) => top + offset));
+      end += stretch.height;
+      while (end - pageTop > pageHeight) turnPage();
+    },
+    finish(): void {
+      // The space below the last line needs no page of its own.
+      end = Math.max(0, ...marks.map((mark) => spanOf(mark).bottom));
+      while (end - pageTop > SLACK) turnPage();
+    },
+  };
+}
+
+function spanOf({ top, height }: PageMark): Span {
+  return { top, bottom: top + height };
+}
+
+/** A mark as it stands on the page from `pageTop` to `pageEnd`; boxes are cut there, all else is on one page. */
+function markBetween(mark: PageMark, pageTop: number, pageEnd: number, offset: number): PageMark[] {
+  const { top, bottom } = spanOf(mark);
+  if (mark.kind !== 'box') {
+    return top > pageTop - SLACK && top < pageEnd - SLACK ? [{ ...mark, top: top - pageTop + offset }] : [];
+  }
+  // A line on the edge of the page belongs to it with its whole width.
+  const shownTop = top < pageTop - LINE ? pageTop : top;
+  const shownBottom = bottom > pageEnd + LINE ? pageEnd : bottom;
+  const isShown = bottom > pageTop + LINE && top < pageEnd - LINE;
+  return isShown ? [{ ...mark, top: shownTop - pageTop + offset, height: shownBottom - shownTop }] : [];
+}

@@ -1,0 +1,24 @@
+import { base64ToBytes } from '../base64';
+import type { PdfObjects } from './pdfObjects';
+
+/** Puts a picture into the file, on white: photos as JPEG, drawings with each pixel as it is. */
+export function writePdfPicture(pdf: PdfObjects, picture: HTMLImageElement): number {
+  const { naturalWidth: width, naturalHeight: height } = picture;
+  const canvas = document.createElement('canvas');
+  canvas.width = width;
+  canvas.height = height;
+  const context = canvas.getContext('2d');
+  if (!context) throw new Error('Could not create image canvas.');
+  context.fillStyle = '#ffffff';
+  context.fillRect(0, 0, width, height);
+  context.drawImage(picture, 0, 0);
+
+  const entries = `/Type /XObject /Subtype /Image /Width ${width} /Height ${height} /ColorSpace /DeviceRGB /BitsPerComponent 8`;
+  if (!picture.src.startsWith('data:image/png')) {
+    const [, jpeg = ''] = canvas.toDataURL('image/jpeg', 0.9).split(',');
+    return pdf.writeStream(base64ToBytes(jpeg), `${entries} /Filter /DCTDecode`);
+  }
+  const { data } = context.getImageData(0, 0, width, height);
+  const withoutAlpha = data.filter((_part, index) => index % 4 !== 3);
+  return pdf.writeDeflated(new Uint8Array(withoutAlpha.buffer), entries);
+}

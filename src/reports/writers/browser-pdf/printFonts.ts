@@ -1,0 +1,26 @@
+import { readBundledFile } from '@/platform/bundledFile';
+import { readTrueTypeFont, type TrueTypeFont } from './trueTypeFont';
+
+export interface PrintFonts {
+  readonly regular: TrueTypeFont;
+  readonly bold: TrueTypeFont;
+}
+
+let fonts: Promise<PrintFonts> | null = null;
+
+/** The fonts that PDF files embed, fetched with the first of them. */
+export function loadPrintFonts(): Promise<PrintFonts> {
+  fonts ??= readFonts().catch((error: unknown) => {
+    fonts = null;
+    throw error;
+  });
+  return fonts;
+}
+
+async function readFonts(): Promise<PrintFonts> {
+  const [regular, bold] = await Promise.all([
+    readBundledFile(require('../../../../assets/fonts/NotoSansPrint-Regular.ttf')),
+    readBundledFile(require('../../../../assets/fonts/NotoSansPrint-Bold.ttf')),
+  ]);
+  return { regular: readTrueTypeFont(regular), bold: readTrueTypeFont(bold) };
+}

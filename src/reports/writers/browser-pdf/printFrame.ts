@@ -1,0 +1,82 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import type { PrintFonts } from './printFonts';
+
+export interface PrintFrame {
+  /** Empty, in the document's own style. */
+  readonly body: HTMLElement;
+  /** What the document's body held: to be laid out in the body a stretch at a time. */
+  readonly content: readonly ChildNode[];
+  close(): void;
+}
+
+/** The family under which the frame knows the fonts of the PDF file. */
+const FAMILY = 'Print';
+const WRITTEN_AT_ONCE = 20_000;
+
+/** Reads a document in a frame that nobody sees, in the type that the PDF file will have. */
+export async function openPrintFrame(
+  html: string,
+  width: number,
+  height: number,
+  fonts: PrintFonts,
+): Promise<PrintFrame> {
+  const frame = document.createElement('iframe');
+  // The document may be looked at from here, but none of its scripts runs.
+  frame.setAttribute('sandbox', 'allow-same-origin');
+  frame.setAttribute('aria-hidden', 'true');
+  frame.tabIndex = -1;
+  frame.style.cssText = `position: fixed; top: 0; left: 0; width: ${width}px; height: ${height}px; border: 0;
+    background: #fff; opacity: 0; z-index: -1; pointer-events: none`;
+  // Laying out a long document at once would freeze the screen.
+  frame.style.display = 'none';
+  const close = () => frame.remove();
+  try {
+    document.body.append(frame);
+    const page = frame.contentDocument;
+    const window = page?.defaultView;
+    if (!page || !window) throw new Error('Could not open the report page.');
+    await runInSlices(writePage(page, html));
+    await Promise.all([...page.images].map(pictureLoaded));
+    const { body } = page;
+    const content = [...body.childNodes];
+    body.replaceChildren();
+    frame.style.display = 'block';
+
+    const faces = [
+      new window.FontFace(FAMILY, fonts.regular.file, { weight: '100 500' }),
+      new window.FontFace(FAMILY, fonts.bold.file, { weight: '600 900' }),
+    ];
+    for (const face of faces) page.fonts.add(await face.load());
+    const style = page.createElement('style');
+    style.textContent = `
+      :root { color-scheme: light !important; background: #fff !important }
+      * { font-family: ${FAMILY}, sans-serif !important }
+      body {
+        display: flow-root !important; width: ${width}px !important; height: auto !important; min-height: 0 !important;
+        max-width: none !important; margin: 0 !important; padding-top: 0 !important; padding-bottom: 0 !important;
+        box-sizing: border-box !important; background: #fff !important;
+      }`;
+    page.head.append(style);
+    return { body, content, close };
+  } catch (error) {
+    close();
+    throw error;
+  }
+}
+
+function* writePage(page: Document, html: string): Generator<void, void> {
+  page.open();
+  for (let start = 0; start < html.length; start += WRITTEN_AT_ONCE) {
+    page.write(html.slice(start, start + WRITTEN_AT_ONCE));
+    yield;
+  }
+  page.close();
+}
+
+function pictureLoaded(picture: HTMLImageElement): Promise<void> {
+  return new Promise((resolve) => {
+    if (picture.complete) resolve();
+    picture.onload = () => resolve();
+    picture.onerror = () => resolve();
+  });
+}

@@ -1,0 +1,22 @@
+import { type ReportSection, reportCellText } from './reportModel';
+
+const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
+
+/** A whole UUID as its first characters, so that wide lists fit on paper; any other text as it is. */
+export function compactUuidCellForPdf(value: unknown): string {
+  const text = reportCellText(value);
+  const trimmed = text.trim();
+  return UUID.test(trimmed) ? `${trimmed.slice(0, 8)}…` : text;
+}
+
+export function compactUuids(
+  sections: readonly ReportSection[],
+  skipColumns: readonly number[] = [],
+): readonly ReportSection[] {
+  return sections.map(({ heading, rows }) => ({
+    heading,
+    rows: rows.map((row) =>
+      row.map((cell, column) => (skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell))),
+    ),
+  }));
+}

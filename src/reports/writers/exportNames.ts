@@ -1,0 +1,27 @@
+const NOT_IN_NAMES = /[^A-Za-z0-9_\u00C0-\u024F]+/g;
+
+/** A file name without its extension that every system takes: words joined by "_". */
+export function safeExportFileName(text: string | null | undefined, limit = 100): string {
+  const name = (text ?? 'export').replace(NOT_IN_NAMES, '_').replace(/^_+|_+$/g, '');
+  return name.slice(0, limit) || 'export';
+}
+
+export function safeExportFileBase(text: string | null | undefined): string {
+  return safeExportFileName(text, 48);
+}
+
+/** The name of a file written now; the time makes each export a new file. */
+export function timeStampedFileName(base: string, extension: string): string {
+  return `${base}-${Date.now()}${extension}`;
+}
+
+/** Gives a name its " (2)", " (3)" and so on while an earlier one reads the same, and notes it as taken. */
+export function takeUniqueName(taken: Set<string>, nameWith: (suffix: string) => string): string {
+  for (let copy = 1; ; copy += 1) {
+    const name = nameWith(copy === 1 ? '' : ` (${copy})`);
+    const key = name.toLowerCase();
+    if (taken.has(key)) continue;
+    taken.add(key);
+    return name;
+  }
+}

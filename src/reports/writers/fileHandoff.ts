@@ -1,0 +1,35 @@
+import { fileStore } from '@/platform/fileStore';
+import { shareNativeFile } from '@/reports/sharing/shareSheet';
+import {
+  type ExportFileKind,
+  resolveExportShareDialogTitle,
+  type ShareTitleOptions,
+} from '@/reports/sharing/shareTarget';
+import { base64ToBytes } from './base64';
+
+/** Where every writer ends: the finished file goes to the share sheet, titled for the share target. */
+export function shareLocalExportFile(
+  location: string,
+  mimeType: string,
+  fileKind: ExportFileKind,
+  defaultTitle: string,
+  titleOptions: ShareTitleOptions,
+): Promise<void> {
+  const dialogTitle = resolveExportShareDialogTitle({ ...titleOptions, fileKind, defaultTitle });
+  return shareNativeFile(location, { mimeType, dialogTitle });
+}
+
+/** Shares a file that the server made and sent as base64 text. */
+export async function shareAttachmentFromBase64(
+  base64: string,
+  fileName: string | null | undefined,
+  mimeType?: string,
+  { reportTitle, shareTarget }: ShareTitleOptions = {},
+): Promise<void> {
+  const name = (fileName || 'export').replace(/[/\\?%*:|"<>]/g, '_');
+  const location = await fileStore.write(name, base64ToBytes(base64));
+  await shareLocalExportFile(location, mimeType || 'application/octet-stream', 'attachment', name, {
+    reportTitle: reportTitle || name,
+    shareTarget,
+  });
+}

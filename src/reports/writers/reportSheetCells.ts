@@ -1,0 +1,83 @@
+import { type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
+
+export type SheetCell = string | number;
+
+/** The cells of a sheet as they are written, and what its columns need. */
+export interface SheetContent {
+  readonly rows: readonly (readonly SheetCell[])[];
+  readonly columnWidths: readonly number[];
+}
+
+/** Spreadsheet programs hold no longer text in a cell. */
+const CELL_TEXT_LENGTH = 32_767;
+const HEADER_SEARCH_ROWS = 30;
+
+const NEVER_AMOUNTS =
+  /\b(id|uuid|reference|invoice\s*number|invoice|date|status|route|trip|customer|supplier|account|truck|registration|narration|description)\b/;
+const AMOUNTS =
+  /\b(amount|paid|unpaid|price|quantity|qty|total|sum|balance|vat|tax|income|expense|revenue|debit|credit|rate|lines)\b/;
+const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
+
+/** Turns display texts into cells: amounts under their headers and in total rows become numbers. */
+export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
+  const isAmount = sheet.preserveAmountDisplayStrings ? () => false : amountCellTest(sheet.rows);
+  const rows: SheetCell[][] = [];
+  const columnWidths: number[] = [];
+  for (const [index, row] of sheet.rows.entries()) {
+    const isTotal = TOTAL_ROW.test(comparableText(row[0]));
+    const cells = row.map(
+      (cell, column) => (isAmount(index, column, isTotal) ? parseAmount(cell) : null) ?? cellText(cell),
+    );
+    widenColumns(columnWidths, cells, 10, 52);
+    rows.push(cells);
+    yield;
+  }
+  return { rows, columnWidths };
+}
+
+/** Gives each column room for the row's texts, within bounds in characters. */
+export function widenColumns(widths: number[], cells: readonly SheetCell[], narrowest: number, widest: number): void {
+  cells.forEach((cell, column) => {
+    const width = Math.min(widest, String(cell).length + 2);
+    widths[column] = Math.max(narrowest, widths[column] ?? 0, width);
+  });
+}
+
+/** Tells which cells may hold an amount, by the header that names the most amount columns. */
+function amountCellTest(rows: readonly ReportRow[]): (row: number, column: number, isTotal: boolean) => boolean {
+  let headerRow = 0;
+  let columns: readonly number[] = [];
+  for (const [index, row] of rows.slice(0, HEADER_SEARCH_ROWS).entries()) {
+    const named = row.flatMap((cell, column) => (namesAmounts(cell) ? [column] : []));
+    if (named.length <= columns.length) continue;
+    headerRow = index;
+    columns = named;
+  }
+  return (row, column, isTotal) =>
+    row !== headerRow && ((isTotal && column > 0) || (row > headerRow && columns.includes(column)));
+}
+
+function namesAmounts(header: ReportCell): boolean {
+  const text = comparableText(header);
+  return AMOUNTS.test(text) && !NEVER_AMOUNTS.test(text);
+}
+
+function parseAmount(cell: ReportCell): number | null {
+  if (typeof cell === 'number') return Number.isFinite(cell) ? cell : null;
+  if (typeof cell !== 'string') return null;
+  const digits = cell.replace(/\b(TZS|USD|Tsh|Sh)\b|,/gi, '').trim();
+  if (!/^-?\d+(\.\d+)?$/.test(digits)) return null;
+  // A longer row of digits is no amount, and as a number it would lose its last ones.
+  const amount = Number(digits);
+  return Math.abs(amount) <= Number.MAX_SAFE_INTEGER ? amount : null;
+}
+
+/** What a text cell shows, cut to what a spreadsheet can hold. */
+export function cellText(cell: ReportCell): string {
+  const text = reportCellText(cell);
+  return text.length > CELL_TEXT_LENGTH ? `${text.slice(0, CELL_TEXT_LENGTH - 1)}…` : text;
+}
+
+function comparableText(cell: ReportCell): string {
+  return reportCellText(cell).trim().toLowerCase();
+}

@@ -1,0 +1,101 @@
+import { read, type WorkSheet } from '@e965/xlsx';
+import { strFromU8, unzipSync } from 'fflate';
+import type { ReportSheet } from './reportModel';
+import { buildReportWorkbookBytes } from './reportWorkbook';
+
+async function openSheets(...sheets: ReportSheet[]) {
+  const bytes = await buildReportWorkbookBytes(sheets);
+  const book = read(bytes, { cellNF: true });
+  return {
+    names: book.SheetNames,
+    sheet: (name: string): WorkSheet => book.Sheets[name] ?? {},
+    parts: unzipSync(bytes),
+  };
+}
+
+const values = (sheet: WorkSheet, ...cells: string[]) => cells.map((cell) => sheet[cell]?.v);
+
+it('makes amounts numbers under their header and in total rows, and nothing else', async () => {
+  const { sheet } = await openSheets({
+    name: 'Payments',
+    rows: [
+      ['Report', 'Total 7'],
+      ['Generated', '2026-03-05'],
+      ['Truck', 'Amount (TZS)', 'amount_tzs', 'Invoice amount', 'Paid'],
+      [123, 'TZS 950', '1', '2', '1,250.75'],
+      ['T 1', '(1,200)', '', '', '—'],
+      ['T 2', '12345678901234567890', '', '', '-5'],
+      [' Grand Total ', 'TZS 950', '1', '2', true],
+    ],
+  });
+  const payments = sheet('Payments');
+  expect(values(payments, 'A4', 'B4', 'C4', 'D4', 'E4')).toEqual(['123', 950, '1', '2', 1250.75]);
+  expect(payments.E4.w).toBe('1,251');
+  expect(values(payments, 'B5', 'E5', 'B6', 'E6')).toEqual(['(1,200)', '—', '12345678901234567890', -5]);
+  expect(values(payments, 'A7', 'B7', 'C7', 'D7', 'E7')).toEqual([' Grand Total ', 950, 1, 2, 'true']);
+});
+
+it('keeps amounts as they are shown when the sheet asks for it', async () => {
+  const { sheet } = await openSheets({
+    name: 'A',
+    rows: [['Amount'], [5], ['1,000']],
+    preserveAmountDisplayStrings: true,
+  });
+  expect(values(sheet('A'), 'A2', 'A3')).toEqual(['5', '1,000']);
+});
+
+it('keeps any text as it was and runs no formula', async () => {
+  const texts = ['=1+1', 'Juma & <Ali> "Dar"', ' blanks ', 'two\nlines', '_x0041_', 'Ngũgĩ 🚚'];
+  const { sheet } = await openSheets({
+    name: 'A',
+    rows: [...texts.map((text) => [text]), ['bell\u0007'], ['x'.repeat(40_000)]],
+  });
+  const column = sheet('A');
+  expect(values(column, 'A1', 'A2', 'A3', 'A4', 'A5', 'A6')).toEqual(texts);
+  expect(column.A1.f).toBeUndefined();
+  expect(column.A7.v).toBe('bell');
+  expect(column.A8.v).toBe(`${'x'.repeat(32_766)}…`);
+});
+
+it('makes sheet names valid and unique', async () => {
+  const long = 'n'.repeat(40);
+  const sheets = ['Summary', 'summary', 'A/B: C', long, long, "'owner'", ' '].map((name) => ({ name, rows: [['x']] }));
+  const { names } = await openSheets({ name: 'Summary', rows: [] }, ...sheets);
+  expect(names).toEqual([
+    'Summary',
+    'summary (2)',
+    'A_B_ C',
+    'n'.repeat(31),
+    `${'n'.repeat(27)} (2)`,
+    '_owner_',
+    'Sheet',
+  ]);
+});
+
+it('freezes rows, filters and links between sheets', async () => {
+  const { sheet, parts } = await openSheets(
+    {
+      name: 'Summary',
+      rows: [
+        ['Owner', 'Total'],
+        ['Juma', 5],
+      ],
+      freezeRows: 1,
+      autoFilter: true,
+      hyperlinks: [{ r: 1, c: 0, targetSheet: "Juma's", tooltip: 'Open' }],
+    },
+    { name: "Juma's", rows: [['x']], autoFilter: true },
+  );
+  expect(sheet('Summary')['!autofilter']).toEqual({ ref: 'A1:B2' });
+  expect(sheet("Juma's")['!autofilter']).toBeUndefined();
+  expect(sheet('Summary').A2.l).toMatchObject({ Target: "#'Juma''s'!A1", Tooltip: 'Open' });
+  expect(strFromU8(parts['xl/worksheets/sheet1.xml'] ?? new Uint8Array())).toContain(
+    '<pane ySplit="1" topLeftCell="A2" activePane="bottomLeft" state="frozen"/>',
+  );
+});
+
+it('says when there is no data', async () => {
+  const { names, sheet } = await openSheets({ name: 'Payments', rows: [] });
+  expect(names).toEqual(['Empty']);
+  expect(sheet('Empty').A1.v).toBe('No data');
+});

@@ -1,0 +1,19 @@
+import { takeUniqueName } from './exportNames';
+
+const SHEET_NAME_LENGTH = 31;
+
+/** A name that every spreadsheet program takes. */
+export function cleanSheetName(name: string): string {
+  const clean = name
+    .replace(/[:\\/?*[\]]/g, '_')
+    .trim()
+    .slice(0, SHEET_NAME_LENGTH);
+  // Programs call a workbook damaged when a name begins or ends with an apostrophe.
+  return clean.replace(/^'|'$/g, '_') || 'Sheet';
+}
+
+/** The clean name, with " (2)" and so on when the workbook has it already. */
+export function uniqueSheetName(name: string, taken: Set<string>): string {
+  const clean = cleanSheetName(name);
+  return takeUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix);
+}

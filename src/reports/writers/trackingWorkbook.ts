@@ -1,0 +1,56 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { base64ToBytes } from './base64';
+import type { ReportRow } from './reportModel';
+import { cellText, widenColumns } from './reportSheetCells';
+import type { CellStyle } from './workbookStyles';
+import { createWorkbookWriter } from './workbookWriter';
+
+/** A file that is no longer than its signature holds no picture. */
+const PNG_SIGNATURE_BYTES = 8;
+
+const LOGO_PLACE = { name: 'HARBOlogo', left: 80_000, top: 40_000, width: 1_645_920, height: 493_760 } as const;
+
+/** The branded workbook: the logo over the first cells, the company beside it, texts only. */
+export function brandedTrackingWorkbookBytes(
+  rows: readonly ReportRow[],
+  pngBytes: Uint8Array | null,
+): Promise<Uint8Array<ArrayBuffer>> {
+  return runInSlices(writeTrackingWorkbook(rows, pngBytes));
+}
+
+function* writeTrackingWorkbook(
+  reportRows: readonly ReportRow[],
+  pngBytes: Uint8Array | null,
+): Generator<void, Uint8Array<ArrayBuffer>> {
+  const rows = reportRows.map((row) => row.map(cellText));
+  const columnWidths = [12, 12, 12];
+  for (const row of rows) widenColumns(columnWidths, row, 12, 42);
+  const workbook = createWorkbookWriter();
+  yield* workbook.add({
+    name: 'Tracking',
+    rows,
+    columnWidths,
+    rowHeights: [42, 18],
+    textStyle: (row, column) => textStyle(rows[row]?.[0], row, column),
+    picture: pngBytes && pngBytes.length > PNG_SIGNATURE_BYTES ? { ...LOGO_PLACE, png: pngBytes } : undefined,
+  });
+  return yield* workbook.finish();
+}
+
+function textStyle(firstCell: string | undefined, row: number, column: number): CellStyle {
+  if (column === 2 && row === 0) return 'title';
+  if (column === 2 && row === 1) return 'subtitle';
+  return firstCell === 'S/N' ? 'header' : 'plain';
+}
+
+/** The bytes of a PNG data address, or null for any other picture. */
+export function pngBytesFromDataUri(uri: string | null | undefined): Uint8Array | null {
+  const [, base64] = /^data:image\/png;base64,(.+)$/is.exec(uri ?? '') ?? [];
+  if (!base64) return null;
+  try {
+    const bytes = base64ToBytes(base64);
+    return bytes.length > PNG_SIGNATURE_BYTES ? bytes : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,130 @@
+import { quotedSheetName } from './cellAddress';
+import { createDeflatedPart } from './deflatedPart';
+import { drawingXml, type WorksheetPicture } from './workbookPicture';
+import { STYLES_XML } from './workbookStyles';
+import {
+  CONTENT_TYPES_NAMESPACE,
+  escapeXml,
+  relationshipsXml,
+  SPREADSHEET_NAMESPACES,
+  XML_DECLARATION,
+} from './workbookXml';
+import { filterRange, type SharedTexts, type Worksheet, writeWorksheet } from './worksheetXml';
+import { buildZipArchive, type PackedZipEntry, storedEntry } from './zipArchive';
+
+/** Writes an Office Open XML workbook sheet after sheet, so that only one of them need be in memory. */
+export interface WorkbookWriter {
+  add(sheet: Worksheet): Generator<void, void>;
+  /** The bytes of the finished XLSX file. */
+  finish(): Generator<void, Uint8Array<ArrayBuffer>>;
+}
+
+interface WrittenSheet {
+  readonly name: string;
+  readonly filter: string | null;
+  readonly hasPicture: boolean;
+}
+
+export function createWorkbookWriter(): WorkbookWriter {
+  const sheets: WrittenSheet[] = [];
+  const texts: SharedTexts = new Map();
+  const sheetParts: PackedZipEntry[] = [];
+
+  return {
+    *add(sheet) {
+      const part = createDeflatedPart(`xl/worksheets/sheet${sheets.length + 1}.xml`);
+      yield* writeWorksheet(part, sheet, texts);
+      sheetParts.push(part.close());
+      sheets.push({
+        name: sheet.name,
+        filter: sheet.hasFilter ? filterRange(sheet) : null,
+        hasPicture: sheet.picture !== undefined,
+      });
+      if (sheet.picture) sheetParts.push(...pictureParts(sheets.length, sheet.picture));
+    },
+    *finish() {
+      const sharedTexts = createDeflatedPart('xl/sharedStrings.xml');
+      sharedTexts.write(`${XML_DECLARATION}<sst ${SPREADSHEET_NAMESPACES}>`);
+      for (const text of texts.keys()) {
+        // Without the mark, blanks at the ends of a text are lost.
+        const mark = text.trim() === text ? '' : ' xml:space="preserve"';
+        sharedTexts.write(`<si><t${mark}>${escapeXml(text)}</t></si>`);
+        yield;
+      }
+      sharedTexts.write('</sst>');
+      return buildZipArchive([
+        textPart('[Content_Types].xml', contentTypesXml(sheets)),
+        textPart('_rels/.rels', relationshipsXml([{ type: 'officeDocument', target: 'xl/workbook.xml' }])),
+        textPart('xl/workbook.xml', workbookXml(sheets)),
+        textPart('xl/_rels/workbook.xml.rels', workbookRelationshipsXml(sheets)),
+        textPart('xl/styles.xml', STYLES_XML),
+        sharedTexts.close(),
+        ...sheetParts,
+      ]);
+    },
+  };
+}
+
+function textPart(name: string, xml: string): PackedZipEntry {
+  const part = createDeflatedPart(name);
+  part.write(xml);
+  return part.close();
+}
+
+function pictureParts(sheet: number, picture: WorksheetPicture): readonly PackedZipEntry[] {
+  return [
+    textPart(
+      `xl/worksheets/_rels/sheet${sheet}.xml.rels`,
+      relationshipsXml([{ type: 'drawing', target: `../drawings/drawing${sheet}.xml` }]),
+    ),
+    textPart(`xl/drawings/drawing${sheet}.xml`, drawingXml(picture)),
+    textPart(
+      `xl/drawings/_rels/drawing${sheet}.xml.rels`,
+      relationshipsXml([{ type: 'image', target: `../media/image${sheet}.png` }]),
+    ),
+    storedEntry({ name: `xl/media/image${sheet}.png`, bytes: picture.png }),
+  ];
+}
+
+function contentTypesXml(sheets: readonly WrittenSheet[]): string {
+  const spreadsheet = 'application/vnd.openxmlformats-officedocument.spreadsheetml';
+  const overrides = [
+    ['workbook', `${spreadsheet}.sheet.main+xml`],
+    ['styles', `${spreadsheet}.styles+xml`],
+    ['sharedStrings', `${spreadsheet}.sharedStrings+xml`],
+    ...sheets.map((_, index) => [`worksheets/sheet${index + 1}`, `${spreadsheet}.worksheet+xml`]),
+    ...sheets.flatMap(({ hasPicture }, index) =>
+      hasPicture ? [[`drawings/drawing${index + 1}`, 'application/vnd.openxmlformats-officedocument.drawing+xml']] : [],
+    ),
+  ];
+  return [
+    `${XML_DECLARATION}<Types ${CONTENT_TYPES_NAMESPACE}>`,
+    '<Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/>',
+    '<Default Extension="xml" ContentType="application/xml"/>',
+    sheets.some(({ hasPicture }) => hasPicture) ? '<Default Extension="png" ContentType="image/png"/>' : '',
+    ...overrides.map(([part, type]) => `<Override PartName="/xl/${part}.xml" ContentType="${type}"/>`),
+    '</Types>',
+  ].join('');
+}
+
+function workbookXml(sheets: readonly WrittenSheet[]): string {
+  const names = sheets.map(
+    ({ name }, index) => `<sheet name="${escapeXml(name)}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`,
+  );
+  // Spreadsheet programs look for a filter's range under this hidden name as well.
+  const filters = sheets.flatMap(({ name, filter }, index) => {
+    if (!filter) return [];
+    const range = escapeXml(`${quotedSheetName(name)}!${filter.replace(/([A-Z]+)(\d+)/g, '$$$1$$$2')}`);
+    return [`<definedName name="_xlnm._FilterDatabase" localSheetId="${index}" hidden="1">${range}</definedName>`];
+  });
+  const definedNames = filters.length > 0 ? `<definedNames>${filters.join('')}</definedNames>` : '';
+  return `${XML_DECLARATION}<workbook ${SPREADSHEET_NAMESPACES}><sheets>${names.join('')}</sheets>${definedNames}</workbook>`;
+}
+
+function workbookRelationshipsXml(sheets: readonly WrittenSheet[]): string {
+  return relationshipsXml([
+    ...sheets.map((_, index) => ({ type: 'worksheet', target: `worksheets/sheet${index + 1}.xml` })),
+    { type: 'styles', target: 'styles.xml' },
+    { type: 'sharedStrings', target: 'sharedStrings.xml' },
+  ]);
+}

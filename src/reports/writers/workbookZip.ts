@@ -1,0 +1,23 @@
+import { safeExportFileName, timeStampedFileName } from './exportNames';
+import type { ReportWorkbookFile } from './reportModel';
+import { buildReportWorkbookBytes } from './reportWorkbook';
+import { buildStoredZip, type StoredZipEntry } from './zipArchive';
+import { uniqueEntryNames, workbookEntryName } from './zipNames';
+
+export interface WorkbookZip {
+  readonly bytes: Uint8Array<ArrayBuffer>;
+  readonly filename: string;
+}
+
+/** One archive with a workbook for each file. */
+export async function buildReportXlsxZipBytes(
+  files: readonly ReportWorkbookFile[],
+  fileBase: string,
+): Promise<WorkbookZip> {
+  const names = uniqueEntryNames(files.map((file) => workbookEntryName(file.name)));
+  const entries: StoredZipEntry[] = [];
+  for (const [index, name] of names.entries()) {
+    entries.push({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) });
+  }
+  return { bytes: buildStoredZip(entries), filename: timeStampedFileName(safeExportFileName(fileBase), '.zip') };
+}
