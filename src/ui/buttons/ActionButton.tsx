@@ -5,6 +5,7 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { settleFields } from '@/ui/keyboard/settleFields';
 
 /** One primary button leads on; plain ones stand beside it, danger destroys, quiet is little more than a link. */
 export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
@@ -45,6 +46,7 @@ export function ActionButton({
       // A busy button stays focusable in the browser: the keyboard's place on the page isn't lost.
       accessibilityState={{ busy, disabled: busy || disabled }}
       disabled={busy ? undefined : disabled}
+      onPressIn={settleFields}
       onPress={busy ? undefined : onPress}
       style={({ pressed }) => [
         styles.button,

@@ -1,0 +1,45 @@
+import { Pressable, type PressableProps, StyleSheet, Text } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
+  readonly label: string;
+  onPress(): void;
+  readonly selected?: boolean;
+}
+
+/** One of several small choices in a row. */
+export function ChoiceChip({ label, onPress, selected = false, ...state }: ChoiceChipProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Pressable
+      {...state}
+      role="button"
+      aria-label={label}
+      aria-selected={selected}
+      onPress={onPress}
+      style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
+    >
+      <Text style={[styles.text, selected && styles.selectedText]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    chip: {
+      minHeight: 44,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.lg,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.card,
+    },
+    selected: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    pressed: { opacity: 0.8 },
+    text: { fontSize: 14, fontWeight: '600', color: palette.ink },
+    selectedText: { fontWeight: '700', color: accentText(palette) },
+  });

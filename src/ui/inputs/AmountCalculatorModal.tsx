@@ -1,0 +1,211 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { onHardwareKey } from '@/platform/hardwareKeys';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Icon } from '@/ui/icons/Icon';
+
+import { type AmountFormat, formatPreview, pressCalculatorKey, typedResult } from './amountExpression';
+import { keepFocusViewProps } from './keepFocus';
+
+interface CalculatorProps {
+  readonly title?: string;
+  readonly initialExpression?: string;
+  readonly amountFormat?: AmountFormat;
+  readonly maxDecimals?: number;
+  onClose(): void;
+  /** Gets the result as a field takes it, such as 1,500. */
+  onUseAmount(text: string): void;
+}
+
+const KEYS = [
+  ['C', '⌫', '(', ')'],
+  ['7', '8', '9', '÷'],
+  ['4', '5', '6', '×'],
+  ['1', '2', '3', '-'],
+  ['0', '.', '=', '+'],
+] as const;
+
+/** What a computer's keyboard calls them. */
+const HARDWARE_KEYS: Readonly<Record<string, string>> = {
+  '*': '×',
+  x: '×',
+  '/': '÷',
+  Backspace: '⌫',
+  Delete: 'C',
+};
+const ALL_KEYS: ReadonlySet<string> = new Set(KEYS.flat());
+
+/** Starts anew from `initialExpression` at every opening. */
+export function AmountCalculatorModal({ visible, ...calculator }: CalculatorProps & { readonly visible: boolean }) {
+  return visible ? <Calculator key={calculator.initialExpression} {...calculator} /> : null;
+}
+
+function Calculator({
+  title = 'Calculator',
+  initialExpression = '',
+  amountFormat = 'whole',
+  maxDecimals = 2,
+  onClose,
+  onUseAmount,
+}: CalculatorProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const [expression, setExpression] = useState(() => initialExpression.replaceAll(',', ''));
+  const confirmButton = useRef<View>(null);
+
+  const press = (key: string) => setExpression((text) => pressCalculatorKey(text, key, amountFormat, maxDecimals));
+
+  const takeHardwareKey = useEffectEvent((typed: string) => {
+    const key = HARDWARE_KEYS[typed] ?? typed;
+    if (!ALL_KEYS.has(key)) return false;
+    press(key);
+    return true;
+  });
+  useEffect(() => onHardwareKey((typed) => takeHardwareKey(typed)), []);
+
+  const takeAmount = () => {
+    const result = typedResult(expression, amountFormat, maxDecimals);
+    if (result === null) return;
+    onUseAmount(result);
+    onClose();
+  };
+
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      animationType="fade"
+      aria-label={title}
+      onShow={() => confirmButton.current?.focus()}
+      onRequestClose={onClose}
+    >
+      <View style={styles.page}>
+        <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.shade} />
+        <ScrollView style={styles.card} contentContainerStyle={styles.content}>
+          <View style={styles.header}>
+            <Text role="heading" numberOfLines={1} style={styles.title}>
+              {title}
+            </Text>
+            <Pressable role="button" aria-label="Close calculator" onPress={onClose} style={styles.close}>
+              <Icon name="close" size={22} color={palette.muted} />
+            </Pressable>
+          </View>
+
+          <View style={styles.display}>
+            <View style={styles.lastLines}>
+              <Text style={styles.expression}>{expression || '0'}</Text>
+            </View>
+            <View style={styles.result}>
+              <Text style={styles.resultCaption}>Result</Text>
+              <Text aria-live="polite" style={styles.preview}>
+                {formatPreview(expression, amountFormat, maxDecimals)}
+              </Text>
+            </View>
+          </View>
+
+          {KEYS.map((row) => (
+            <View key={row[0]} style={styles.row}>
+              {row.map((key) => (
+                <CalculatorKey key={key} name={key} onPress={() => press(key)} />
+              ))}
+            </View>
+          ))}
+          <ActionButton ref={confirmButton} label="Use amount" onPress={takeAmount} />
+        </ScrollView>
+      </View>
+    </Modal>
+  );
+}
+
+function CalculatorKey({ name, onPress }: { readonly name: string; onPress(): void }) {
+  const styles = useStyles(buildStyles);
+  const tone = '+-×÷='.includes(name) ? 'operator' : 'C⌫'.includes(name) ? 'editing' : 'digit';
+  return (
+    <Pressable
+      role="button"
+      aria-label={`Calculator ${name}`}
+      onPress={onPress}
+      {...keepFocusViewProps()}
+      style={({ pressed }) => [styles.key, styles[tone], name === '0' && styles.zero, pressed && styles.pressed]}
+    >
+      <Text style={[styles.keyText, styles[`${tone}Text`]]}>{name}</Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.lg },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    card: {
+      flexGrow: 0,
+      width: '100%',
+      maxWidth: 360,
+      maxHeight: '100%',
+      borderRadius: PREMIUM_RADIUS.card,
+      borderWidth: palette.scheme === 'dark' ? 1 : 0,
+      borderColor: palette.line,
+      backgroundColor: palette.card,
+      boxShadow: '0 16px 48px rgba(7, 14, 26, 0.28)',
+    },
+    content: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.lg },
+    header: { flexDirection: 'row', alignItems: 'center', marginTop: -PREMIUM_SPACE.sm },
+    title: { flex: 1, fontSize: 18, fontWeight: '800', color: palette.ink },
+    close: {
+      width: 44,
+      height: 44,
+      marginRight: -PREMIUM_SPACE.sm,
+      alignItems: 'center',
+      justifyContent: 'center',
+    },
+    display: {
+      gap: PREMIUM_SPACE.xs,
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.canvas,
+    },
+    // Of a long expression the end shows, where the next key goes.
+    lastLines: { maxHeight: 56, justifyContent: 'flex-end', overflow: 'hidden' },
+    expression: { fontSize: 20, lineHeight: 28, textAlign: 'right', color: palette.muted },
+    result: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },
+    resultCaption: {
+      fontSize: PREMIUM_TYPE.caption,
+      fontWeight: '700',
+      letterSpacing: 0.6,
+      textTransform: 'uppercase',
+      color: palette.muted,
+    },
+    preview: {
+      flex: 1,
+      minWidth: 0,
+      fontSize: 24,
+      lineHeight: 32,
+      fontWeight: '800',
+      textAlign: 'right',
+      color: palette.ink,
+    },
+    row: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    key: {
+      flex: 1,
+      minHeight: 48,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    // As wide as two keys and the gap between them.
+    zero: { flexGrow: 2, flexBasis: PREMIUM_SPACE.sm },
+    pressed: { opacity: 0.6 },
+    keyText: { fontSize: 20, fontWeight: '700' },
+    digit: { backgroundColor: palette.canvas },
+    digitText: { color: palette.ink },
+    operator: { backgroundColor: palette.accentSoft },
+    operatorText: { color: accentText(palette) },
+    editing: { backgroundColor: palette.dangerSoft },
+    editingText: { color: palette.danger },
+  });

@@ -1,0 +1,51 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { formatWholeAmountTyping, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+
+import { AmountFieldWithCalculator } from './AmountFieldWithCalculator';
+
+function Field() {
+  const [amount, setAmount] = useState('');
+  return (
+    <AmountFieldWithCalculator
+      label="Amount"
+      value={amount}
+      onChangeText={(text) => setAmount(formatWholeAmountTyping(text))}
+    />
+  );
+}
+
+const input = () => screen.getByLabelText('Amount.');
+const press = (...keys: readonly string[]) => {
+  for (const key of keys) fireEvent.press(screen.getByLabelText(`Calculator ${key}`));
+};
+
+it('reckons on with the amount of the field and hands the result back as typed', () => {
+  render(<Field />);
+  fireEvent.changeText(input(), '1000.');
+  fireEvent.press(screen.getByLabelText('Open calculator'));
+  press('+', '2', '5', '0', '×');
+  fireEvent.press(screen.getByLabelText('Use amount'));
+  screen.getByText('1000+250×');
+  press('2');
+  screen.getByText('1,500');
+  fireEvent.press(screen.getByLabelText('Use amount'));
+  expect(input().props.value).toBe('1,500');
+
+  fireEvent.press(screen.getByLabelText('Open calculator'));
+  press('C', '7');
+  fireEvent.press(screen.getByLabelText('Close calculator'));
+  fireEvent.press(screen.getByLabelText('Open calculator'));
+  expect(screen.getAllByText(/^1,?500$/)).toHaveLength(2);
+});
+
+it('says when it is left with an amount that cannot be read, and keeps it', () => {
+  render(<Field />);
+  fireEvent(input(), 'focus');
+  fireEvent.changeText(input(), '1.250.000');
+  expect(screen.queryByText(UNREADABLE_AMOUNT)).toBeNull();
+  fireEvent(input(), 'blur');
+  screen.getByText(UNREADABLE_AMOUNT);
+  expect(input().props.value).toBe('1.250.000');
+});

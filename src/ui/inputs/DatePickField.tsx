@@ -1,0 +1,134 @@
+import { type ComponentType, useState } from 'react';
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import { type DateTimePickerProps, loadDateTimePicker } from '@/platform/datePicker';
+import { deviceInfo } from '@/platform/deviceInfo';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { Icon } from '@/ui/icons/Icon';
+import { KeyboardTextInput } from '@/ui/keyboard/KeyboardTextInput';
+
+import { DateSheet } from './DateSheet';
+import { buildFieldStyles } from './fieldStyles';
+import { calendarStart } from './pickedDate';
+
+interface DatePickFieldProps {
+  /** As YYYY-MM-DD, or empty. */
+  readonly value: string;
+  /** Gets a picked date, or the text typed where the device has no calendar: check it before saving. */
+  onChange(ymd: string): void;
+  readonly label?: string;
+  readonly buttonStyle?: StyleProp<ViewStyle>;
+  readonly allowEmpty?: boolean;
+  readonly emptyLabel?: string;
+  readonly disabled?: boolean;
+}
+
+export function DatePickField(props: DatePickFieldProps) {
+  const styles = useStyles(buildFieldStyles);
+  const Picker = loadDateTimePicker();
+  return (
+    <View style={styles.field}>
+      {props.label ? <Text style={styles.caption}>{props.label}</Text> : null}
+      {Picker ? <CalendarButton {...props} Picker={Picker} /> : <TypedDate {...props} />}
+    </View>
+  );
+}
+
+function CalendarButton({
+  value,
+  onChange,
+  label,
+  buttonStyle,
+  allowEmpty = false,
+  emptyLabel = 'Chagua tarehe',
+  disabled = false,
+  Picker,
+}: DatePickFieldProps & { readonly Picker: ComponentType<DateTimePickerProps> }) {
+  const styles = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const [openings, setOpenings] = useState(0);
+  const [open, setOpen] = useState(false);
+  const date = value.trim();
+  const close = () => setOpen(false);
+
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={label ? `${label}. ${date || emptyLabel}` : date || emptyLabel}
+        aria-disabled={disabled}
+        disabled={disabled}
+        onPress={() => {
+          dismissKeyboard();
+          setOpenings(openings + 1);
+          setOpen(true);
+        }}
+        style={[styles.box, layout.button, disabled && styles.disabled, buttonStyle]}
+      >
+        <Text style={[layout.date, { color: date ? palette.ink : palette.muted }]}>{date || emptyLabel}</Text>
+        <Icon name="calendar-outline" size={20} color={palette.muted} />
+      </Pressable>
+      {open && deviceInfo().os === 'ios' && (
+        <DateSheet
+          Picker={Picker}
+          title={label}
+          value={date}
+          allowEmpty={allowEmpty}
+          onCommit={onChange}
+          onClose={close}
+        />
+      )}
+      {open && deviceInfo().os !== 'ios' && (
+        <Picker
+          // A dialog keeps the date that it was opened with.
+          key={`android-date-${openings}`}
+          mode="date"
+          display="calendar"
+          value={calendarStart(date)}
+          onValueChange={(_event, picked) => {
+            close();
+            onChange(formatLocalYmd(picked));
+          }}
+          onDismiss={close}
+          onNeutralButtonPress={close}
+        />
+      )}
+    </>
+  );
+}
+
+function TypedDate({ value, onChange, label, emptyLabel = 'Chagua tarehe', disabled = false }: DatePickFieldProps) {
+  const styles = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const [focused, setFocused] = useState(false);
+  return (
+    <>
+      <KeyboardTextInput
+        value={value}
+        onChangeText={(text) => onChange(text.trim())}
+        aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
+        placeholder={emptyLabel}
+        placeholderTextColor={palette.muted}
+        editable={!disabled}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={[styles.box, styles.text, focused && styles.focused, disabled && styles.disabled]}
+      />
+      <Text style={styles.hint}>Type YYYY-MM-DD. The calendar is unavailable on this build.</Text>
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  button: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: PREMIUM_SPACE.sm,
+    paddingHorizontal: PREMIUM_SPACE.md,
+  },
+  date: { flex: 1, fontSize: 16 },
+});

@@ -1,0 +1,101 @@
+import { useRef, useState } from 'react';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextInputProps,
+  type TextStyle,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ensureFieldVisible } from '@/ui/keyboard/reveal';
+
+import { buildFieldStyles } from './fieldStyles';
+import { keepFocusViewProps } from './keepFocus';
+
+const RESERVE_BELOW = 72;
+
+interface SearchTextFieldProps extends Omit<TextInputProps, 'style'> {
+  readonly style?: StyleProp<ViewStyle>;
+  readonly containerStyle?: StyleProp<ViewStyle>;
+  readonly inputStyle?: StyleProp<TextStyle>;
+  readonly allowClear?: boolean;
+  /** Comes before `onChangeText` with the empty text. */
+  onClear?(): void;
+  /** For a search that always stands at the top of the screen. */
+  readonly skipEnsureVisible?: boolean;
+}
+
+export function SearchTextField({
+  value,
+  onChangeText,
+  style,
+  containerStyle,
+  inputStyle,
+  allowClear = true,
+  onClear,
+  onFocus,
+  onBlur,
+  skipEnsureVisible = false,
+  ...input
+}: SearchTextFieldProps) {
+  const styles = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const row = useRef<View>(null);
+  const [focused, setFocused] = useState(false);
+  return (
+    <View
+      ref={row}
+      collapsable={false}
+      style={[styles.box, layout.row, focused && styles.focused, style, containerStyle]}
+    >
+      <TextInput
+        role="searchbox"
+        accessibilityLabel={input.placeholder}
+        placeholderTextColor={palette.muted}
+        {...input}
+        value={value}
+        onChangeText={onChangeText}
+        onFocus={(event) => {
+          setFocused(true);
+          if (!skipEnsureVisible) ensureFieldVisible(row.current, RESERVE_BELOW, 'focus');
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        style={[styles.text, layout.input, inputStyle]}
+      />
+      {allowClear && value ? (
+        <Pressable
+          role="button"
+          aria-label="Clear search"
+          hitSlop={12}
+          onPress={() => {
+            onClear?.();
+            onChangeText?.('');
+          }}
+          {...keepFocusViewProps()}
+          style={layout.clear}
+        >
+          <Text style={[layout.cross, { color: palette.muted }]}>×</Text>
+        </Pressable>
+      ) : null}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  // The row shows the focus.
+  input: { flex: 1, minWidth: 0, outlineWidth: 0, outlineStyle: 'solid' },
+  clear: { width: 44, minHeight: 44, marginRight: PREMIUM_SPACE.xs, alignItems: 'center', justifyContent: 'center' },
+  cross: { fontSize: 22, lineHeight: 24, fontWeight: '600' },
+});

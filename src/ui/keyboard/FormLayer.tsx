@@ -1,0 +1,103 @@
+import {
+  createContext,
+  Fragment,
+  type PropsWithChildren,
+  type ReactNode,
+  type RefObject,
+  use,
+  useId,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { FORM_SUGGESTION_RESERVE } from './geometry';
+
+interface Layer {
+  readonly origin: RefObject<View | null>;
+  draw(id: string, content: ReactNode): void;
+}
+
+type Place = 'unknown' | 'besideAnchor' | { readonly top: number; readonly left: number; readonly width: number };
+
+const LayerContext = createContext<Layer | null>(null);
+
+/** The content of a scrolling form, and above it what its fields drop down: no other part of the form covers that. */
+export function FormLayer({ children, keyboardInset }: PropsWithChildren<{ readonly keyboardInset: number }>) {
+  const origin = useRef<View>(null);
+  const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
+  const [layer] = useState<Layer>(() => ({
+    origin,
+    draw(id, content) {
+      setDrawn((before) => {
+        const after = new Map(before);
+        if (content) after.set(id, content);
+        else after.delete(id);
+        return after;
+      });
+    },
+  }));
+  const tail = keyboardInset > 0 && drawn.size > 0 ? keyboardInset + FORM_SUGGESTION_RESERVE : keyboardInset;
+  return (
+    <>
+      <LayerContext value={layer}>{children}</LayerContext>
+      {tail > 0 && <View style={{ height: tail }} />}
+      <View ref={origin} collapsable={false} style={styles.layer}>
+        {[...drawn].map(([id, content]) => (
+          <Fragment key={id}>{content}</Fragment>
+        ))}
+      </View>
+    </>
+  );
+}
+
+/** Drops its children down from an anchor, over the content below. */
+export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anchor: RefObject<View | null> }>) {
+  const id = useId();
+  const layer = use(LayerContext);
+  const [place, setPlace] = useState<Place>('unknown');
+
+  // At every redraw: the field may have moved.
+  useLayoutEffect(() => {
+    const origin = layer?.origin.current;
+    if (!origin || !anchor.current || !sharesWindow(anchor.current, origin)) return setPlace('besideAnchor');
+    anchor.current.measureLayout(origin, (left, top, width, height) =>
+      setPlace((before) => {
+        const after = { left, top: top + height, width };
+        return samePlace(before, after) ? before : after;
+      }),
+    );
+  });
+
+  const inLayer = typeof place === 'object' ? <View style={[styles.dropped, place]}>{children}</View> : null;
+  useLayoutEffect(() => layer?.draw(id, inLayer), [layer, id, inLayer]);
+  useLayoutEffect(() => () => layer?.draw(id, null), [layer, id]);
+
+  return place === 'besideAnchor' ? <View style={[styles.dropped, styles.besideAnchor]}>{children}</View> : null;
+}
+
+function samePlace(a: Place, b: Exclude<Place, string>): boolean {
+  return typeof a === 'object' && a.top === b.top && a.left === b.left && a.width === b.width;
+}
+
+/** A modal inside a form stands in a window of its own, above the form's layer. */
+function sharesWindow(field: object, layer: object): boolean {
+  const content = parentOf(layer);
+  for (let element: object | null = field; element && content; element = parentOf(element)) {
+    if (element === content) return true;
+    if ('tagName' in element && String(element.tagName).includes('Modal')) return false;
+  }
+  return false;
+}
+
+function parentOf(element: object): object | null {
+  return 'parentElement' in element && typeof element.parentElement === 'object' ? element.parentElement : null;
+}
+
+const styles = StyleSheet.create({
+  layer: { position: 'absolute', top: 0, left: 0, right: 0, height: 0, zIndex: 1 },
+  // Below the last field, this height is what makes a browser's form long enough to show the list.
+  dropped: { position: 'absolute', zIndex: 1, minHeight: FORM_SUGGESTION_RESERVE, pointerEvents: 'box-none' },
+  besideAnchor: { top: '100%', left: 0, right: 0 },
+});

@@ -1,0 +1,59 @@
+import { type Ref, useImperativeHandle } from 'react';
+import { TextInput, type TextInputProps } from 'react-native';
+
+import { useFormFieldKeyboard } from './useFormFieldKeyboard';
+
+export interface KeyboardTextInputProps extends Omit<TextInputProps, 'value' | 'defaultValue'> {
+  readonly value: string | number | null | undefined;
+  /** The free space wanted below the field while it has the focus. */
+  readonly revealReserve?: number;
+  readonly ref?: Ref<TextInput>;
+}
+
+/** Return keys that end the typing in place of leading to the next field. */
+const ENDING_KEYS: readonly string[] = ['done', 'go', 'search', 'default'];
+
+/** A text input that stays above the keyboard and whose return key leads to the field below. */
+export function KeyboardTextInput({
+  ref,
+  value,
+  revealReserve,
+  onChangeText,
+  onFocus,
+  onBlur,
+  onSubmitEditing,
+  multiline = false,
+  returnKeyType = multiline ? 'default' : 'next',
+  blurOnSubmit = !multiline && returnKeyType === 'done',
+  ...input
+}: KeyboardTextInputProps) {
+  const field = useFormFieldKeyboard(input.keyboardType, input.editable !== false && !input.readOnly);
+  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.inputRef.current);
+  const advances = !multiline && !ENDING_KEYS.includes(returnKeyType);
+  return (
+    <TextInput
+      {...input}
+      ref={field.inputRef}
+      value={shownText(value)}
+      onChangeText={(text) => onChangeText?.(shownText(text))}
+      multiline={multiline}
+      returnKeyType={returnKeyType}
+      blurOnSubmit={blurOnSubmit}
+      onFocus={(event) => {
+        field.reveal(revealReserve);
+        onFocus?.(event);
+      }}
+      onBlur={(event) => {
+        field.markBlurred();
+        onBlur?.(event);
+      }}
+      onSubmitEditing={onSubmitEditing ?? (advances ? field.advance : undefined)}
+    />
+  );
+}
+
+/** Records with gaps reach forms as these words. */
+function shownText(value: string | number | null | undefined): string {
+  const text = String(value ?? '');
+  return text === 'undefined' || text === 'null' ? '' : text;
+}

@@ -1,0 +1,123 @@
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { Dimensions, TextInput } from 'react-native';
+
+import { restoreNativeChrome } from '@/reports/sharing/nativeChrome';
+
+import { setKeyboardHeight } from '../../../test/platform/keyboard';
+import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
+import { KeyboardTextInput } from './KeyboardTextInput';
+import { useKeyboardCoveredInset } from './overlapStore';
+import { ensureFieldVisible } from './reveal';
+import { type FormScrollHost, hostForField, useFormScrollBinding } from './scrollHosts';
+import type { Measurable } from './windowFrame';
+
+const view = (y: number, height: number, width = 300): Measurable => ({
+  measureInWindow: (report) => report(0, y, width, height),
+});
+
+describe('the return key', () => {
+  const focused: string[] = [];
+  const field = (name: string, y: number | null) => {
+    const id = nextFormFieldId();
+    registerFormField({ id, focus: () => focused.push(name), measureY: async () => y });
+    return id;
+  };
+
+  it('leads to the field below on the screen, whatever the order of mounting', async () => {
+    const amount = field('amount', 300);
+    const truck = field('truck', 100);
+    const date = field('date', 300);
+    field('hidden', null);
+    expect([await focusFieldBelow(truck), await focusFieldBelow(amount), await focusFieldBelow(date)]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    expect(focused).toEqual(['amount', 'date']);
+  });
+});
+
+describe('the container that shows a field', () => {
+  const host = (y: number, height: number, contentHeight: number, activatedAt = 0): FormScrollHost => ({
+    frame: { x: 0, y, width: 300, height },
+    contentHeight,
+    activatedAt,
+    userScrolled: false,
+    refreshFrame() {},
+    scrollBy() {},
+  });
+  const page = host(0, 800, 2000);
+  const innerList = host(200, 200, 600);
+  const shortList = host(200, 200, 205);
+  const toolbar = host(0, 60, 100, 5);
+
+  it.each([
+    ['the innermost around it', [page, innerList], 250, innerList],
+    ['the page when the inner one has nothing to scroll', [page, shortList], 250, page],
+    ['the one used last when none is around it', [innerList, toolbar], 700, toolbar],
+    ['none', [], 700, undefined],
+  ])('is %s', (_name, hosts, y, chosen) => {
+    expect(hostForField(hosts, y, 40)).toBe(chosen);
+  });
+});
+
+describe('a focused field', () => {
+  const scrolls: number[] = [];
+  const container = {
+    ...view(0, 800),
+    scrollTo: ({ y }: { y: number }) => {
+      scrolls.push(y);
+    },
+  };
+
+  beforeEach(() => {
+    jest.useFakeTimers();
+    scrolls.length = 0;
+    Dimensions.set({ window: { width: 400, height: 800, scale: 1, fontScale: 1 } });
+  });
+  afterEach(() => jest.useRealTimers());
+
+  it('is scrolled once, again when the keyboard has grown, and not against the user', async () => {
+    const host = renderHook(() => useFormScrollBinding<typeof container>()).result.current;
+    host.ref(container);
+    const field = view(700, 40);
+    await ensureFieldVisible(field, 96, 'focus');
+    await ensureFieldVisible(field, 96);
+    expect(scrolls).toEqual([44]);
+
+    await ensureFieldVisible(field, 210);
+    await jest.advanceTimersByTimeAsync(380);
+    expect(scrolls).toEqual([44]);
+    await jest.advanceTimersByTimeAsync(40);
+    await ensureFieldVisible(field, 210);
+    expect(scrolls).toEqual([44, 202]);
+
+    host.onScrollBeginDrag();
+    const next = view(720, 40);
+    await ensureFieldVisible(next, 96);
+    expect(scrolls).toHaveLength(2);
+    await ensureFieldVisible(next, 96, 'focus');
+    expect(scrolls).toHaveLength(3);
+  });
+});
+
+it('gives back the room of a keyboard that a share sheet closed', () => {
+  const { result } = renderHook(useKeyboardCoveredInset);
+  act(() => setKeyboardHeight(300));
+  expect(result.current).toBe(300);
+  act(() => restoreNativeChrome());
+  expect(result.current).toBe(0);
+});
+
+it.each([
+  [null, ''],
+  ['undefined', ''],
+  [0, '0'],
+])('shows the value %j as "%s"', (value, shown) => {
+  const changed = jest.fn();
+  render(<KeyboardTextInput value={value} onChangeText={changed} />);
+  const input = screen.UNSAFE_getByType(TextInput);
+  expect(input.props).toMatchObject({ value: shown, returnKeyType: 'next', blurOnSubmit: false });
+  fireEvent.changeText(input, 'null');
+  expect(changed).toHaveBeenCalledWith('');
+});

@@ -1,0 +1,138 @@
+import type { DeviceInfo } from '@/platform/deviceInfo';
+
+type PlatformName = DeviceInfo['os'];
+export type RevealReason = 'focus' | 'adjust';
+
+/** Free space kept below a focused field. */
+export const FORM_FIELD_RESERVE = 96;
+export const NUMERIC_FIELD_RESERVE = 88;
+/** The same for a field whose suggestion list is open. */
+export const FORM_SUGGESTION_RESERVE = 210;
+export const BALANCE_TRANSFER_SUBMIT_BLOCK_HEIGHT = 72;
+
+/** Kept between visible content and the keyboard or the window's lower edge. */
+const BOTTOM_MARGIN = 8;
+/** No field is scrolled closer to the window's upper edge. */
+const TOP_GAP = 64;
+/** Less than this is not worth a movement. */
+const MOVE_THRESHOLD = 12;
+const REVEAL_WAIT_MS = 420;
+
+interface VisibleWindow {
+  readonly platform: PlatformName;
+  readonly windowHeight: number;
+  readonly screenHeight: number;
+  readonly keyboardHeight: number;
+}
+
+/** The lowest y at which content can still be seen. */
+export function visibleContentBottom(window: VisibleWindow): number {
+  const { platform, windowHeight, screenHeight } = window;
+  const keyboard = Math.max(0, window.keyboardHeight);
+  // Android may have shrunk the window above the keyboard, and browsers always do.
+  const shrunk = platform === 'web' || (platform === 'android' && screenHeight - windowHeight > keyboard * 0.5);
+  return windowHeight - (shrunk ? 0 : keyboard) - BOTTOM_MARGIN;
+}
+
+/** How much of the window the keyboard hides. */
+export function keyboardCoveredInset({
+  overlap,
+  ...window
+}: Omit<VisibleWindow, 'keyboardHeight'> & { readonly overlap: number }): number {
+  if (window.platform === 'web' || overlap <= 0) return 0;
+  const bottom = visibleContentBottom({ ...window, keyboardHeight: overlap });
+  return Math.max(0, Math.round(window.windowHeight - bottom - BOTTOM_MARGIN));
+}
+
+/** A container that hasn't been measured yet counts as one that can move. */
+export function scrollCanMove(contentHeight: number, frameHeight: number): boolean {
+  if (contentHeight <= 0 || frameHeight < 2) return true;
+  return contentHeight > frameHeight + MOVE_THRESHOLD;
+}
+
+/** How far to scroll the content down so that a field and the space below it can be seen; 0 for not at all. */
+export function scrollDeltaToReveal({
+  fieldY,
+  fieldHeight,
+  reserveBelow,
+  visibleBottom,
+  topGap = TOP_GAP,
+}: {
+  readonly fieldY: number;
+  readonly fieldHeight: number;
+  readonly reserveBelow: number;
+  readonly visibleBottom: number;
+  readonly topGap?: number;
+}): number {
+  const overflow = fieldY + fieldHeight + reserveBelow - visibleBottom;
+  const room = fieldY - topGap;
+  if (overflow <= MOVE_THRESHOLD || room <= MOVE_THRESHOLD) return 0;
+  return Math.ceil(Math.min(overflow, room));
+}
+
+/** A form that the user has dragged stays where it is until the next field takes the focus. */
+export function autoScrollAllowed({
+  userScrolled,
+  reason,
+}: {
+  readonly userScrolled: boolean;
+  readonly reason: RevealReason;
+}): boolean {
+  return reason === 'focus' || !userScrolled;
+}
+
+/** Keeps a field from being scrolled again and again while the keyboard is still moving. */
+export function revealTiming({
+  elapsedMs,
+  keyboardGrew,
+  reserveGrew,
+  waitMs = REVEAL_WAIT_MS,
+}: {
+  readonly elapsedMs: number;
+  readonly keyboardGrew: boolean;
+  readonly reserveGrew: boolean;
+  readonly waitMs?: number;
+}): 'scroll' | 'defer' | 'skip' {
+  if (elapsedMs >= waitMs) return 'scroll';
+  return keyboardGrew || reserveGrew ? 'defer' : 'skip';
+}
+
+/** The greatest height of a suggestion list below a field. */
+export function suggestionListMaxHeight({
+  fieldY,
+  fieldHeight,
+  visibleBottom,
+  gap = 6,
+}: {
+  readonly fieldY: number;
+  readonly fieldHeight: number;
+  readonly visibleBottom: number;
+  readonly gap?: number;
+}): number {
+  const room = Math.floor(visibleBottom - (fieldY + fieldHeight + gap));
+  return room < 72 ? Math.max(48, room) : Math.min(260, room);
+}
+
+/** Sizes a scrolling form and the submit block that stays in place under it. */
+export function balanceTransferPinnedSubmitLayout({
+  windowHeight,
+  keyboardOverlap,
+  safeTop,
+  safeBottom,
+  tabBarHeight,
+  submitBlockHeight = BALANCE_TRANSFER_SUBMIT_BLOCK_HEIGHT,
+}: {
+  readonly windowHeight: number;
+  readonly keyboardOverlap: number;
+  readonly safeTop: number;
+  readonly safeBottom: number;
+  readonly tabBarHeight: number;
+  readonly submitBlockHeight?: number;
+}): { readonly formMaxHeight: number; readonly submitPadBottom: number } {
+  const keyboardUp = keyboardOverlap > 0;
+  const top = Math.max(0, safeTop) + 96;
+  const bottom = keyboardUp ? keyboardOverlap : Math.max(0, safeBottom) + Math.max(0, tabBarHeight);
+  const submitPadBottom = keyboardUp ? 8 : Math.max(8, safeBottom);
+  const free = windowHeight - top - bottom - Math.max(56, submitBlockHeight) - submitPadBottom;
+  return { formMaxHeight: Math.max(140, Math.round(free)), submitPadBottom };
+}

@@ -1,0 +1,68 @@
+import {
+  autoScrollAllowed,
+  FORM_FIELD_RESERVE,
+  type RevealReason,
+  revealTiming,
+  scrollDeltaToReveal,
+} from './geometry';
+import { currentVisibleBottom } from './overlapStore';
+import { hostForField, scrollHosts } from './scrollHosts';
+import { type Measurable, windowFrame } from './windowFrame';
+
+interface Reveal {
+  readonly at: number;
+  readonly visibleBottom: number;
+  readonly reserveBelow: number;
+}
+
+const RETRY_MS = 380;
+/** Growth that justifies a second scroll soon after the first. */
+const KEYBOARD_GROWTH = 24;
+const RESERVE_GROWTH = 12;
+
+const lastReveals = new WeakMap<Measurable, Reveal>();
+const retries = new WeakMap<Measurable, ReturnType<typeof setTimeout>>();
+
+/**
+ * Scrolls the container around a field until the field and the space below it stand above the
+ * keyboard. The reason is "focus" when the field has just taken the focus.
+ */
+export async function ensureFieldVisible(
+  field: Measurable | null | undefined,
+  reserveBelow: number = FORM_FIELD_RESERVE,
+  reason: RevealReason = 'adjust',
+): Promise<void> {
+  const frame = await windowFrame(field);
+  if (!field || !frame) return;
+  const visibleBottom = currentVisibleBottom();
+  const delta = scrollDeltaToReveal({ fieldY: frame.y, fieldHeight: frame.height, reserveBelow, visibleBottom });
+  if (delta === 0) return;
+
+  const now = { at: Date.now(), visibleBottom, reserveBelow };
+  const timing = timingAfter(lastReveals.get(field), now);
+  if (timing === 'defer') {
+    clearTimeout(retries.get(field));
+    retries.set(
+      field,
+      setTimeout(() => ensureFieldVisible(field, reserveBelow), RETRY_MS),
+    );
+  }
+  if (timing !== 'scroll') return;
+
+  for (const host of scrollHosts()) host.refreshFrame();
+  const host = hostForField(scrollHosts(), frame.y, frame.height);
+  if (!host || !autoScrollAllowed({ userScrolled: host.userScrolled, reason })) return;
+  if (reason === 'focus') host.userScrolled = false;
+  lastReveals.set(field, now);
+  host.scrollBy(delta);
+}
+
+function timingAfter(last: Reveal | undefined, now: Reveal) {
+  if (!last) return 'scroll';
+  return revealTiming({
+    elapsedMs: now.at - last.at,
+    // In a browser the keyboard has no height of its own: it is the window that ends higher.
+    keyboardGrew: now.visibleBottom < last.visibleBottom - KEYBOARD_GROWTH,
+    reserveGrew: now.reserveBelow > last.reserveBelow + RESERVE_GROWTH,
+  });
+}

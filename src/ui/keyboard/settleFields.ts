@@ -1,0 +1,17 @@
+const fields = new Set<() => void>();
+
+/**
+ * On phones a press on a button leaves the focus, and half-typed text with it, in the field. A field
+ * whose text must not be taken as it stands registers here what to do before the press counts.
+ */
+export function settleBeforePress(settle: () => void): () => void {
+  fields.add(settle);
+  return () => {
+    fields.delete(settle);
+  };
+}
+
+/** For the moment when a finger comes down on a button that may send the form. */
+export function settleFields(): void {
+  for (const settle of [...fields]) settle();
+}

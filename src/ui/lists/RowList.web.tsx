@@ -1,0 +1,68 @@
+import { startTransition, useEffect, useImperativeHandle, useState } from 'react';
+import { View } from 'react-native';
+
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+
+import type { RowListProps } from './rowListProps';
+import { useRowsInSight } from './useRowsInSight';
+
+const STICKY = { position: 'sticky' } as const;
+/** The list itself keeps rows in their place: the browser would count what sticks as moved. */
+const NO_ANCHOR = { overflowAnchor: 'none' } as const;
+
+/** The browser's twin: the rows near the screen stand in the page as they are, the others are empty space. */
+export function RowList<Item>({
+  ref,
+  items,
+  keyOf,
+  renderItem,
+  header,
+  footer,
+  empty,
+  bottomSpace = 0,
+}: RowListProps<Item>) {
+  // New rows are drawn in two steps: first those in sight, and the ones around them once these are painted.
+  const [painted, setPainted] = useState<readonly Item[] | null>(null);
+  useEffect(() => startTransition(() => setPainted(items)), [items]);
+
+  const keys = items.map(keyOf);
+  const { scroller, body, drawn, range, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
+    keys,
+    painted === items,
+  );
+
+  useImperativeHandle(ref, () => ({
+    scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: true }),
+    scrollToRow(index) {
+      const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
+      const rows = body.current;
+      if (!page || !rows) return;
+      const start = rows.getBoundingClientRect().top - page.getBoundingClientRect().top;
+      // A twentieth of the screen stays free above the row.
+      page.scrollBy({ top: start + topOf(index) - page.clientHeight / 20 });
+    },
+  }));
+
+  return (
+    <FormScrollView ref={scroller}>
+      {header}
+      <div ref={body} style={NO_ANCHOR}>
+        <div style={{ height: spaceBefore }} />
+        <div ref={drawn} style={STICKY}>
+          {items.slice(range.start, range.end).map((item, place) => {
+            const index = range.start + place;
+            return (
+              <div key={keys[index]} data-row={keys[index]} ref={watch}>
+                {renderItem(item, index)}
+              </div>
+            );
+          })}
+        </div>
+        <div style={{ height: spaceAfter }} />
+      </div>
+      {items.length === 0 && empty}
+      {footer}
+      <View style={{ height: bottomSpace }} />
+    </FormScrollView>
+  );
+}

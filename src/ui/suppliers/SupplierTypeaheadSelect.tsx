@@ -1,0 +1,61 @@
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption, TypeaheadProps } from '@/ui/typeahead/types';
+
+import { supplierOptions } from './supplierOptions';
+import { supplierCatalogStatusCopy, useSupplierCatalogSearch } from './useSupplierCatalogSearch';
+
+interface SupplierTypeaheadSelectProps extends Omit<TypeaheadProps, 'options' | 'filtered' | 'footer'> {
+  readonly token: string | null | undefined;
+  /** Suppliers that the form holds already. */
+  readonly extraOptions?: readonly TypeaheadOption[];
+}
+
+/** Picks a supplier from the server's catalogue, which is searched as the user types. */
+export function SupplierTypeaheadSelect({
+  token,
+  value,
+  extraOptions = [],
+  emptyOptionsHint = 'Type at least 2 letters to search suppliers',
+  ...typeahead
+}: SupplierTypeaheadSelectProps) {
+  const { hits, status, retry } = useSupplierCatalogSearch(token, value);
+  // Hits for the text before narrow down at once: rows that go later could slip away under a finger.
+  const fitting =
+    status === 'searching' ? hits.filter((hit) => matchesTypeaheadQuery(value, hit.name, hit.subtitle)) : hits;
+  return (
+    <TypeaheadSelect
+      {...typeahead}
+      value={value}
+      options={supplierOptions(value, extraOptions, fitting)}
+      filtered
+      minQueryLength={2}
+      showInitialOnFocus
+      showLoadingWhenEmpty={status === 'searching'}
+      emptyOptionsHint={supplierCatalogStatusCopy(status) || emptyOptionsHint}
+      footer={status === 'error' && <RetryButton onPress={retry} />}
+      nativePresentation="inline"
+      webPresentation="inline"
+    />
+  );
+}
+
+function RetryButton({ onPress }: { onPress(): void }) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Pressable role="button" aria-label="Retry supplier search" onPress={onPress} style={styles.retry}>
+      <Text style={styles.text}>Retry</Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    retry: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.md },
+    text: { fontSize: 14, fontWeight: '700', color: accentText(palette) },
+  });

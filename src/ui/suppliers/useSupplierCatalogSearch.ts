@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+
+import { pause } from '@/core/actions/abortableWait';
+import { parseApiError } from '@/core/http/errorSentences';
+import {
+  normalizeSupplierSearchQuery,
+  type SupplierCatalogHit,
+  searchSupplierCatalog,
+  supplierSearchReady,
+} from '@/records/suppliers/supplierCatalog';
+
+export type SupplierCatalogStatus = 'idle' | 'searching' | 'ready' | 'empty' | 'error';
+
+interface CatalogSearch {
+  readonly hits: readonly SupplierCatalogHit[];
+  readonly status: SupplierCatalogStatus;
+  /** What went wrong, in words for the user. */
+  readonly error: string;
+}
+
+const IDLE: CatalogSearch = { hits: [], status: 'idle', error: '' };
+
+/** Only text that stood still for so long is sent. */
+const STILL_MS = 140;
+
+/** Searches the server's suppliers as the user types. The hits of the text before stay until the new ones are there. */
+export function useSupplierCatalogSearch(token: string | null | undefined, text: string, enabled = true) {
+  const query = normalizeSupplierSearchQuery(text);
+  const [search, setSearch] = useState(IDLE);
+  const [attempt, setAttempt] = useState(0);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new attempt searches again for the same text
+  useEffect(() => {
+    if (!enabled || !token || !supplierSearchReady(query)) {
+      setSearch(IDLE);
+      return;
+    }
+    const dropped = new AbortController();
+    setSearch(({ hits }) => ({ hits, status: 'searching', error: '' }));
+    searchWhenStill(token, query, dropped.signal).then((result) => !dropped.signal.aborted && setSearch(result));
+    return () => dropped.abort();
+  }, [token, query, enabled, attempt]);
+
+  return { ...search, query, retry: () => setAttempt((last) => last + 1) };
+}
+
+async function searchWhenStill(token: string, query: string, dropped: AbortSignal): Promise<CatalogSearch> {
+  await pause(STILL_MS, dropped);
+  if (dropped.aborted) return IDLE;
+  try {
+    const hits = await searchSupplierCatalog(token, query, dropped);
+    return { hits, status: hits.length > 0 ? 'ready' : 'empty', error: '' };
+  } catch (error) {
+    return { hits: [], status: 'error', error: parseApiError(error, 'Could not load — Retry') };
+  }
+}
+
+export function supplierCatalogStatusCopy(status: SupplierCatalogStatus): string {
+  switch (status) {
+    case 'searching':
+      return 'Loading suppliers…';
+    case 'empty':
+      return 'No matches — try another name.';
+    case 'error':
+      return 'Could not load suppliers.';
+    default:
+      return '';
+  }
+}

@@ -1,0 +1,87 @@
+import { type RefObject, useState } from 'react';
+import {
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  TextInput,
+  type TextInputProps,
+  View,
+  type ViewStyle,
+} from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { useStyles } from '@/core/theme/useStyles';
+import { Icon } from '@/ui/icons/Icon';
+import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
+
+import { comboboxRole } from './pickerRoles';
+import type { Typeahead } from './useTypeahead';
+
+export interface TypeaheadInputProps extends TextInputProps {
+  readonly picker: Typeahead;
+  readonly inputRef: RefObject<TextInput | null>;
+  readonly clearable: boolean;
+  readonly rowStyle?: StyleProp<ViewStyle>;
+}
+
+/** The row that is typed into: the text and the button that clears it. */
+export function TypeaheadInput({
+  picker,
+  inputRef,
+  clearable,
+  rowStyle,
+  onFocus,
+  onBlur,
+  ...input
+}: TypeaheadInputProps) {
+  const field = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const [focused, setFocused] = useState(false);
+  return (
+    <View style={[field.box, styles.row, focused && field.focused, rowStyle]}>
+      <TextInput
+        {...input}
+        {...comboboxRole(picker.listId, picker.found.rows.length, picker.markedAt)}
+        ref={inputRef}
+        onChangeText={picker.type}
+        onKeyPress={picker.pressKey}
+        onFocus={(event) => {
+          setFocused(true);
+          onFocus?.(event);
+        }}
+        onBlur={(event) => {
+          setFocused(false);
+          onBlur?.(event);
+        }}
+        autoCapitalize="none"
+        autoCorrect={false}
+        autoComplete="off"
+        placeholderTextColor={palette.muted}
+        returnKeyType="next"
+        blurOnSubmit={false}
+        style={[field.text, styles.input]}
+      />
+      {clearable && (
+        <Pressable
+          {...keepFocusViewProps()}
+          role="button"
+          aria-label="Clear"
+          hitSlop={12}
+          // Emptying the text does the same from the keyboard.
+          tabIndex={-1}
+          onPress={picker.clear}
+          style={styles.clear}
+        >
+          <Icon name="close" size={18} color={palette.muted} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center' },
+  input: { flex: 1, minWidth: 0, outlineWidth: 0, outlineStyle: 'solid' },
+  clear: { width: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
+
+import { moreMessage, noMatchMessage } from './listTexts';
+import { listboxRole } from './pickerRoles';
+import { TypeaheadRow } from './TypeaheadRow';
+import type { TypeaheadProps } from './types';
+import { useMarkedRowInView } from './useMarkedRowInView';
+import type { Typeahead } from './useTypeahead';
+
+const DEFAULT_HINT = 'Loading list… keep typing or wait a moment.';
+/** More than the tallest list can show. */
+const FIRST_ROWS = 8;
+
+interface TypeaheadListProps {
+  readonly picker: Typeahead;
+  readonly field: TypeaheadProps;
+  /** What a screen reader calls the field. */
+  readonly spoken: string | undefined;
+  readonly maxHeight: number;
+}
+
+export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadListProps) {
+  const styles = useStyles(buildStyles);
+  const { listId, found, hasQuery, markedAt, stalled } = picker;
+  const { value, options, showLoadingWhenEmpty = true, emptyOptionsHint = DEFAULT_HINT } = field;
+  const { listRef, rowsRef, markedRowRef, onScroll } = useMarkedRowInView(markedAt, maxHeight);
+  // Drawing the rows is what a keystroke waits for: those below the edge come with the first scroll.
+  const [scrolledFor, setScrolledFor] = useState<string | null>(null);
+  const drawn = scrolledFor === value || markedAt >= FIRST_ROWS - 1 ? found.rows : found.rows.slice(0, FIRST_ROWS);
+  const more = moreMessage(found.rows.length, found.total, hasQuery);
+  return (
+    <View {...keepFocusViewProps()} style={[styles.box, { maxHeight }]}>
+      <ScrollView
+        ref={listRef}
+        keyboardShouldPersistTaps="handled"
+        bounces={false}
+        nestedScrollEnabled
+        scrollEventThrottle={16}
+        onScrollBeginDrag={() => setScrolledFor(value)}
+        onScroll={(event) => {
+          setScrolledFor(value);
+          onScroll(event);
+        }}
+      >
+        {hasQuery && found.total === 0 && (
+          <Text aria-live="polite" style={styles.message}>
+            {noMatchMessage({ optionCount: options.length, emptyOptionsHint, showLoadingWhenEmpty, stalled })}
+          </Text>
+        )}
+        {found.rows.length > 0 && (
+          <View {...listboxRole(listId, spoken)} ref={rowsRef}>
+            {drawn.map((option, at) => (
+              <TypeaheadRow
+                key={`${option.id} ${option.label}`}
+                ref={at === markedAt ? markedRowRef : undefined}
+                option={option}
+                query={value}
+                at={at}
+                marked={at === markedAt}
+                picker={picker}
+              />
+            ))}
+          </View>
+        )}
+        {more !== '' && <Text style={styles.message}>{more}</Text>}
+        {field.footer}
+      </ScrollView>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    box: {
+      overflow: 'hidden',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+      boxShadow: '0 8px 24px rgba(7, 14, 26, 0.16)',
+    },
+    message: { padding: PREMIUM_SPACE.md, fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+  });

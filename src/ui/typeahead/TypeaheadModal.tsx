@@ -1,0 +1,77 @@
+import { type ComponentProps, type RefObject, useEffect, useState } from 'react';
+import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
+import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
+import { type Frame, windowFrame } from '@/ui/keyboard/windowFrame';
+
+import { modalListPlace } from './placement';
+import { TypeaheadInput } from './TypeaheadInput';
+import { TypeaheadList } from './TypeaheadList';
+
+interface TypeaheadModalProps {
+  /** The row of the field, which the modal's own input covers. */
+  readonly anchor: RefObject<View | null>;
+  readonly input: Omit<ComponentProps<typeof TypeaheadInput>, 'inputRef'>;
+  readonly list: Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'>;
+  readonly preferBelow: boolean;
+}
+
+const SIDE_MARGIN = 14;
+
+export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadModalProps) {
+  const { picker } = input;
+  const { modalInputRef } = picker;
+  const insets = useSafeAreaInsets();
+  const window = useWindowDimensions();
+  const keyboardOverlap = useKeyboardOverlap();
+  const [frame, setFrame] = useState<Frame | null>(null);
+
+  useEffect(() => {
+    windowFrame(anchor.current).then(setFrame);
+  }, [anchor]);
+
+  useEffect(() => (frame ? focusInNewWindow(modalInputRef) : undefined), [frame, modalInputRef]);
+
+  const row = frame && {
+    top: frame.y,
+    left: frame.x,
+    width: Math.max(120, frame.width),
+    height: Math.max(40, frame.height),
+  };
+  const place = modalListPlace({
+    windowHeight: window.height,
+    keyboardOverlap,
+    safeTop: insets.top,
+    safeBottom: insets.bottom,
+    anchor: row,
+    preferBelow,
+  });
+
+  return (
+    <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={picker.dismiss}>
+      <Pressable role="button" aria-label="Dismiss suggestions" onPress={picker.dismiss} style={styles.backdrop} />
+      <View style={[styles.row, row ?? { top: insets.top + 8, left: SIDE_MARGIN, right: SIDE_MARGIN }]}>
+        <TypeaheadInput
+          {...input}
+          inputRef={modalInputRef}
+          autoFocus
+          showSoftInputOnFocus
+          onFocus={picker.openField}
+          onBlur={picker.leave}
+        />
+      </View>
+      <View style={[styles.list, place.side === 'above' && styles.above, { top: place.top, height: place.maxHeight }]}>
+        <TypeaheadList {...list} maxHeight={place.maxHeight} />
+      </View>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.45)' },
+  row: { position: 'absolute' },
+  list: { position: 'absolute', left: SIDE_MARGIN, right: SIDE_MARGIN, pointerEvents: 'box-none' },
+  above: { justifyContent: 'flex-end' },
+});

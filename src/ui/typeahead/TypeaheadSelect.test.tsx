@@ -1,0 +1,158 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { TypeaheadSelect } from './TypeaheadSelect';
+import type { TypeaheadOption, TypeaheadProps } from './types';
+
+const KILI = { id: 1, label: 'T 908 QRZ', subtitle: 'Kilimanjaro' };
+const UHURU = { id: 2, label: 'T 100 AAA', subtitle: 'Uhuru' };
+const TRAILER = { id: 3, label: 'T 777 TRL', selectable: false };
+const OPTIONS: readonly TypeaheadOption[] = [KILI, UHURU, TRAILER];
+
+interface FormValues {
+  readonly truck: TypeaheadOption | null;
+  readonly text: string;
+}
+
+const calls: string[] = [];
+const sent: FormValues[] = [];
+
+/** A form as most are written: each change is made of the values of the last drawing. */
+function Form({ truck, ...props }: Partial<TypeaheadProps> & { readonly truck: TypeaheadOption | null }) {
+  const [form, setForm] = useState<FormValues>({ truck, text: truck?.label ?? '' });
+  return (
+    <>
+      <TypeaheadSelect
+        label="Truck"
+        options={OPTIONS}
+        value={form.text}
+        chosen={form.truck}
+        onChangeText={(text) => {
+          calls.push(`text ${text}`);
+          setForm({ ...form, text, truck: null });
+        }}
+        onSelect={(option) => {
+          calls.push(`select ${option.label}`);
+          setForm({ ...form, truck: option });
+        }}
+        onClear={() => calls.push('clear')}
+        onPressBlocked={(option) => calls.push(`blocked ${option.label}`)}
+        {...props}
+      />
+      <ActionButton label="Save" onPress={() => sent.push(form)} />
+    </>
+  );
+}
+
+const field = () => screen.getByLabelText('Truck. Type to search…');
+const row = (name: string) => screen.queryByRole('button', { name });
+
+async function type(text: string) {
+  fireEvent(field(), 'focus');
+  fireEvent.changeText(field(), text);
+  calls.length = 0;
+}
+
+const wait = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  calls.length = 0;
+  sent.length = 0;
+});
+afterEach(() => jest.useRealTimers());
+
+it('hands over the label before the option, and a double tap only once', async () => {
+  render(<Form truck={null} />);
+  await type('908');
+  const pressed = screen.getByRole('button', { name: KILI.label });
+  fireEvent.press(pressed);
+  expect(row(KILI.label)).toBeNull();
+  await wait(0);
+  expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
+  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  expect(sent).toEqual([{ truck: KILI, text: KILI.label }]);
+});
+
+it.each([
+  ['text that was not picked gives way to the choice', UHURU, '908', UHURU],
+  ['a retyped label is chosen again', UHURU, UHURU.label, UHURU],
+  ['an emptied field clears the choice', UHURU, ' ', null],
+  ['without a choice, the text goes', null, '908', null],
+])('leaving the field: %s', async (_name, truck, typed, left) => {
+  render(<Form truck={truck} />);
+  await type(typed);
+  fireEvent(field(), 'blur');
+  await wait(0);
+  fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  expect(sent).toEqual([{ truck: left, text: left?.label ?? '' }]);
+  expect(row(KILI.label)).toBeNull();
+});
+
+it('settles the text before a press on a button that leaves the focus in the field', async () => {
+  render(<Form truck={UHURU} />);
+  await type('908');
+  fireEvent(screen.getByRole('button', { name: 'Save' }), 'pressIn');
+  await wait(0);
+  expect(calls).toEqual(['text T 100 AAA', 'select T 100 AAA']);
+});
+
+it('forgets the choice of a form that was emptied after saving', async () => {
+  const props = { options: OPTIONS, onChangeText: (text: string) => calls.push(text), onSelect: jest.fn() };
+  const { rerender } = render(<TypeaheadSelect {...props} label="Truck" value="T 100 AAA" chosen={UHURU} />);
+  await type('9');
+  rerender(<TypeaheadSelect {...props} label="Truck" value="9" chosen={null} />);
+  rerender(<TypeaheadSelect {...props} label="Truck" value="" chosen={null} />);
+  await type('7');
+  rerender(<TypeaheadSelect {...props} label="Truck" value="7" chosen={null} />);
+  fireEvent(field(), 'blur');
+  await wait(0);
+  expect([calls, props.onSelect.mock.calls]).toEqual([[''], []]);
+});
+
+it('keeps the text of a search, and its list for a tap that is on its way', async () => {
+  render(<Form truck={null} chosen={undefined} searchOnly />);
+  await type('908');
+  fireEvent(field(), 'blur');
+  await wait(500);
+  const late = screen.getByRole('button', { name: KILI.label });
+  fireEvent(late, 'pressIn');
+  await wait(1000);
+  fireEvent.press(late);
+  await wait(0);
+  expect(calls).toEqual(['select T 908 QRZ']);
+
+  await type('1');
+  fireEvent(field(), 'blur');
+  await wait(900);
+  expect([calls, row(UHURU.label)]).toEqual([[], null]);
+});
+
+it('leaves a blocked option to the caller, and clears on "×"', async () => {
+  render(<Form truck={null} />);
+  await type('777');
+  fireEvent.press(screen.getByRole('button', { name: 'T 777 TRL. Tap to move trailer' }));
+  fireEvent.press(screen.getByRole('button', { name: 'Clear' }));
+  expect(calls).toEqual(['blocked T 777 TRL', 'clear', 'text ']);
+});
+
+it('opens the list when enough is typed, and says when the options never came', async () => {
+  render(<Form truck={null} minQueryLength={2} options={[]} emptyOptionsHint="" />);
+  await type('9');
+  expect([screen.queryByText('Loading records…'), row('Clear')]).toEqual([null, null]);
+  await type('90');
+  screen.getByText('Loading records…');
+  await wait(12_000);
+  screen.getByText('Could not load records. Close the field and open it again.');
+});
+
+it('shows the modal list over the form, with the field in it', async () => {
+  render(<Form truck={null} nativePresentation="modal" />);
+  await type('908');
+  fireEvent.press(screen.getByRole('button', { name: KILI.label }));
+  await wait(0);
+  expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
+  expect(screen.queryByRole('button', { name: 'Dismiss suggestions' })).toBeNull();
+});

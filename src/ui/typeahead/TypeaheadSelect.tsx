@@ -1,0 +1,81 @@
+import { useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { DropDown } from '@/ui/keyboard/FormLayer';
+import { ensureFieldVisible } from '@/ui/keyboard/reveal';
+
+import { resolveFieldLabel, resolveInputPlaceholder } from './fieldLabels';
+import { InlineList } from './InlineList';
+import { TypeaheadInput } from './TypeaheadInput';
+import { TypeaheadModal } from './TypeaheadModal';
+import type { TypeaheadProps } from './types';
+import { useBlockInView } from './useBlockInView';
+import { useTypeahead } from './useTypeahead';
+
+const PLACEHOLDER = 'Type to search…';
+/** The free space wanted below the field while its list is closed. */
+const PICKER_RESERVE = 88;
+
+/** The searchable picker of forms and filters. */
+export function TypeaheadSelect(props: TypeaheadProps) {
+  const { placeholder = PLACEHOLDER, hint, options, showLoadingWhenEmpty = true } = props;
+  const field = useStyles(buildFieldStyles);
+  const block = useRef<View>(null);
+  const row = useRef<View>(null);
+  const picker = useTypeahead(props);
+  const { open, listOpen, modal, hasQuery } = picker;
+  useBlockInView(block, open && !listOpen ? PICKER_RESERVE : null);
+
+  const caption = resolveFieldLabel(props.label, placeholder);
+  const shownPlaceholder = resolveInputPlaceholder(props.label, placeholder, PLACEHOLDER);
+  const spoken = caption ? `${caption}. ${shownPlaceholder}` : shownPlaceholder;
+  const input = {
+    picker,
+    value: props.value,
+    placeholder: shownPlaceholder,
+    'aria-label': spoken,
+    clearable: (props.allowClear ?? true) && hasQuery,
+    rowStyle: props.inputStyle,
+  };
+  const list = { picker, field: props, spoken };
+
+  return (
+    <View ref={block} collapsable={false} style={[field.field, listOpen && styles.raised, props.containerStyle]}>
+      {caption ? <Text style={[field.caption, props.labelStyle]}>{caption}</Text> : null}
+      <View ref={row} collapsable={false} style={[listOpen && styles.raised, modal && styles.hidden]}>
+        <TypeaheadInput
+          {...input}
+          inputRef={picker.inputRef}
+          editable={!modal}
+          onFocus={() => {
+            // The system may hand the focus back to the field behind the modal.
+            if (modal) return;
+            picker.openField();
+            ensureFieldVisible(block.current, PICKER_RESERVE, 'focus');
+          }}
+          onBlur={modal ? undefined : picker.leave}
+          onSubmitEditing={picker.advance}
+        />
+        {listOpen && !modal && (
+          <DropDown anchor={row}>
+            <InlineList {...list} block={block} />
+          </DropDown>
+        )}
+      </View>
+      {modal && <TypeaheadModal anchor={row} input={input} list={list} preferBelow={props.preferBelow ?? false} />}
+      {open && showLoadingWhenEmpty && options.length === 0 && !hasQuery && (
+        <Text style={[field.hint, styles.loading]}>Loading list… — type to search while it loads.</Text>
+      )}
+      {hint ? <Text style={field.hint}>{hint}</Text> : null}
+      {!listOpen && props.footer}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  raised: { zIndex: 20 },
+  hidden: { opacity: 0, pointerEvents: 'none' },
+  loading: { fontStyle: 'italic' },
+});

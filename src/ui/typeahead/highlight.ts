@@ -1,0 +1,27 @@
+export interface TextRun {
+  readonly text: string;
+  readonly match: boolean;
+}
+
+/** Cuts a text into runs that match one of the typed words and runs that don't. */
+export function splitQueryHighlight(text: string, query: string): readonly TextRun[] {
+  const marks = markWords(text.toLowerCase(), new Set(query.toLowerCase().split(/\s+/).filter(Boolean)));
+  const runs: TextRun[] = [];
+  let start = 0;
+  for (let at = 1; at <= text.length; at += 1) {
+    if (at < text.length && marks.has(at) === marks.has(start)) continue;
+    runs.push({ text: text.slice(start, at), match: marks.has(start) });
+    start = at;
+  }
+  return runs;
+}
+
+function markWords(text: string, words: ReadonlySet<string>): ReadonlySet<number> {
+  const marks = new Set<number>();
+  for (const word of words) {
+    for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + word.length)) {
+      for (let letter = at; letter < at + word.length; letter += 1) marks.add(letter);
+    }
+  }
+  return marks;
+}

@@ -1,0 +1,117 @@
+import { compareTexts } from '@/core/text/compareTexts';
+
+import type { TypeaheadOption } from './types';
+
+/** What is searched of an option, in lower case. */
+interface SearchedText {
+  readonly words: string;
+  /** The same without blanks. */
+  readonly compact: string;
+}
+
+interface IndexedOption extends SearchedText {
+  readonly option: TypeaheadOption;
+}
+
+export interface FoundOptions {
+  /** Those to draw. */
+  readonly rows: readonly TypeaheadOption[];
+  /** All that match. */
+  readonly total: number;
+}
+
+interface Search {
+  readonly options: readonly TypeaheadOption[];
+  readonly value: string;
+  readonly limit: number;
+  readonly showInitialOnFocus: boolean;
+  /** The options are already an answer to `value`. */
+  readonly filtered: boolean;
+}
+
+const PLATE_LIKE = /^(?=.*\d)[\p{L}\d\s-]+$/u;
+
+const indexes = new WeakMap<readonly TypeaheadOption[], readonly IndexedOption[]>();
+
+export function normTypeahead(text: string): string {
+  return text.trim().toLowerCase();
+}
+
+export function findOptions({ options, value, limit, showInitialOnFocus, filtered }: Search): FoundOptions {
+  const query = normTypeahead(value);
+  if (!query && !showInitialOnFocus) return { rows: [], total: 0 };
+  if (filtered) {
+    const listed = options.filter(isListed);
+    return { rows: listed.slice(0, limit), total: listed.length };
+  }
+  const matches = pickerTest(query);
+  const rows: TypeaheadOption[] = [];
+  let total = 0;
+  for (const indexed of prepareOptions(options)) {
+    if (!matches(indexed)) continue;
+    total += 1;
+    if (rows.length < limit) rows.push(indexed.option);
+  }
+  return { rows, total };
+}
+
+export function matchesTypeaheadQuery(query: string, label: string, subtitle?: string): boolean {
+  return wordTest(normTypeahead(query))(searchedText(label, subtitle));
+}
+
+/** The best matches first: those whose label holds the query, then those whose second line completes it. */
+export function rankTypeaheadOptions(query: string, options: readonly TypeaheadOption[]): readonly TypeaheadOption[] {
+  const wanted = lettersAndDigits(query);
+  if (wanted.length < 2) return options;
+  const score = ({ label, subtitle = '' }: TypeaheadOption) => {
+    if (lettersAndDigits(label).includes(wanted)) return 2;
+    return lettersAndDigits(`${label} ${subtitle}`).includes(wanted) ? 1 : 0;
+  };
+  return options
+    .map((option) => ({ option, score: score(option) }))
+    .sort((a, b) => b.score - a.score || compareTexts(a.option.label, b.option.label))
+    .map(({ option }) => option);
+}
+
+/** Sorts a list and readies its texts for the search, once. */
+export function prepareOptions(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
+  const known = indexes.get(options);
+  if (known) return known;
+  const index = options
+    .filter(isListed)
+    .map((option) => ({ option, ...searchedText(option.label, option.subtitle) }))
+    .sort((a, b) => compareTexts(a.option.label, b.option.label));
+  indexes.set(options, index);
+  return index;
+}
+
+function isListed({ id, label }: TypeaheadOption): boolean {
+  return Boolean(id && label);
+}
+
+function searchedText(label: string, subtitle = ''): SearchedText {
+  const words = `${label} ${subtitle}`.toLowerCase();
+  return { words, compact: withoutBlanks(words) };
+}
+
+/** Part of a number plate has to stand in one piece: "908 qr" isn't QRZ 908. */
+function pickerTest(query: string): (text: SearchedText) => boolean {
+  if (!PLATE_LIKE.test(query)) return wordTest(query);
+  const plate = withoutBlanks(query);
+  return ({ compact }) => compact.includes(plate);
+}
+
+function wordTest(query: string): (text: SearchedText) => boolean {
+  const wanted = query.split(/\s+/);
+  const joined = withoutBlanks(query);
+  return ({ words, compact }) =>
+    wanted.every((word) => words.includes(word)) || (joined.length >= 2 && compact.includes(joined));
+}
+
+function withoutBlanks(text: string): string {
+  return text.replace(/\s+/g, '');
+}
+
+function lettersAndDigits(text: string): string {
+  return normTypeahead(text).replace(/[^a-z0-9]/g, '');
+}

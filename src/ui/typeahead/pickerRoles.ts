@@ -1,0 +1,29 @@
+import { deviceInfo } from '@/platform/deviceInfo';
+
+/**
+ * Screen readers of browsers know a picker as a combobox with a listbox, whose marked option stays
+ * outside the focus. On phones it is a text field followed by buttons.
+ */
+export function comboboxRole(listId: string, rowCount: number, markedAt: number): object {
+  if (deviceInfo().os !== 'web') return {};
+  return {
+    role: 'combobox',
+    'aria-autocomplete': 'list',
+    'aria-expanded': rowCount > 0,
+    'aria-controls': rowCount > 0 ? listId : undefined,
+    'aria-activedescendant': markedAt >= 0 ? optionId(listId, markedAt) : undefined,
+  };
+}
+
+export function listboxRole(listId: string, label: string | undefined): object {
+  return deviceInfo().os === 'web' ? { id: listId, role: 'listbox', 'aria-label': label } : {};
+}
+
+export function optionRole(listId: string, at: number, marked: boolean): object {
+  if (deviceInfo().os !== 'web') return { role: 'button' };
+  return { id: optionId(listId, at), role: 'option', 'aria-selected': marked, tabIndex: -1 };
+}
+
+function optionId(listId: string, at: number): string {
+  return `${listId}-${at}`;
+}

@@ -1,0 +1,17 @@
+import { type RefObject, useEffect } from 'react';
+import type { View } from 'react-native';
+
+import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
+import { ensureFieldVisible } from '@/ui/keyboard/reveal';
+
+/** Keeps a picker, and the space that it wants below itself, above the keyboard; null while it isn't in use. */
+export function useBlockInView(block: RefObject<View | null>, reserveBelow: number | null): void {
+  useEffect(() => {
+    if (reserveBelow === null) return;
+    const reveal = () => {
+      ensureFieldVisible(block.current, reserveBelow);
+    };
+    reveal();
+    return subscribeKeyboardOverlap(reveal);
+  }, [block, reserveBelow]);
+}

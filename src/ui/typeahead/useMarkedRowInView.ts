@@ -1,0 +1,29 @@
+import { useEffect, useRef } from 'react';
+import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
+
+/** Scrolls a list, and nothing around it, so that the row that the arrow keys have reached can be seen. */
+export function useMarkedRowInView(markedAt: number, listHeight: number) {
+  const listRef = useRef<ScrollView>(null);
+  const rowsRef = useRef<View>(null);
+  const markedRowRef = useRef<View>(null);
+  const offset = useRef(0);
+
+  useEffect(() => {
+    const list = listRef.current;
+    if (markedAt < 0 || !list || !rowsRef.current) return;
+    markedRowRef.current?.measureLayout(rowsRef.current, (_left, top, _width, height) => {
+      const lowest = top + height - listHeight + 2;
+      const y = Math.min(top, Math.max(lowest, offset.current));
+      if (y !== offset.current) list.scrollTo({ y, animated: false });
+    });
+  }, [markedAt, listHeight]);
+
+  return {
+    listRef,
+    rowsRef,
+    markedRowRef,
+    onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) {
+      offset.current = nativeEvent.contentOffset.y;
+    },
+  };
+}

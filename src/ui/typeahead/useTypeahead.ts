@@ -1,0 +1,199 @@
+import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react';
+import type { TextInput, TextInputKeyPressEvent } from 'react-native';
+
+import { deviceInfo } from '@/platform/deviceInfo';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { settleBeforePress } from '@/ui/keyboard/settleFields';
+import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
+
+import { findOptions, normTypeahead, prepareOptions } from './matching';
+import type { TypeaheadOption, TypeaheadProps } from './types';
+import { useChosenText } from './useChosenText';
+
+/** How long the list outlives the focus: a tap on a row may still be on its way. */
+const INLINE_CLOSE_MS = 900;
+const MODAL_CLOSE_MS = 400;
+/** In browsers, the click that picks a row comes just after the press has ended. */
+const CLICK_MS = 100;
+const STALLED_MS = 12_000;
+const LEAST_ROWS = 10;
+const NOTHING_FOUND = { rows: [], total: 0 };
+
+/** What the field, the list and the modal of one picker share. */
+export type Typeahead = ReturnType<typeof useTypeahead>;
+
+export function useTypeahead(props: TypeaheadProps) {
+  const { value, options, chosen, filtered = false, maxVisible = 50, minQueryLength = 0 } = props;
+  const listId = useId();
+  const [open, setOpen] = useState(false);
+  const [stalled, setStalled] = useState(false);
+  const [marked, setMarked] = useState<TypeaheadOption | null>(null);
+  const { inputRef, advance } = useFormFieldKeyboard();
+  const modalInputRef = useRef<TextInput>(null);
+  const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** A finger is on a row, or the row's option is on its way to the form. */
+  const pressing = useRef(false);
+  const selecting = useRef(false);
+  const latest = useRef(props);
+  useLayoutEffect(() => {
+    latest.current = props;
+  });
+  const chosenText = useChosenText(latest);
+
+  const queryLength = normTypeahead(value).length;
+  const found = open
+    ? findOptions({
+        options,
+        value,
+        limit: Math.max(LEAST_ROWS, maxVisible),
+        showInitialOnFocus: props.showInitialOnFocus ?? false,
+        filtered,
+      })
+    : NOTHING_FOUND;
+  const listOpen = open && queryLength >= minQueryLength && (found.total > 0 || queryLength > 0);
+  const modal = listOpen && props.nativePresentation === 'modal' && deviceInfo().os !== 'web';
+  const markedAt = found.rows.findIndex(({ id }) => id === marked?.id);
+
+  const openField = () => {
+    clearTimeout(closeTimer.current);
+    setOpen(true);
+  };
+
+  const close = () => {
+    clearTimeout(closeTimer.current);
+    setOpen(false);
+    setMarked(null);
+  };
+
+  const leave = () => {
+    if (pressing.current) return;
+    if (latest.current.chosen !== undefined) {
+      chosenText.settle();
+      return close();
+    }
+    clearTimeout(closeTimer.current);
+    closeTimer.current = setTimeout(
+      close,
+      latest.current.nativePresentation === 'modal' ? MODAL_CLOSE_MS : INLINE_CLOSE_MS,
+    );
+  };
+
+  const blurInputs = () => {
+    dismissKeyboard();
+    inputRef.current?.blur();
+    modalInputRef.current?.blur();
+  };
+
+  const pick = (option: TypeaheadOption, focus: 'stays' | 'leaves' = 'leaves') => {
+    const { searchOnly, onChangeText, onPressBlocked } = latest.current;
+    if (option.selectable === false) return onPressBlocked?.(option);
+    if (selecting.current) return;
+    selecting.current = true;
+    pressing.current = true;
+    chosenText.forget();
+    close();
+    const label = option.label.trim();
+    if (!searchOnly && label) onChangeText(label);
+    if (focus === 'leaves') blurInputs();
+    setTimeout(() => {
+      try {
+        latest.current.onSelect(option);
+      } finally {
+        selecting.current = false;
+        pressing.current = false;
+      }
+    });
+  };
+
+  // Between the focus and the first keystroke, so that neither waits for thousands of options.
+  useEffect(() => {
+    if (!open || filtered) return;
+    const timer = setTimeout(() => prepareOptions(options));
+    return () => clearTimeout(timer);
+  }, [open, options, filtered]);
+
+  const waiting = open && options.length === 0;
+  useEffect(() => {
+    if (!waiting) return;
+    const timer = setTimeout(() => setStalled(true), STALLED_MS);
+    return () => {
+      clearTimeout(timer);
+      setStalled(false);
+    };
+  }, [waiting]);
+
+  const modalShown = useRef(false);
+  useEffect(() => {
+    // With its last letter deleted, a modal list goes, and takes the input in focus with it.
+    if (open && !modal && modalShown.current) inputRef.current?.focus();
+    modalShown.current = modal;
+  }, [open, modal, inputRef]);
+
+  const settles = open && chosen !== undefined;
+  const leaveBeforePress = useEffectEvent(leave);
+  useEffect(() => (settles ? settleBeforePress(() => leaveBeforePress()) : undefined), [settles]);
+
+  useEffect(() => () => clearTimeout(closeTimer.current), []);
+
+  return {
+    listId,
+    inputRef,
+    modalInputRef,
+    advance,
+    open,
+    stalled,
+    found,
+    hasQuery: queryLength >= Math.max(1, minQueryLength),
+    listOpen,
+    modal,
+    /** The row that the arrow keys have reached; -1 for none. */
+    markedAt,
+    openField,
+    leave,
+    pick,
+    type(text: string) {
+      chosenText.typed(text);
+      openField();
+      setMarked(null);
+      props.onChangeText(text);
+    },
+    clear() {
+      close();
+      chosenText.forget();
+      blurInputs();
+      props.onClear?.();
+      props.onChangeText('');
+    },
+    dismiss() {
+      blurInputs();
+      chosenText.settle();
+      close();
+    },
+    pressKey(event: TextInputKeyPressEvent) {
+      const { key } = event.nativeEvent;
+      if (key === 'Escape') return close();
+      if (key === 'Enter' && found.rows[markedAt]) {
+        event.preventDefault();
+        pick(found.rows[markedAt], 'stays');
+      }
+      if (key !== 'ArrowDown' && key !== 'ArrowUp') return;
+      event.preventDefault();
+      openField();
+      const count = found.rows.length;
+      const next = key === 'ArrowDown' ? markedAt + 1 : Math.max(markedAt, 0) - 1;
+      setMarked(found.rows[(next + count) % count] ?? null);
+    },
+    pressInRow() {
+      pressing.current = true;
+      clearTimeout(closeTimer.current);
+    },
+    /** A press that became a scroll, or ended elsewhere, picks nothing: the field is left after all. */
+    pressOutRow() {
+      setTimeout(() => {
+        if (!pressing.current || selecting.current) return;
+        pressing.current = false;
+        if (!inputRef.current?.isFocused() && !modalInputRef.current?.isFocused()) leave();
+      }, CLICK_MS);
+    },
+  };
+}
