@@ -1,14 +1,120 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
 
+import { PREMIUM_CHROME } from '@/core/theme/palette';
+import { onBackButton } from '@/platform/backButton';
+import { showAlert } from '@/platform/dialogs';
+import { type EmbeddedPage, EmbeddedWebView } from '@/platform/EmbeddedWebView';
+import { openOutside } from '@/platform/links';
+import { log } from '@/platform/log';
+
+import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';
+import { OPERATIONS_ADDRESS, OPERATIONS_APP_NAME, operationsLinkTarget } from './operationsSite';
+import { answerPageMessage, removeSharedReports } from './reportSharing';
+
+/** The operations site, full-screen. */
 export function QimOperationsApp() {
+  const page = useRef<EmbeddedPage>(null);
+  const [canGoBack, setCanGoBack] = useState(false);
+  const [connection, setConnection] = useState<'loading' | 'shown' | 'failed'>('loading');
+
+  useEffect(() => {
+    removeSharedReports().catch((error) => log.warn('Old reports stay in the cache.', error));
+  }, []);
+
+  useEffect(
+    () =>
+      onBackButton(() => {
+        if (canGoBack) page.current?.goBack();
+        return canGoBack;
+      }),
+    [canGoBack],
+  );
+
   return (
-    <View style={styles.page}>
-      <Text style={styles.text}>This is the operations app; its pages are not built yet.</Text>
-    </View>
+    <SafeAreaView edges={['top', 'bottom']} style={styles.screen}>
+      <View style={styles.screen}>
+        <EmbeddedWebView
+          ref={page}
+          address={OPERATIONS_ADDRESS}
+          appName={OPERATIONS_APP_NAME}
+          script={OPERATIONS_PDF_SCRIPT}
+          onMessage={async (pageAddress, data) => {
+            const answer = await answerPageMessage(pageAddress, data);
+            if (answer) page.current?.run(answer);
+          }}
+          mayOpen={mayOpen}
+          onCanGoBackChange={setCanGoBack}
+          onLoadStart={() => setConnection('loading')}
+          onLoadEnd={() => setConnection((before) => (before === 'failed' ? before : 'shown'))}
+          onLoadError={(address) => {
+            // Some phones report a navigation that was refused here as one that failed.
+            if (operationsLinkTarget(address) === 'web') setConnection('failed');
+          }}
+          onHttpError={(address, status) => {
+            if (address === OPERATIONS_ADDRESS && status >= 500) setConnection('failed');
+          }}
+        />
+        {connection === 'loading' && (
+          <View style={[styles.cover, styles.untouchable]}>
+            <ActivityIndicator size="large" color={PREMIUM_CHROME.navyMid} aria-label="Loading the site" />
+          </View>
+        )}
+        {connection === 'failed' && (
+          <View style={styles.cover}>
+            <Text role="heading" style={styles.title}>
+              Unable to connect
+            </Text>
+            <Text style={styles.message}>Check your internet connection and try again.</Text>
+            <Pressable
+              role="button"
+              style={({ pressed }) => [styles.button, pressed && styles.pressed]}
+              onPress={() => {
+                setConnection('loading');
+                page.current?.reload();
+              }}
+            >
+              <Text style={styles.buttonText}>Try again</Text>
+            </Pressable>
+          </View>
+        )}
+      </View>
+    </SafeAreaView>
   );
 }
 
+function mayOpen(address: string, isTopFrame: boolean | undefined): boolean {
+  const target = operationsLinkTarget(address);
+  if (target === 'external' && isTopFrame !== false) {
+    openOutside(address).catch(() =>
+      showAlert('Unable to open link', 'Check that the required app is installed, then try again.'),
+    );
+  }
+  return target === 'web';
+}
+
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24, backgroundColor: '#FFFFFF' },
-  text: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: '#122033' },
+  screen: { flex: 1, backgroundColor: '#FFFFFF' },
+  cover: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 12,
+    padding: 24,
+    backgroundColor: '#FFFFFF',
+  },
+  untouchable: { pointerEvents: 'none' },
+  title: { fontSize: 20, fontWeight: '600', textAlign: 'center', color: PREMIUM_CHROME.navyMid },
+  message: { fontSize: 16, lineHeight: 24, textAlign: 'center', color: PREMIUM_CHROME.muted },
+  button: {
+    minHeight: 48,
+    justifyContent: 'center',
+    marginTop: 12,
+    paddingHorizontal: 24,
+    borderRadius: 8,
+    backgroundColor: PREMIUM_CHROME.navyMid,
+  },
+  pressed: { opacity: 0.88 },
+  buttonText: { fontSize: 16, fontWeight: '600', color: '#FFFFFF' },
 });

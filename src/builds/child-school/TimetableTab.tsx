@@ -1,0 +1,144 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { askChoice, showAlert } from '@/platform/dialogs';
+
+import { Card } from './Card';
+import { EmptyState } from './EmptyState';
+import { EntryButtons } from './EntryButtons';
+import { FieldRow } from './FieldRow';
+import { FormButtons } from './FormButtons';
+import { LabeledInput } from './LabeledInput';
+import { type Lesson, makeId, withEntry, withoutEntry } from './schoolDocument';
+import { BLUE, mint } from './schoolPalette';
+import type { EntryForm } from './useEntryForm';
+import type { UpdateSchool } from './useSchoolDocument';
+import { buildEntryStyles } from './WrittenEntry';
+
+export type LessonFields = Omit<Lesson, 'id'>;
+
+interface TimetableTabProps {
+  readonly timetable: readonly Lesson[];
+  readonly form: EntryForm<LessonFields>;
+  readonly update: UpdateSchool;
+}
+
+export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
+  const styles = useStyles(buildStyles);
+  const entryStyles = useStyles(buildEntryStyles);
+  const { fields, editedId } = form;
+
+  const save = () => {
+    const lesson = {
+      id: editedId ?? makeId(),
+      day: fields.day.trim(),
+      time: fields.time.trim(),
+      subject: fields.subject.trim(),
+      room: fields.room.trim(),
+    };
+    if (!lesson.subject || !lesson.day || !lesson.time) {
+      showAlert('Missing timetable', 'Add day, time, and subject.');
+      return;
+    }
+    update((data) => ({ ...data, timetable: withEntry(data.timetable, lesson) }));
+    form.clear();
+  };
+
+  const askAndDelete = async (id: string) => {
+    const confirmed = await askChoice('Delete class?', 'Remove this timetable item?', [
+      { label: 'Cancel', value: false, tone: 'cancel' },
+      { label: 'Delete', value: true, tone: 'destructive' },
+    ]);
+    if (confirmed) update((data) => ({ ...data, timetable: withoutEntry(data.timetable, id) }));
+  };
+
+  return (
+    <>
+      <Card
+        title={editedId ? 'Edit timetable' : 'Add school timetable'}
+        hint="Add your subjects. You can edit or delete them anytime."
+        style={styles.form}
+      >
+        <FieldRow>
+          <LabeledInput
+            label="Day"
+            placeholder="Monday"
+            value={fields.day}
+            onChangeText={(day) => form.change({ day })}
+          />
+          <LabeledInput
+            label="Time"
+            placeholder="8:00 AM"
+            value={fields.time}
+            onChangeText={(time) => form.change({ time })}
+          />
+        </FieldRow>
+        <FieldRow>
+          <LabeledInput
+            label="Subject"
+            placeholder="Math, English, Science..."
+            value={fields.subject}
+            onChangeText={(subject) => form.change({ subject })}
+          />
+        </FieldRow>
+        <FieldRow>
+          <LabeledInput
+            label="Class / room"
+            placeholder="Room 4 or Teacher name"
+            value={fields.room}
+            onChangeText={(room) => form.change({ room })}
+          />
+        </FieldRow>
+        <FormButtons
+          icon="save"
+          saveLabel={editedId ? 'Save changes' : 'Add class'}
+          editing={editedId !== null}
+          onSave={save}
+          onCancel={form.clear}
+        />
+      </Card>
+      {timetable.length === 0 && (
+        <EmptyState icon="calendar-outline" text="Your timetable is empty. Add your first class." />
+      )}
+      {timetable.map(({ id, ...lesson }) => (
+        <Card key={id} style={id === editedId && entryStyles.edited}>
+          <View style={styles.lesson}>
+            <View style={styles.badge}>
+              <Text style={styles.day}>{lesson.day}</Text>
+              <Text style={styles.time}>{lesson.time}</Text>
+            </View>
+            <View style={styles.words}>
+              <Text style={entryStyles.title}>{lesson.subject}</Text>
+              {lesson.room !== '' && <Text style={styles.room}>{lesson.room}</Text>}
+            </View>
+          </View>
+          <EntryButtons
+            entry={`${lesson.subject}, ${lesson.day}`}
+            onEdit={() => form.edit(id, lesson)}
+            onDelete={() => askAndDelete(id)}
+          />
+        </Card>
+      ))}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    form: { backgroundColor: mint(palette) },
+    lesson: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    badge: {
+      minWidth: 92,
+      maxWidth: '45%',
+      alignItems: 'center',
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderRadius: 14,
+      backgroundColor: BLUE,
+    },
+    day: { fontSize: 14, fontWeight: '800', textAlign: 'center', color: '#FFFFFF' },
+    time: { fontSize: 13, textAlign: 'center', color: '#FFFFFF' },
+    words: { flex: 1, gap: 2 },
+    room: { fontSize: 15, lineHeight: 22, color: palette.muted },
+  });

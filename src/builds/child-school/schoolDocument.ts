@@ -1,0 +1,113 @@
+import { getChildBuildProfile } from '@/core/edition/buildVariant';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { blankPage, readDrawing } from './drawing';
+
+export interface SchoolProfile {
+  readonly name: string;
+  readonly age: string;
+  readonly dateOfBirth: string;
+  readonly schoolClass: string;
+  readonly photoUri?: string;
+}
+
+export interface Lesson {
+  readonly id: string;
+  readonly day: string;
+  readonly time: string;
+  readonly subject: string;
+  readonly room: string;
+}
+
+export interface Note {
+  readonly id: string;
+  readonly title: string;
+  readonly body: string;
+}
+
+export interface DiaryEntry {
+  readonly id: string;
+  readonly date: string;
+  readonly body: string;
+}
+
+/** All that the app keeps. The lists have their newest entry first. */
+export interface ChildSchoolData {
+  readonly profile: SchoolProfile;
+  readonly timetable: readonly Lesson[];
+  readonly notes: readonly Note[];
+  readonly diary: readonly DiaryEntry[];
+  readonly drawingCells: readonly string[];
+}
+
+const child = getChildBuildProfile();
+/** Stands where the child has not written a name. */
+export const DISPLAY_NAME = child?.name ?? 'MY SCHOOL APP';
+export const STORAGE_KEY = `child-school-app:${child?.id ?? 'default'}`;
+
+export function createDefaultData(): ChildSchoolData {
+  return {
+    profile: { name: DISPLAY_NAME, age: '', dateOfBirth: '', schoolClass: '' },
+    timetable: [],
+    notes: [],
+    diary: [],
+    drawingCells: blankPage,
+  };
+}
+
+export function readSchoolData(stored: JsonRecord): ChildSchoolData {
+  return {
+    profile: readProfile(stored.profile),
+    timetable: readEntries(stored.timetable, ({ id, day, time, subject, room }) => ({
+      id: text(id),
+      day: text(day),
+      time: text(time),
+      subject: text(subject),
+      room: text(room),
+    })),
+    notes: readEntries(stored.notes, ({ id, title, body }) => ({ id: text(id), title: text(title), body: text(body) })),
+    diary: readEntries(stored.diary, ({ id, date, body }) => ({ id: text(id), date: text(date), body: text(body) })),
+    drawingCells: readDrawing(stored.drawingCells),
+  };
+}
+
+/** Fields of other versions stay in the profile. */
+function readProfile(stored: unknown): SchoolProfile {
+  const { profile } = createDefaultData();
+  if (!isJsonRecord(stored)) return profile;
+  return {
+    ...profile,
+    ...stored,
+    name: text(stored.name, profile.name),
+    age: text(stored.age),
+    dateOfBirth: text(stored.dateOfBirth),
+    schoolClass: text(stored.schoolClass),
+    photoUri: text(stored.photoUri) || undefined,
+  };
+}
+
+function readEntries<E extends { readonly id: string }>(stored: unknown, read: (entry: JsonRecord) => E): readonly E[] {
+  if (!Array.isArray(stored)) return [];
+  return stored.filter(isJsonRecord).map((record) => {
+    const entry = read(record);
+    return entry.id ? entry : { ...entry, id: makeId() };
+  });
+}
+
+function text(value: unknown, missing = ''): string {
+  return typeof value === 'string' ? value : missing;
+}
+
+export function makeId(): string {
+  return `${Date.now()}-${Math.random().toString(16).slice(2)}`;
+}
+
+/** Puts an entry in the place of the one with its id, or on top when there is none. */
+export function withEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
+  if (!entries.some(({ id }) => id === entry.id)) return [entry, ...entries];
+  return entries.map((old) => (old.id === entry.id ? entry : old));
+}
+
+export function withoutEntry<E extends { readonly id: string }>(entries: readonly E[], id: string): readonly E[] {
+  return entries.filter((entry) => entry.id !== id);
+}

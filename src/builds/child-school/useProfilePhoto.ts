@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { showAlert } from '@/platform/dialogs';
+import { keptPictures } from '@/platform/keptPictures';
+import { log } from '@/platform/log';
+import { photoLibrary } from '@/platform/photoLibrary';
+
+/** Where the profile's photo can be shown from, and the action that chooses another. */
+export function useProfilePhoto(
+  photoUri: string | undefined,
+  onChosen: (photoUri: string) => void,
+): readonly [shown: string | null, choose: () => void] {
+  const [found, setFound] = useState<{ readonly photoUri: string; readonly location: string | null } | null>(null);
+  const [guard] = useActionGuard();
+
+  useEffect(() => {
+    if (!photoUri) return;
+    let current = true;
+    keptPictures.find(photoUri).then(
+      (location) => current && setFound({ photoUri, location }),
+      (error) => log.warn('The profile picture could not be read.', error),
+    );
+    return () => {
+      current = false;
+    };
+  }, [photoUri]);
+
+  const choose = () =>
+    guard(async () => {
+      if (!(await photoLibrary.requestAccess())) {
+        showAlert('Photo permission needed', 'Please allow photos to upload a profile picture.');
+        return;
+      }
+      const picture = await photoLibrary.choosePicture();
+      if (!picture) return;
+      onChosen(await keptPictures.keep(picture));
+      if (photoUri) await keptPictures.remove(photoUri);
+    }).catch((error) => {
+      log.warn('A profile picture could not be kept.', error);
+      showAlert('Picture not saved', 'Please try again, or choose another picture.');
+    });
+
+  return [found && found.photoUri === photoUri ? found.location : null, choose];
+}

@@ -1,0 +1,51 @@
+import { parseJsonRecord } from '@/core/json/jsonRecord';
+
+import { OPERATIONS_ORIGIN } from './operationsSite';
+
+export const MAX_REPORT_BYTES = 12 * 1024 * 1024;
+const MAX_BASE64_LENGTH = (MAX_REPORT_BYTES / 3) * 4;
+const MAX_MESSAGE_LENGTH = MAX_BASE64_LENGTH + 2048;
+
+/** What every PDF file begins with, in base64. */
+const PDF_START = 'JVBERi0';
+const DEFAULT_NAME = 'Truck-owner-report.pdf';
+
+/** A report that the site wants to share. */
+export interface OperationsPdf {
+  readonly id: string;
+  /** Safe as a file name. */
+  readonly name: string;
+  readonly base64: string;
+}
+
+/** Reads what a page sent to the app. Anything but a report from the operations site itself gives null. */
+export function parseOperationsPdf(pageAddress: string, data: string): OperationsPdf | null {
+  if (!isOperationsPage(pageAddress) || data.length > MAX_MESSAGE_LENGTH) return null;
+  const message = parseJsonRecord(data);
+  if (message?.type !== 'qim-operations-pdf' || message.mimeType !== 'application/pdf') return null;
+  const { id, base64, name } = message;
+  if (typeof id !== 'string' || !/^[a-z\d-]{1,80}$/i.test(id)) return null;
+  if (typeof base64 !== 'string' || !isPdfText(base64)) return null;
+  return { id, name: fileName(name), base64 };
+}
+
+function isOperationsPage(address: string): boolean {
+  try {
+    return new URL(address).origin === OPERATIONS_ORIGIN;
+  } catch {
+    return false;
+  }
+}
+
+function isPdfText(base64: string): boolean {
+  if (!base64.startsWith(PDF_START) || base64.length > MAX_BASE64_LENGTH || base64.length % 4 !== 0) return false;
+  const padding = base64.endsWith('==') ? 2 : Number(base64.endsWith('='));
+  // One pattern for the whole text would exhaust the engine's memory on the largest reports.
+  return !/[^a-z\d+/]/i.test(base64.slice(0, base64.length - padding));
+}
+
+function fileName(name: unknown): string {
+  const given = name === undefined || name === null || name === '' ? DEFAULT_NAME : String(name);
+  const safe = given.replace(/[^a-z\d._ -]/gi, '_').slice(0, 100);
+  return /\.pdf$/i.test(safe) ? safe : `${safe}.pdf`;
+}

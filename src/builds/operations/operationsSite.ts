@@ -1,0 +1,31 @@
+import { buildConfig, buildSetting } from '@/platform/buildConfig';
+
+const site = new URL(buildSetting('operationsUrl') || 'https://operations.harbo.example/');
+const siteDomain = buildSetting('operationsDomain') || 'harbo.example';
+
+export const OPERATIONS_ADDRESS = site.href;
+/** Only pages from here may hand reports to the phone. */
+export const OPERATIONS_ORIGIN = site.origin;
+export const OPERATIONS_APP_NAME = `HARBOQIMOperations/${buildConfig().version || '1.0.1'}`;
+
+/** Where an address belongs: inside the app, in another app of the phone, or nowhere. */
+export type LinkTarget = 'web' | 'external' | 'blocked';
+
+const OUTSIDE_SCHEMES: readonly string[] = ['tel:', 'mailto:', 'whatsapp:', 'geo:'];
+
+export function operationsLinkTarget(address: string): LinkTarget {
+  const url = parseAddress(address);
+  if (!url || url.username || url.password) return 'blocked';
+  if (url.protocol !== 'https:') return OUTSIDE_SCHEMES.includes(url.protocol) ? 'external' : 'blocked';
+  const { hostname } = url;
+  const isOurs = hostname === site.hostname || hostname === siteDomain || hostname.endsWith(`.${siteDomain}`);
+  return isOurs ? 'web' : 'external';
+}
+
+function parseAddress(address: string): URL | null {
+  try {
+    return new URL(address);
+  } catch {
+    return null;
+  }
+}

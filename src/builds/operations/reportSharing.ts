@@ -1,0 +1,44 @@
+import { createActionGuard } from '@/core/actions/actionGuard';
+import { fileStore } from '@/platform/fileStore';
+import { shareSheet } from '@/platform/shareSheet';
+
+import { type OperationsPdf, parseOperationsPdf } from './operationsPdf';
+
+const FILE_PREFIX = 'operations-';
+const BUSY = 'Another report is being shared. Please close it first.';
+
+const sharing = createActionGuard();
+
+/** Acts on what a page sent. Gives the script that tells the page the result, or null when the page gets no answer. */
+export async function answerPageMessage(pageAddress: string, data: string): Promise<string | null> {
+  const report = parseOperationsPdf(pageAddress, data);
+  if (!report) return null;
+  const failure = await sharing.run(() => shareReport(report));
+  return resultScript(report.id, failure === undefined ? BUSY : failure);
+}
+
+/** The reports shared earlier stay in the cache until the apps that received them have read them. */
+export function removeSharedReports(): Promise<void> {
+  return fileStore.removeStartingWith(FILE_PREFIX);
+}
+
+/** Ends when the share sheet has closed; gives a sentence for the page when it failed. */
+async function shareReport({ id, name, base64 }: OperationsPdf): Promise<string | null> {
+  try {
+    if (!(await shareSheet.isAvailable())) return 'Sharing is unavailable on this device.';
+    const location = await fileStore.writeBase64(`${FILE_PREFIX}${id}-${name}`, base64);
+    await shareSheet.open(location, {
+      mimeType: 'application/pdf',
+      typeIdentifier: 'com.adobe.pdf',
+      dialogTitle: 'Share report',
+    });
+    return null;
+  } catch (error) {
+    return (error instanceof Error && error.message) || 'Unable to share this report. Please try again.';
+  }
+}
+
+function resultScript(id: string, failure: string | null): string {
+  const result = `${JSON.stringify(id)}, ${JSON.stringify(failure)}`;
+  return `window.__qimOperationsPdfResult && window.__qimOperationsPdfResult(${result}); true;`;
+}
