@@ -1,0 +1,37 @@
+import { fieldList, firstPresent } from '@/core/json/recordFields';
+import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { sortRows } from '@/resource-list/engine/sortStage';
+
+const OWED = fieldList('unpaid_amount', 'balance_amount');
+const TOTAL = fieldList('total_amount', 'amount');
+
+interface DebtInputs {
+  readonly endpoint: string;
+  readonly primaryKey: string;
+}
+
+const debtRows: RowStages<DebtInputs> = {
+  inputs(list) {
+    const { endpoint, primaryKey = 'name' } = list.opening().props;
+    return { endpoint, primaryKey };
+  },
+  order: (rows, { endpoint, primaryKey }) => sortRows(rows, endpoint, primaryKey, (a, b) => debt(b) - debt(a)),
+};
+
+/** Where nothing is named as owed, the total says how large the account is. */
+function debt(row: Row): number {
+  return finite(firstPresent(row, OWED)) || finite(firstPresent(row, TOTAL));
+}
+
+function finite(value: unknown): number {
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
+}
+
+/** Who owes the company and whom it owes, the largest sum first. */
+export const debtKind: RecordKind = {
+  id: 'debts',
+  fits: (flags) => flags.isDebtReport,
+  rows: debtRows,
+};

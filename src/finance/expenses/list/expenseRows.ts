@@ -1,0 +1,22 @@
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import type { RowStages } from '@/resource-list/contract/recordKind';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+
+import { type ExpenseListState, expenseSlice } from './expenseSlice';
+
+interface ExpenseInputs {
+  /** What the server has not filtered yet. */
+  readonly payStatus: ExpenseListState['expensePayStatus'];
+}
+
+export const expenseRows: RowStages<ExpenseInputs> = {
+  inputs(list) {
+    const { expensePayStatus } = list.read(expenseSlice);
+    const isAnswered = list.read(loadSlice).answered.payStatus === expensePayStatus;
+    return { payStatus: isAnswered ? 'all' : expensePayStatus };
+  },
+  filter(rows, { payStatus }) {
+    if (payStatus === 'all') return rows;
+    return rows.filter((row) => routeExpenseUnpaidBalanceTzs(row) > 0 === (payStatus === 'unpaid'));
+  },
+};

@@ -1,0 +1,20 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+
+import { indirectExpenseSlice } from './indirectExpenseSlice';
+
+const monthlySource: ListSource = {
+  path(list) {
+    const truckId = list.read(indirectExpenseSlice).monthlyTruckFilterId.trim();
+    return truckId ? apiPath`/monthly-expenses/trucks/${truckId}` : undefined;
+  },
+};
+
+/** Expenses that belong to a truck or a registration name, not to a trip. */
+export const indirectExpenseKind: RecordKind = {
+  id: 'indirectExpenses',
+  fits: (flags) => flags.isIndirectExpensesEndpoint,
+  slice: indirectExpenseSlice,
+  source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
+};

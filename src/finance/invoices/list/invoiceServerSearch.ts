@@ -1,0 +1,40 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { rowKey } from '@/resource-list/engine/rowKey';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+
+import { invoiceSlice } from './invoiceSlice';
+
+const SETTLE_MS = 350;
+
+/** Asks the server too for what is typed: not every invoice is here yet, nor every text of it. */
+export function searchInvoicesOnServer(list: OpenList): () => void {
+  let wanted = '';
+  const follow = () => {
+    const query = list.read(viewSlice).query.trim();
+    if (query === wanted) return;
+    wanted = query;
+    list.later('invoice search', SETTLE_MS, () => void search(query));
+  };
+
+  async function search(query: string): Promise<void> {
+    const { token } = list.opening().session;
+    if (!token || query.length < 2) return;
+    const reply = await fetchAuthedResource(`/invoices?search=${encodeURIComponent(query)}&limit=500`, token).catch(
+      () => null,
+    );
+    const found = normalizeApiListResponse(reply).map(normalizeInvoiceListRow).filter(rowKey);
+    if (query !== wanted || found.length === 0) return;
+    list.write(invoiceSlice, { serverHits: { query, ids: new Set(found.map(rowKey)) } });
+    list.putRows(found);
+  }
+
+  follow();
+  const stop = list.subscribe(follow);
+  return () => {
+    stop();
+    wanted = '';
+  };
+}

@@ -1,0 +1,48 @@
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+
+import { personalKind } from './personalKind';
+import { personalSlice } from './personalSlice';
+
+const ROWS = [
+  { id: 1, owner_id: 'A', created_at: '2026-03-02T10:00:00' },
+  { id: 2, owner_id: 'a', created_at: '2026-02-02T10:00:00' },
+  { id: 3, owner_id: 'b', created_at: '2026-03-02T10:00:00' },
+];
+const paging = { matched: 75, complete: false, totals: { tzs: 9, usd: 0 } };
+
+beforeAll(() => jest.useFakeTimers());
+afterEach(closeTestLists);
+
+const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
+const queries = () => sentRequests.map(({ url }) => url.split('?')[1]);
+
+it('opens with the owner that it was opened for, and loads more of the same', async () => {
+  answerRequests(() => ({ data: { data: { items: ROWS, paging } } }));
+  const list = openTestList({
+    endpoint: '/personal-revenues',
+    kinds: [personalKind],
+    initialPersonalOwnerFilterId: ' A ',
+  });
+  await settle();
+  expect(list.read(personalSlice).personalOwnerFilterLabel).toBe('A');
+  expect(list.read(loadSlice)).toMatchObject({ loadedCount: 3, hasMore: true, paging: { matched: 75 } });
+  answerRequests(() => ({ data: { data: { items: [{ id: 3 }, { id: 4 }], paging: { ...paging, complete: true } } } }));
+  await list.loadMore();
+  expect([queries(), list.rows('loaded').length]).toEqual([['limit=80&offset=3&owner_id=A'], 4]);
+  expect(list.read(loadSlice)).toMatchObject({ loadedCount: 5, hasMore: false });
+});
+
+it('filters what is on screen itself while the server cannot be reached', async () => {
+  answerRequests(() => ({ data: { data: { items: ROWS, paging } } }));
+  const list = openTestList({ endpoint: '/personal-expenses', kinds: [personalKind] });
+  await settle();
+  answerRequests(() => new TransportFailure('ERR_NETWORK', 'Network Error'));
+  list.write(personalSlice, { personalOwnerFilterId: 'a' });
+  list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '' } });
+  await settle(60_000);
+  expect(list.rows('visible').map(({ id }) => id)).toEqual([1]);
+  expect(list.read(loadSlice).loadError).toMatch(/Could not reach/);
+});

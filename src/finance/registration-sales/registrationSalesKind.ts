@@ -1,0 +1,17 @@
+import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+
+const source: ListSource = {
+  async fetch({ token, path }) {
+    const { rows } = await fetchProfitLossByRegistrationReport(token, path);
+    return { rows, extent: 'whole' };
+  },
+};
+
+/** What each registration name sold, spent and earned. */
+export const registrationSalesKind: RecordKind = {
+  id: 'registrationSales',
+  fits: (flags) => flags.isRegistrationSalesReport,
+  source: () => source,
+};

@@ -1,0 +1,47 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, type Loaded, ready } from '@/core/actions/loaded';
+import { afterInteractions } from '@/platform/appState';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+
+import { fetchSuppliersModuleExpenseRollup, fetchSuppliersPerSupplierExpenseRollup } from './supplierRollupCalls';
+import { supplierRollupSlice } from './supplierRollupSlice';
+
+const NOT_LOADED = 'Imeshindwa kupakia muhtasari wa gharama za suppliers wote.';
+
+/** Loads the sums anew with every list of suppliers that has come to its end. */
+export function followSupplierRollups(list: OpenList): () => void {
+  const gate = createLatestGate();
+  let loadedFor: number | null = null;
+
+  const follow = () => {
+    const { loading, answers, rows } = list.read(loadSlice);
+    if (loading || rows.length === 0 || answers === loadedFor) return;
+    loadedFor = answers;
+    void load();
+  };
+
+  async function load(): Promise<void> {
+    const pass = gate.enter();
+    await afterInteractions();
+    const { token } = list.opening().session;
+    if (!token || !pass.current) return;
+    const before = list.read(supplierRollupSlice);
+    const [supplierModuleRollup, supplierExpenseRollups] = await Promise.all([
+      settle(fetchSuppliersModuleExpenseRollup(token), before.supplierModuleRollup),
+      settle(fetchSuppliersPerSupplierExpenseRollup(token), before.supplierExpenseRollups),
+    ]);
+    if (pass.current) list.write(supplierRollupSlice, { supplierModuleRollup, supplierExpenseRollups });
+  }
+
+  follow();
+  const stop = list.subscribe(follow);
+  return () => {
+    stop();
+    gate.close();
+  };
+}
+
+function settle<T>(answer: Promise<T>, before: Loaded<T>): Promise<Loaded<T>> {
+  return answer.then(ready, () => failed(before, NOT_LOADED));
+}

@@ -1,0 +1,37 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
+
+const OPTIONS = { timeoutMs: 120_000 };
+const SUPPLIER_ID = fieldList('supplier_id', 'id');
+
+export async function fetchSuppliersModuleExpenseRollup(token: string): Promise<ExpenseTotals> {
+  const reply = await fetchAuthedResource('/expenses/suppliers-module-rollup', token, OPTIONS);
+  if (!isJsonRecord(reply) || !holdsTotals(reply)) throw new Error('The reply holds no totals.');
+  return totalsOf(reply);
+}
+
+export async function fetchSuppliersPerSupplierExpenseRollup(
+  token: string,
+): Promise<ReadonlyMap<string, ExpenseTotals>> {
+  const reply = await fetchAuthedResource('/expenses/suppliers-expense-rollup-by-supplier', token, OPTIONS);
+  const rollups = normalizeApiListResponse(reply).map(
+    (row) => [firstFilledText(row, SUPPLIER_ID), totalsOf(row)] as const,
+  );
+  return new Map(rollups.filter(([supplierId]) => supplierId !== ''));
+}
+
+function holdsTotals({ total, paid, unpaid }: JsonRecord): boolean {
+  return [total, paid, unpaid].some((value) => value !== undefined && value !== null);
+}
+
+function totalsOf({ total, paid, unpaid }: JsonRecord): ExpenseTotals {
+  return { total: whole(total), paid: whole(paid), unpaid: whole(unpaid) };
+}
+
+function whole(value: unknown): number {
+  return Math.round(readableAmount(value));
+}

@@ -1,0 +1,26 @@
+import { fieldList, fieldTexts } from '@/core/json/recordFields';
+import type { RowStages } from '@/resource-list/contract/recordKind';
+import { rowSearchTest } from '@/resource-list/engine/searchStage';
+
+import { supplierSlice } from './supplierSlice';
+
+const IDS = fieldList('id', 'supplier_id', 'uuid');
+
+interface SupplierInputs {
+  readonly isDirectory: boolean;
+  readonly focusedSupplierId: string;
+}
+
+export const supplierRows: RowStages<SupplierInputs> = {
+  inputs: (list) => ({
+    isDirectory: list.opening().flags.isSuppliersListExact,
+    focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
+  }),
+  // The directory's hits come from the catalogue of all suppliers and stand above the rows.
+  search: (text, { isDirectory }) => (isDirectory ? null : rowSearchTest(text)),
+  present(rows, { isDirectory, focusedSupplierId }) {
+    if (!isDirectory || !focusedSupplierId) return rows;
+    const focused = rows.filter((row) => fieldTexts(row, IDS).includes(focusedSupplierId));
+    return focused.length > 0 ? focused : rows;
+  },
+};

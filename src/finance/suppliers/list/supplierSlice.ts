@@ -1,0 +1,12 @@
+import type { ListSlice } from '@/resource-list/contract/openList';
+
+/** The supplier that the user works on; the list then shows it alone. */
+export interface SupplierListState {
+  readonly focusedSupplierId: string;
+  readonly focusedSupplierName: string;
+}
+
+export const supplierSlice: ListSlice<SupplierListState> = {
+  id: 'suppliers',
+  first: () => ({ focusedSupplierId: '', focusedSupplierName: '' }),
+};

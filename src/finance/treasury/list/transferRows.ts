@@ -1,0 +1,60 @@
+import { compareTexts } from '@/core/text/compareTexts';
+import { balanceTransferRowTimeMs, readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
+import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { rowKey } from '@/resource-list/engine/rowKey';
+import { isRowWithKey, rowSearchTest } from '@/resource-list/engine/searchStage';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+
+import { transferSlice } from './transferSlice';
+
+interface TransferInputs {
+  readonly first: string;
+  readonly second: string;
+  readonly query: string;
+  /** Older servers send every transfer, whatever they are asked for. */
+  readonly isFilteredByServer: boolean;
+}
+
+export const transferRows: RowStages<TransferInputs> = {
+  inputs(list) {
+    const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
+    return {
+      first: transferFirstSupplier.id.trim().toLowerCase(),
+      second: transferSecondSupplier.id.trim().toLowerCase(),
+      query: list.read(viewSlice).query.trim(),
+      isFilteredByServer: list.read(loadSlice).paging !== null,
+    };
+  },
+  narrow(rows, { first, second, query, isFilteredByServer }) {
+    if (isFilteredByServer || !(first || second || query)) return rows;
+    const matches = rowSearchTest(query);
+    return rows.filter((row) => isBetween(row, first, second) && matches(row));
+  },
+  focus(focusId, { first, second }) {
+    if (first || second) return null;
+    const supplierId = focusId.toLowerCase();
+    const isTransfer = isRowWithKey(focusId);
+    return (row) => isTransfer(row) || sidesOf(row).includes(supplierId);
+  },
+  order(rows) {
+    const times = new Map(rows.map((row) => [row, balanceTransferRowTimeMs(row)]));
+    const idOf = (row: Row) => rowKey(row).toLowerCase();
+    return [...rows].sort((a, b) => (times.get(b) ?? 0) - (times.get(a) ?? 0) || compareTexts(idOf(b), idOf(a)));
+  },
+};
+
+function sidesOf(row: Row): readonly string[] {
+  return [readBalanceTransferSupplierId(row, 'from'), readBalanceTransferSupplierId(row, 'to')].map((id) =>
+    id.toLowerCase(),
+  );
+}
+
+/** From the first supplier to the second; of one alone, whatever it takes part in. */
+function isBetween(row: Row, first: string, second: string): boolean {
+  const [from, to] = sidesOf(row);
+  if (first && second) return from === first && to === second;
+  const supplier = first || second;
+  return !supplier || from === supplier || to === supplier;
+}

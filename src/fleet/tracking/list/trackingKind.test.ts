@@ -1,0 +1,33 @@
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
+
+import { trackingKind } from './trackingKind';
+import { trackingSlice } from './trackingSlice';
+
+const kinds = [trackingKind];
+const fleet = (...ids: readonly number[]) => ({ data: { vehicles: ids.map((id) => ({ id, status: 'online' })) } });
+const asked = () => sentRequests.map(({ url }) => url.replace('http://api.test/api', ''));
+const settle = () => jest.advanceTimersByTimeAsync(0);
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+it('loads the closed routes from their own list', async () => {
+  answerRequests(() => ({ data: { data: [] } }));
+  const list = openTestList({ endpoint: '/tracking', trackingClosedListEndpoint: ' /routes/closed ', kinds });
+  await settle();
+  list.change({ initialStatusFilter: 'closed' });
+  await settle();
+  expect(asked().filter((path) => !path.includes('/live'))).toEqual(['/tracking', '/routes/closed']);
+});
+
+it('shows where the trucks are before their places have names, and keeps that when no names come', async () => {
+  answerRequests(({ url }) => (url.includes('names=1') ? fleet() : fleet(1)));
+  const list = openTestList({ endpoint: '/tracking', kinds });
+  await settle();
+  expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'ready', liveFleet: [{ id: 1 }] });
+  list.change({ endpoint: '/suppliers' });
+  expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'idle', liveFleet: [], trackingSearchMode: 'all' });
+});

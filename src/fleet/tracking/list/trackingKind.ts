@@ -1,0 +1,27 @@
+import { tripSlice } from '@/fleet/trips/list/tripSlice';
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+
+import { followLiveFleet } from './liveFleet';
+import { trackingRows } from './trackingRows';
+import { trackingSlice } from './trackingSlice';
+
+const trackingSource: ListSource = {
+  // Where a truck is does not wait five minutes.
+  alwaysAsks: true,
+  path(list) {
+    const { props, flags } = list.opening();
+    const wantsClosed = flags.isLiveTrackingList && list.read(tripSlice).statusFilter === 'closed';
+    return (wantsClosed && props.trackingClosedListEndpoint?.trim()) || undefined;
+  },
+};
+
+/** Trucks on their way. */
+export const trackingKind: RecordKind = {
+  id: 'tracking',
+  fits: (flags) => flags.isTrackingEndpoint,
+  slice: trackingSlice,
+  start: followLiveFleet,
+  source: () => trackingSource,
+  rows: trackingRows,
+};

@@ -1,0 +1,82 @@
+import { tripSlice } from '@/fleet/trips/list/tripSlice';
+import {
+  isPendingNotPostedTodayTrackingRow,
+  isPostedTodayTrackingRow,
+  trackingRowInDateRange,
+} from '@/records/tracking/trackingDays';
+import { isOpenRouteRowForTrackingReport, readTrackingRouteTypeRaw } from '@/records/tracking/trackingFacts';
+import {
+  trackingCustomerSearchText,
+  trackingDriverSearchText,
+  trackingTripSearchText,
+  trackingTruckSearchText,
+} from '@/records/tracking/trackingSearch';
+import { trackingIdleDays } from '@/records/tracking/trackingSummary';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { searchIn } from '@/resource-list/engine/searchStage';
+
+import { type TrackingListState, type TrackingSearchMode, trackingSlice } from './trackingSlice';
+
+/** From here on, a truck that stands still counts as idle. */
+export const IDLE_DAYS = 3;
+
+type RowTest = (row: Row) => boolean;
+
+const SCOPES: Readonly<Record<string, RowTest>> = {
+  open_routes: isOpenRouteRowForTrackingReport,
+  posted_today: isPostedTodayTrackingRow,
+  pending_today: isPendingNotPostedTodayTrackingRow,
+};
+
+const SEARCHES: Readonly<Record<Exclude<TrackingSearchMode, 'all'>, (text: string) => RowTest>> = {
+  customer: searchIn(trackingCustomerSearchText),
+  truck: searchIn(trackingTruckSearchText),
+  driver: searchIn(trackingDriverSearchText),
+  trip: searchIn(trackingTripSearchText),
+};
+
+interface TrackingInputs
+  extends Pick<TrackingListState, 'trackingSearchMode' | 'trackingRouteTypeFilter' | 'trackingIdleOnly'> {
+  readonly scope: string;
+  readonly from: string;
+  readonly to: string;
+}
+
+export const trackingRows: RowStages<TrackingInputs> = {
+  inputs(list) {
+    const { trackingDateFrom = '', trackingDateTo = '' } = list.opening().props;
+    const { trackingSearchMode, trackingRouteTypeFilter, trackingIdleOnly } = list.read(trackingSlice);
+    return {
+      scope: scopeOf(list),
+      from: trackingDateFrom,
+      to: trackingDateTo,
+      trackingSearchMode,
+      trackingRouteTypeFilter,
+      trackingIdleOnly,
+    };
+  },
+  narrow(rows, { scope, from, to, trackingIdleOnly }) {
+    const tests = [
+      SCOPES[scope],
+      (from.trim() || to.trim()) && ((row: Row) => trackingRowInDateRange(row, from, to)),
+      trackingIdleOnly && ((row: Row) => trackingIdleDays(row) >= IDLE_DAYS),
+    ].filter((test) => typeof test === 'function');
+    return tests.length > 0 ? rows.filter((row) => tests.every((test) => test(row))) : rows;
+  },
+  search: (text, { trackingSearchMode }) =>
+    trackingSearchMode === 'all' ? undefined : SEARCHES[trackingSearchMode](text),
+  present(rows, { trackingRouteTypeFilter }) {
+    if (trackingRouteTypeFilter === 'all') return rows;
+    return rows.filter((row) => readTrackingRouteTypeRaw(row).toLowerCase().includes(trackingRouteTypeFilter));
+  },
+};
+
+/** The closed routes have a list of their own, which no scope narrows. */
+function scopeOf(list: OpenList): string {
+  const { props, flags } = list.opening();
+  const showsClosed = list.read(tripSlice).statusFilter === 'closed' && props.trackingClosedListEndpoint;
+  if (showsClosed || !(flags.isLiveTrackingList || flags.isTrackingReportsList)) return '';
+  return props.trackingDataScope ?? flags.trackingReportFilter ?? '';
+}

@@ -1,0 +1,19 @@
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { withQuery } from '@/resource-list/engine/withQuery';
+
+import { truckRows } from './truckRows';
+import { truckSlice } from './truckSlice';
+
+const truckSource: ListSource = {
+  requestPath: (path) => withQuery(path, 'include_finance', '1'),
+  timeoutMs: 120_000,
+};
+
+export const truckKind: RecordKind = {
+  id: 'trucks',
+  fits: (flags) => flags.isTrucksEndpoint,
+  slice: truckSlice,
+  source: () => truckSource,
+  rows: truckRows,
+};

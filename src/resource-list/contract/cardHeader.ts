@@ -1,0 +1,42 @@
+import type { RowActionName } from './rowActionHandlers';
+
+/** A line of figures or a note between the texts and the buttons of a card. */
+export interface CardLine {
+  readonly text: string;
+  readonly tone?: 'note' | 'good' | 'bad';
+  readonly strong?: boolean;
+}
+
+export interface CardAction {
+  /** Which handler a press calls, with the row. */
+  readonly name: RowActionName;
+  readonly label: string;
+  /** Read out where the label alone doesn't say enough. */
+  readonly spoken?: string;
+  readonly disabled?: boolean;
+  /** The press must not open or close the card as well. */
+  readonly keepsCard?: boolean;
+}
+
+/**
+ * What a row shows while it is closed. Plain values only: a card is drawn again when one of them
+ * differs, and not before.
+ */
+export interface CardHeader {
+  readonly primary: string;
+  readonly subtitleAfterPrimary: string;
+  readonly amountAfterPrimary: string;
+  readonly secondary: string;
+  readonly meta: string;
+  /** In the compact view too. */
+  readonly alwaysShowMeta: boolean;
+  /** The status as the record has it: it gives the chip its colours. */
+  readonly rawStatus: string;
+  readonly status: string;
+  readonly lines: readonly CardLine[];
+  /** What the button says that opens the details. */
+  readonly detailsLabel: string;
+  readonly actions: readonly CardAction[];
+  /** Behind "More". */
+  readonly moreActions: readonly CardAction[];
+}

@@ -1,0 +1,106 @@
+import type { ComponentType } from 'react';
+
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+
+import type { CardHeader } from './cardHeader';
+import type { ListSource } from './listSource';
+import type { ListSlice, OpenList } from './openList';
+import type { KindId } from './placeOrder';
+import type { Row } from './row';
+import type { ListRowActionHandlers } from './rowActionHandlers';
+
+/** Where a kind may add to the list's header, from top to bottom. */
+export type HeaderPlace =
+  | 'quickActions'
+  | 'savedNotice'
+  /** The form that takes the whole screen. */
+  | 'posting'
+  | 'notice'
+  | 'heading'
+  | 'belowSearch'
+  | 'aboveToolbar'
+  | 'panels'
+  | 'filters'
+  | 'flowForm'
+  | 'totals'
+  | 'createForm';
+
+export interface RowViewProps {
+  readonly row: Row;
+  readonly rowId: string;
+}
+
+export type RowView = ComponentType<RowViewProps>;
+
+/** What a kind changes on the way from the loaded rows to the visible ones. */
+export interface RowStages<I extends object> {
+  /** The few values that the functions below read. They run again only when one of these changes. */
+  inputs(list: OpenList): I;
+  /** Leaves rows out before the search. */
+  narrow?(rows: readonly Row[], inputs: I): readonly Row[];
+  /**
+   * The search of this kind: called once for a typed text, its test once for each row. Null keeps every row;
+   * undefined leaves it to the search in all texts.
+   */
+  search?(text: string, inputs: I): ((row: Row) => boolean) | null | undefined;
+  /** The rows of the record that the list was opened for. Null shows all, undefined leaves it to the row's id. */
+  focus?(focusId: string, inputs: I): ((row: Row) => boolean) | null | undefined;
+  order?(rows: readonly Row[], inputs: I): readonly Row[];
+  /** Chips. */
+  filter?(rows: readonly Row[], inputs: I): readonly Row[];
+  /** The last word: what is shown, how it is written, in which order. */
+  present?(rows: readonly Row[], inputs: I): readonly Row[];
+}
+
+export interface CardPlaces {
+  /** The id under which the row opens and is drawn, where it isn't `id`, `uuid` or `code`. */
+  rowId?(row: Row): string;
+  /** What the closed card shows otherwise than a plain row. */
+  header?(row: Row, list: OpenList): Partial<CardHeader>;
+  /** Such as a truck that has stood still too long. */
+  isUrgent?(row: Row): boolean;
+  readonly strip?: RowView;
+  readonly note?: RowView;
+  readonly details?: RowView;
+  readonly workspace?: RowView;
+  /** Loads what the details need. Never waits, and never asks twice. */
+  onOpen?(row: Row, list: OpenList): void;
+  /** Takes the tap on the card, in place of opening its details. */
+  onTap?(row: Row, list: OpenList): boolean;
+}
+
+/** A form that must not be lost. */
+export interface PostingForm {
+  isOpen(list: OpenList): boolean;
+  hasUnsaved(list: OpenList): boolean;
+  /** For a form that takes the whole screen: its title, and the way back, which asks before anything is lost. */
+  readonly shell?: { title(list: OpenList): string; leave(list: OpenList): void };
+}
+
+/**
+ * One kind of record: an object in its feature's folder that fills places of the list. All that fit an
+ * endpoint fill it together; where only one can, the first in `placeOrder.ts` does.
+ */
+export interface RecordKind {
+  readonly id: KindId;
+  fits(flags: EndpointFlags): boolean;
+  readonly slice?: ListSlice<object>;
+  /** Its effects, once the list is open for a signed-in user; gives back how to stop them. */
+  start?(list: OpenList): () => void;
+  /** Each time the screen comes to the front. */
+  onFocus?(list: OpenList): void;
+  /** Where the rows come from, when it isn't a plain GET of the endpoint. */
+  source?(flags: EndpointFlags): ListSource | undefined;
+  readonly rows?: RowStages<object>;
+  readonly searchPlaceholder?: string;
+  readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
+  readonly card?: CardPlaces;
+  /** Opens the form that adds a record. */
+  create?(list: OpenList): void;
+  readonly posting?: PostingForm;
+  readonly exports?: ComponentType;
+  /** Stay at the lower edge while rows are selected. */
+  readonly bars?: readonly ComponentType[];
+  readonly overlays?: readonly ComponentType[];
+  handlers?(list: OpenList): ListRowActionHandlers;
+}

@@ -1,0 +1,241 @@
+import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from '@/core/caches/listCaches';
+import type { ListAnswer, ListSource } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { closeTestLists, openTestList } from '../../../test/openTestList';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+
+import { loadSlice } from './loadSlice';
+import { viewSlice } from './viewSlice';
+
+const MINUTE = 60_000;
+const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  storedTexts.clear();
+  clearModuleListMemory();
+});
+afterEach(closeTestLists);
+
+const rowsOf = (...ids: readonly number[]): Answer => ({ data: { data: ids.map((id) => ({ id })) } });
+const shown = (list: OpenList) => list.rows('loaded').map(({ id }) => id);
+const load = (list: OpenList) => list.read(loadSlice);
+const settle = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const kept = async (path: string) => {
+  const entry = await loadModuleListCache(path, '7');
+  return entry && { ids: entry.items.map(({ id }) => id), partial: entry.partial === true };
+};
+
+/** A server that answers each request only when the test says so. */
+function heldAnswers() {
+  const waiting: ((answer: Answer) => void)[] = [];
+  answerRequests(() => new Promise((resolve) => waiting.push(resolve)));
+  return async (index: number, answer: Answer) => {
+    waiting[index]?.(answer);
+    await settle();
+  };
+}
+
+function kindWith(source: ListSource): RecordKind {
+  return { id: 'expenses', fits: () => true, source: () => source };
+}
+
+/** A list whose server searches; the test holds its answers. */
+function searchedKind() {
+  const calls: { readonly search: string; answer(answer: ListAnswer): void }[] = [];
+  const kind = kindWith({
+    filters: (list) => ({ search: list.read(viewSlice).query.trim() }),
+    fetch: ({ filters }) =>
+      new Promise((answer) => {
+        calls.push({ search: filters.search ?? '', answer });
+      }),
+  });
+  return { kind, calls };
+}
+
+describe('an answer that is no longer wanted', () => {
+  it('never enters the list of another path or user, whose own load starts at once', async () => {
+    const answer = heldAnswers();
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle();
+    list.change({ endpoint: '/customers' });
+    await settle();
+    list.change({ userId: '8' });
+    await settle();
+    expect(sentRequests.map(({ url }) => url.split('/').pop())).toEqual(['suppliers', 'customers', 'customers']);
+
+    await answer(0, rowsOf(1));
+    await answer(1, rowsOf(2));
+    expect([shown(list), load(list).loading]).toEqual([[], 'first']);
+    await answer(2, rowsOf(3));
+    expect([shown(list), load(list).loading]).toEqual([[3], null]);
+  });
+
+  it('never enters the list of a newer search', async () => {
+    const { kind, calls } = searchedKind();
+    const list = openTestList({ endpoint: '/expenses', kinds: [kind] });
+    await settle();
+    for (const query of ['f', 'fu', 'fuel']) {
+      list.write(viewSlice, { query });
+      await settle(100);
+    }
+    calls[0]?.answer({ rows: [{ id: 1 }], extent: 'whole' });
+    await settle(300);
+    expect([shown(list), calls.map(({ search }) => search)]).toEqual([[], ['', 'fuel']]);
+
+    // The row does not carry the word by which the server has found it.
+    calls[1]?.answer({ rows: [{ id: 2 }], extent: 'page' });
+    await settle();
+    expect(list.rows('visible')).toEqual([{ id: 2 }]);
+    list.write(viewSlice, { query: 'fuels' });
+    expect(list.rows('visible')).toEqual([]);
+    expect(await kept('/expenses')).toBeNull();
+  });
+
+  it('does not join the next page to a list that was loaded anew', async () => {
+    const answers: ((answer: ListAnswer) => void)[] = [];
+    const source: ListSource = { fetch: () => new Promise((answer) => answers.push(answer)) };
+    const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(source)] });
+    await settle();
+    answers[0]?.({ rows: [{ id: 1 }], extent: 'page' });
+    await settle();
+    void list.loadMore();
+    void list.reload();
+    await settle();
+    answers[1]?.({ rows: [{ id: 2 }], extent: 'whole' });
+    answers[2]?.({ rows: [{ id: 3 }], extent: 'page' });
+    await settle();
+    expect([shown(list), load(list).loadedCount, load(list).hasMore]).toEqual([[3], 1, true]);
+  });
+});
+
+describe('what the device keeps', () => {
+  it('shows a whole list without asking for five minutes, then shows it and asks', async () => {
+    await saveModuleListCache('/suppliers', [{ id: 1 }], '7');
+    answerRequests(() => rowsOf(2));
+    const first = openTestList({ endpoint: '/suppliers' });
+    await settle(5 * MINUTE);
+    expect([shown(first), sentRequests.length]).toEqual([[1], 0]);
+    await settle(1);
+    const second = openTestList({ endpoint: '/suppliers' });
+    expect([shown(second), load(second).loading]).toEqual([[1], 'reload']);
+    await settle();
+    expect([shown(second), await kept('/suppliers')]).toEqual([[2], { ids: [2], partial: false }]);
+  });
+
+  it('keeps the first page as a part, and always asks after showing it', async () => {
+    const fetch = jest.fn(async (): Promise<ListAnswer> => ({ rows: [{ id: 1 }], extent: 'page' }));
+    const kinds = [kindWith({ fetch })];
+    openTestList({ endpoint: '/expenses', kinds });
+    await settle();
+    expect(await kept('/expenses')).toEqual({ ids: [1], partial: true });
+    openTestList({ endpoint: '/expenses', kinds });
+    await settle();
+    expect(fetch).toHaveBeenCalledTimes(2);
+  });
+
+  it('takes a copy that lacks what this list asks for as a first sight only', async () => {
+    await saveModuleListCache('/trucks', [{ id: 1 }], '7');
+    answerRequests(() => rowsOf(2));
+    const list = openTestList({
+      endpoint: '/trucks',
+      kinds: [kindWith({ requestPath: (path) => `${path}?include_finance=1` })],
+    });
+    expect(shown(list)).toEqual([1]);
+    await settle();
+    expect([shown(list), await kept('/trucks'), await kept('/trucks?include_finance=1')]).toEqual([
+      [2],
+      { ids: [1], partial: false },
+      { ids: [2], partial: false },
+    ]);
+  });
+
+  it('forgets a list that the server refuses', async () => {
+    await saveModuleListCache('/suppliers', [{ id: 1 }], '7');
+    answerRequests(() => ({ status: 403, data: {} }));
+    const list = openTestList({ endpoint: '/suppliers' });
+    void list.reload();
+    await settle();
+    expect([shown(list), load(list).loadError, await kept('/suppliers')]).toEqual([
+      [],
+      'You do not have permission for this action.',
+      null,
+    ]);
+  });
+});
+
+describe('a load that fails', () => {
+  it('keeps the rows on screen, never goes back to older ones, and says so', async () => {
+    answerRequests(() => rowsOf(1));
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle();
+    await saveModuleListCache('/suppliers', [{ id: 9 }], '7');
+    answerRequests(() => OFFLINE);
+    void list.reload();
+    await settle(MINUTE);
+    expect(shown(list)).toEqual([1]);
+    expect(load(list)).toMatchObject({
+      loading: null,
+      loadError: 'Could not reach the API. If this device is online, the server may be unavailable.',
+    });
+  });
+
+  it('shows saved rows of any age rather than none, and how old they are', async () => {
+    await saveModuleListCache('/suppliers', [{ id: 1 }], '7');
+    await settle(8 * 24 * 60 * MINUTE);
+    clearModuleListMemory();
+    answerRequests(() => OFFLINE);
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle();
+    expect([shown(list), load(list).loading]).toEqual([[], 'first']);
+    await settle(MINUTE);
+    expect([shown(list), load(list).loadError]).toEqual([[1], expect.stringContaining('Showing last saved data.')]);
+  });
+
+  it('stops looking busy when nothing comes, and forgets that once the answer is here', async () => {
+    answerRequests(() => rowsOf(1));
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle();
+    const answer = heldAnswers();
+    void list.reload();
+    await settle(18_000);
+    expect(load(list)).toMatchObject({ loading: null, loadError: expect.stringContaining('Refresh did not finish.') });
+    await answer(0, rowsOf(2));
+    expect([shown(list), load(list).loadError]).toEqual([[2], null]);
+  });
+});
+
+it('grows a long list from page to page, and loses no row when the connection breaks off', async () => {
+  let calls = 0;
+  const source: ListSource = {
+    async fetch({ onProgress }) {
+      calls += 1;
+      if (calls === 1) return { rows: [1, 2, 3].map((id) => ({ id })), extent: 'whole' };
+      onProgress([{ id: 3, paid: true }]);
+      await new Promise((resolve) => setTimeout(resolve, 1000));
+      return { rows: [{ id: 3, paid: true }, { id: 4 }], extent: 'cut' };
+    },
+  };
+  const list = openTestList({ endpoint: '/invoices', title: 'Invoices', kinds: [kindWith(source)] });
+  await settle();
+  void list.reload();
+  await settle();
+  expect([list.rows('loaded'), load(list).loading]).toEqual([[{ id: 3, paid: true }, { id: 1 }, { id: 2 }], 'rest']);
+  await settle(1000);
+  expect(shown(list)).toEqual([3, 4, 1, 2]);
+  expect(load(list).loadError).toBe('Not all invoices could be loaded. Tap Retry to load the rest.');
+});
+
+it('asks nothing for a truck owner on a list of the whole company', async () => {
+  answerRequests(() => rowsOf(1));
+  const list = openTestList({ endpoint: '/suppliers', role: 'Truck Owner' });
+  await settle();
+  expect([sentRequests.length, load(list).loading]).toEqual([0, null]);
+  list.change({ endpoint: '/invoices/owners/all/7' });
+  await settle();
+  expect(shown(list)).toEqual([1]);
+});

@@ -1,0 +1,251 @@
+import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { runInSlices } from '@/core/actions/runInSlices';
+import { failedWithStatus } from '@/core/http/errorTests';
+import { afterInteractions } from '@/platform/appState';
+import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+
+import { fetchPlainList } from './listRequests';
+import { forgetList, keepList, type SavedList, savedListInMemory, savedListOnDevice } from './listSnapshots';
+import { isSameFilters, isSameList, isSameTarget, type ListTarget, listTarget } from './listTarget';
+import { cutListMessage, failureMessage, isPassingFailure, RELOAD_TAKES_LONG, savedRowsMessage } from './loadMessages';
+import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
+import { type Patience, startPatience } from './patience';
+import { rowKey } from './rowKey';
+import { prepareSearch } from './searchStage';
+
+/** After so long without a sign of the server, a reload stops looking busy. It goes on all the same. */
+const PATIENCE_MS = 18_000;
+const PROGRESS_PAUSE_MS = 1_500;
+const SETTLE_MS = 400;
+
+export interface ListLoader {
+  /** Follows what the list shall show, and asks whenever that changes. Gives back how to end it. */
+  start(): () => void;
+  reload(): Promise<void>;
+  loadMore(): Promise<void>;
+}
+
+/**
+ * The one writer of the load state. Each load holds a pass; an answer, page or saved list whose pass is void
+ * belongs to another list, filter, search or user than the one on screen, and changes nothing.
+ */
+export function createListLoader(list: OpenList): ListLoader {
+  const gate = createLatestGate();
+  let target: ListTarget | null = null;
+  let pass: GatePass = gate.enter();
+  let settling: ReturnType<typeof setTimeout> | undefined;
+  /** The server has answered for this list: from then on, older rows are no way back. */
+  let hasAnswer = false;
+
+  const state = () => list.read(loadSlice);
+  const write = (change: Partial<LoadState>) => list.write(loadSlice, change);
+
+  function follow(): void {
+    const { props } = list.opening();
+    const managed = props.financialExportManagedLoad;
+    if (managed) {
+      gate.close();
+      target = null;
+      write({ rows: managed.rows, loading: managed.loading ? 'first' : null, loadError: managed.error });
+      return;
+    }
+    const next = listTarget(list);
+    if (target && next && isSameTarget(target, next)) return;
+    if (!next) {
+      if (target) begin();
+      target = null;
+      return;
+    }
+    const isRefined = target !== null && isSameList(target, next);
+    target = next;
+    if (isRefined) {
+      gate.close();
+      clearTimeout(settling);
+      write({ hasMore: false, paging: null });
+      settling = setTimeout(() => void load(next, true), next.source.settleMs ?? SETTLE_MS);
+      return;
+    }
+    begin();
+    if (!props.deferListLoad) void load(next, false);
+  }
+
+  /** Another list: nothing of the one before stays on screen or comes back to it. */
+  function begin(): void {
+    gate.close();
+    clearTimeout(settling);
+    hasAnswer = false;
+    const isDeferred = list.opening().props.deferListLoad;
+    write({ ...NOTHING_LOADED, answers: state().answers, loading: isDeferred ? null : 'first' });
+  }
+
+  async function load(wanted: ListTarget, forced: boolean): Promise<void> {
+    const { token } = wanted;
+    if (!token || wanted.isBlocked) return write({ ...NOTHING_LOADED, answers: state().answers });
+    const mine = gate.enter();
+    pass = mine;
+    if (!forced && (await showSaved(wanted, mine))) return;
+    if (!mine.current) return;
+    write({ loading: state().rows.length > 0 ? 'reload' : 'first' });
+
+    const patience = forced ? startPatience(PATIENCE_MS, () => mine.current && stopLookingBusy()) : null;
+    try {
+      const answer = await ask(wanted, { token, forced, offset: 0, onProgress: progressOf(wanted, mine, patience) });
+      if (mine.current) showAnswer(wanted, answer, mine);
+    } catch (error) {
+      if (mine.current) await showFailure(wanted, error, mine);
+    } finally {
+      patience?.end();
+      if (mine.current) write({ loading: null });
+    }
+  }
+
+  /** Shows what the device has. True when that will do. */
+  async function showSaved(wanted: ListTarget, mine: GatePass): Promise<boolean> {
+    const saved = savedListInMemory(wanted) ?? (await savedListOnDevice(wanted));
+    if (!saved || !mine.current) return false;
+    showSavedRows(wanted, saved);
+    if (saved.isCurrent) {
+      write({ loading: null });
+      return true;
+    }
+    write({ loading: 'reload' });
+    await afterInteractions();
+    return false;
+  }
+
+  function showSavedRows(wanted: ListTarget, { items, savedAt }: SavedList): void {
+    write({ rows: prepare(wanted, items), savedAt, answered: {}, loadError: null });
+    readyForSearch();
+  }
+
+  function showAnswer(wanted: ListTarget, { rows, extent, paging = null }: ListAnswer, mine: GatePass): void {
+    const fresh = prepare(wanted, rows);
+    const shown = extent === 'cut' ? withRowsOnScreen(wanted, fresh) : fresh;
+    hasAnswer = true;
+    write({
+      rows: shown,
+      loading: null,
+      loadError: extent === 'cut' ? cutListMessage(list.opening().props.title) : null,
+      savedAt: extent === 'cut' ? state().savedAt : null,
+      loadedCount: rows.length,
+      hasMore: extent === 'page',
+      paging,
+      answered: wanted.filters,
+      answers: state().answers + 1,
+    });
+    void keepList(wanted, shown, extent === 'whole');
+    void complete(wanted, mine, extent === 'whole');
+    readyForSearch();
+  }
+
+  async function complete(wanted: ListTarget, mine: GatePass, isWhole: boolean): Promise<void> {
+    const { token, source } = wanted;
+    if (!token || !source.complete) return;
+    const fill = await source.complete(state().rows, token).catch(() => null);
+    if (!fill || !mine.current) return;
+    const rows = fill(state().rows);
+    write({ rows });
+    void keepList(wanted, rows, isWhole);
+  }
+
+  /** While the rest of the list is arriving, its old rows stay on screen below the new ones. */
+  function withRowsOnScreen({ filters }: ListTarget, fresh: readonly Row[]): readonly Row[] {
+    const { rows, answered } = state();
+    if (rows.length === 0 || !isSameFilters(answered, filters)) return fresh;
+    const keys = new Set(fresh.map(rowKey));
+    return [...fresh, ...rows.filter((row) => !keys.has(rowKey(row)))];
+  }
+
+  function progressOf(wanted: ListTarget, mine: GatePass, patience: Patience | null): ListRequest['onProgress'] {
+    let shownAt = 0;
+    return (rows) => {
+      if (!mine.current || rows.length === 0) return;
+      patience?.renew();
+      write({ loadedCount: rows.length, loading: 'rest' });
+      if (Date.now() - shownAt < PROGRESS_PAUSE_MS) return;
+      shownAt = Date.now();
+      write({ rows: withRowsOnScreen(wanted, prepare(wanted, rows)), loadError: null });
+    };
+  }
+
+  async function showFailure(wanted: ListTarget, error: unknown, mine: GatePass): Promise<void> {
+    const message = failureMessage(error, list.opening().props.title);
+    if (failedWithStatus(error, 403)) {
+      write({ ...NOTHING_LOADED, answers: state().answers, loadError: message });
+      await forgetList(wanted);
+      return;
+    }
+    const isPassing = isPassingFailure(error, message);
+    if (isPassing && !hasAnswer && state().rows.length === 0) {
+      // Better old rows than none, as long as they say how old they are.
+      const saved = await savedListOnDevice(wanted, Number.POSITIVE_INFINITY);
+      if (!mine.current) return;
+      if (saved) showSavedRows(wanted, saved);
+    }
+    const { savedAt } = state();
+    write({ loadError: isPassing && savedAt !== null ? savedRowsMessage(error, message, savedAt) : message });
+  }
+
+  function stopLookingBusy(): void {
+    const { loading, loadError } = state();
+    write({ loading: loading === 'first' ? loading : null, loadError: loadError ?? RELOAD_TAKES_LONG });
+  }
+
+  async function loadMore(): Promise<void> {
+    const wanted = target;
+    const { hasMore, loading, loadedCount } = state();
+    if (!wanted?.token || !hasMore || loading) return;
+    const mine = pass;
+    write({ loading: 'more', moreError: null });
+    try {
+      const request = { token: wanted.token, forced: true, offset: loadedCount, onProgress: () => {} };
+      const { rows, extent, paging = null } = await ask(wanted, request);
+      if (!mine.current) return;
+      const held = state().rows;
+      const keys = new Set(held.map(rowKey));
+      const added = prepare(wanted, rows).filter((row) => !keys.has(rowKey(row)));
+      write({ rows: [...held, ...added], loadedCount: loadedCount + rows.length, hasMore: extent === 'page', paging });
+      void keepList(wanted, state().rows, extent === 'whole');
+    } catch (error) {
+      if (mine.current) write({ moreError: failureMessage(error, list.opening().props.title) });
+    } finally {
+      if (mine.current) write({ loading: null });
+    }
+  }
+
+  function readyForSearch(): void {
+    void afterInteractions().then(() => runInSlices(prepareSearch(state().rows)));
+  }
+
+  return {
+    start() {
+      follow();
+      const stop = list.subscribe(follow);
+      return () => {
+        stop();
+        gate.close();
+        clearTimeout(settling);
+        target = null;
+      };
+    },
+    async reload() {
+      clearTimeout(settling);
+      if (target) await load(target, true);
+    },
+    loadMore,
+  };
+}
+
+function ask(
+  { source, requestPath, filters }: ListTarget,
+  request: Omit<ListRequest, 'path' | 'filters'>,
+): Promise<ListAnswer> {
+  const whole = { ...request, path: requestPath, filters };
+  return source.fetch?.(whole) ?? fetchPlainList(whole, source.timeoutMs);
+}
+
+function prepare({ source, filters }: ListTarget, rows: readonly Row[]): readonly Row[] {
+  return source.prepare?.(rows, filters) ?? rows;
+}

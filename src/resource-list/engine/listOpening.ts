@@ -1,0 +1,20 @@
+import { sessionUserKey } from '@/core/session/sessionUserRules';
+import type { AuthContextValue } from '@/core/session/useAuth';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import type { ListOpening } from '@/resource-list/contract/openList';
+
+import { endpointFlags } from './endpointFlags';
+import { listRights } from './listRights';
+
+export function listOpening(
+  props: ResourceListScreenProps,
+  { token, user, currentRoles }: Pick<AuthContextValue, 'token' | 'user' | 'currentRoles'>,
+): ListOpening {
+  const flags = endpointFlags(props.endpoint);
+  return {
+    props,
+    flags,
+    session: { token, userId: user?.id.trim() ?? '', userKey: sessionUserKey(user), roles: currentRoles },
+    rights: listRights(currentRoles, flags),
+  };
+}

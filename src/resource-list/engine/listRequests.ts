@@ -1,0 +1,16 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { assetValueSummaryRows } from '@/records/replyRows';
+import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
+import type { Row } from '@/resource-list/contract/row';
+
+/** How a list is asked for that has no way of its own. */
+export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: number): Promise<ListAnswer> {
+  const reply = await fetchAuthedResource(path, token, { priority: true, timeoutMs });
+  return { rows: rowsOfReply(path, reply), extent: 'whole' };
+}
+
+export function rowsOfReply(path: string, reply: unknown): readonly Row[] {
+  const rows = normalizeApiListResponse(reply);
+  return rows.length === 0 && path.endsWith('/owners/asset-values') ? assetValueSummaryRows(reply) : rows;
+}

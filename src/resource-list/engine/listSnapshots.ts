@@ -1,0 +1,72 @@
+import {
+  forgetModuleListCache,
+  loadModuleListCache,
+  MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
+  type ModuleListCacheEntry,
+  moduleListSkipNetworkMs,
+  peekModuleListMemory,
+  saveModuleListCache,
+} from '@/core/caches/listCaches';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { afterInteractions } from '@/platform/appState';
+import type { Row } from '@/resource-list/contract/row';
+
+import { isUnfiltered, type ListTarget } from './listTarget';
+
+export interface SavedList extends ModuleListCacheEntry {
+  /** Young and whole enough that the server need not be asked. */
+  readonly isCurrent: boolean;
+}
+
+/**
+ * The rows that this run of the app has seen of a list, or that the device has kept. Other screens save the
+ * same list without what this one adds to the request: such a copy is shown, but never taken for current.
+ */
+export function savedListInMemory(target: ListTarget): SavedList | null {
+  return firstSaved(target, (path) => peekModuleListMemory(path, target.userKey));
+}
+
+export async function savedListOnDevice(
+  target: ListTarget,
+  maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
+): Promise<SavedList | null> {
+  const entries = new Map<string, ModuleListCacheEntry | null>();
+  for (const path of new Set([target.requestPath, target.path])) {
+    entries.set(path, await loadModuleListCache(path, target.userKey));
+  }
+  return firstSaved(target, (path) => entries.get(path) ?? null, maxAgeMs);
+}
+
+function firstSaved(
+  target: ListTarget,
+  entryOf: (path: string) => ModuleListCacheEntry | null,
+  maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
+): SavedList | null {
+  const own = entryOf(target.requestPath);
+  if (own && isUsable(own, maxAgeMs)) return { ...own, isCurrent: isCurrent(target, own) };
+  const plain = entryOf(target.path);
+  return plain && isUsable(plain, maxAgeMs) ? { ...plain, isCurrent: false } : null;
+}
+
+function isUsable({ items, savedAt }: ModuleListCacheEntry, maxAgeMs: number): boolean {
+  const age = Date.now() - savedAt;
+  return items.length > 0 && age >= 0 && age <= maxAgeMs;
+}
+
+function isCurrent({ source }: ListTarget, { savedAt, partial }: ModuleListCacheEntry): boolean {
+  return !partial && !source.alwaysAsks && Date.now() - savedAt <= moduleListSkipNetworkMs();
+}
+
+/** Keeps an answer of the server for the next visit; a filtered one is no list to come back to. */
+export async function keepList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
+  if (!isUnfiltered(target.filters)) return;
+  const epoch = currentAuthSessionEpoch();
+  await afterInteractions();
+  if (authSessionWasReplaced(epoch)) return;
+  await saveModuleListCache(target.requestPath, rows, target.userKey, { partial: !isWhole });
+}
+
+/** The server refuses the list: the device must not show it either. */
+export async function forgetList({ path, requestPath, userKey }: ListTarget): Promise<void> {
+  await Promise.all([...new Set([path, requestPath])].map((each) => forgetModuleListCache(each, userKey)));
+}

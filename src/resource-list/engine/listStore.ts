@@ -1,0 +1,65 @@
+import { createStore } from 'zustand/vanilla';
+
+import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+
+interface ListState {
+  readonly opening: ListOpening;
+  readonly slices: Readonly<Record<string, object>>;
+}
+
+/**
+ * The state of one open list. Each slice is made when it is first read and lives until the list closes, so
+ * that drafts and filters outlast a change of the endpoint.
+ */
+export interface ListStore {
+  opening(): ListOpening;
+  read<S extends object>(slice: ListSlice<S>): S;
+  write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
+  /** Moves the list on to another opening, and every slice with it, in one step. */
+  open(opening: ListOpening): void;
+  subscribe(listener: () => void): () => void;
+}
+
+export function createListStore(first: ListOpening): ListStore {
+  const store = createStore<ListState>(() => ({ opening: first, slices: {} }));
+  // A view may be the first to read a slice, while it is drawn: that must not count as a change.
+  const known = new Map<string, { readonly slice: ListSlice<object>; readonly first: object }>();
+
+  function read<S extends object>(slice: ListSlice<S>): S {
+    const { slices, opening } = store.getState();
+    let state = slices[slice.id] ?? known.get(slice.id)?.first;
+    if (!state) {
+      state = slice.first(opening);
+      known.set(slice.id, { slice, first: state });
+    }
+    // The id belongs to this slice alone, so this is what it has written.
+    return state as S;
+  }
+
+  return {
+    read,
+    opening: () => store.getState().opening,
+    write(slice, change) {
+      const before = read(slice);
+      const changes = typeof change === 'function' ? change(before) : change;
+      if (!changesAnything(before, changes)) return;
+      store.setState(({ slices }) => ({ slices: { ...slices, [slice.id]: { ...before, ...changes } } }));
+    },
+    open(opening) {
+      const before = store.getState().opening;
+      const slices: Record<string, object> = {};
+      for (const { slice } of known.values()) {
+        const state = read(slice);
+        const changes = slice.follow?.(state, opening, before) ?? {};
+        slices[slice.id] = changesAnything(state, changes) ? { ...state, ...changes } : state;
+      }
+      store.setState({ opening, slices });
+    },
+    subscribe: (listener) => store.subscribe(listener),
+  };
+}
+
+function changesAnything(state: object, changes: object): boolean {
+  const before = new Map<string, unknown>(Object.entries(state));
+  return Object.entries(changes).some(([name, value]) => !Object.is(before.get(name), value));
+}

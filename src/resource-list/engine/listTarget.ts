@@ -1,0 +1,57 @@
+import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
+
+import { truckOwnerBlockedCompanyList } from './endpointFlags';
+
+/** Which rows the list shall show: whose, of which path, filtered by what. */
+export interface ListTarget {
+  readonly source: ListSource;
+  readonly path: string;
+  readonly requestPath: string;
+  readonly filters: ListFilters;
+  readonly token: string | null;
+  readonly userKey: string;
+  /** The user may not see this list, so nothing is asked. */
+  readonly isBlocked: boolean;
+}
+
+const PLAIN: ListSource = {};
+const NO_FILTERS: ListFilters = {};
+
+/** Null while something that the request needs is not known yet. */
+export function listTarget(list: OpenList): ListTarget | null {
+  const { props, session, flags } = list.opening();
+  const source =
+    list
+      .kinds()
+      .map((kind) => kind.source?.(flags))
+      .find(Boolean) ?? PLAIN;
+  if (source.ready?.(list) === false) return null;
+  const path = source.path?.(list) ?? props.endpoint;
+  return {
+    source,
+    path,
+    requestPath: source.requestPath?.(path) ?? path,
+    filters: source.filters?.(list) ?? NO_FILTERS,
+    token: session.token,
+    userKey: session.userKey,
+    isBlocked: truckOwnerBlockedCompanyList(session.roles, path, session.userId),
+  };
+}
+
+/** The same list for the same user; its filters may differ. */
+export function isSameList(a: ListTarget, b: ListTarget): boolean {
+  return a.path === b.path && a.token === b.token && a.userKey === b.userKey && a.isBlocked === b.isBlocked;
+}
+
+export function isSameTarget(a: ListTarget, b: ListTarget): boolean {
+  return isSameList(a, b) && isSameFilters(a.filters, b.filters);
+}
+
+export function isSameFilters(a: ListFilters, b: ListFilters): boolean {
+  return Object.keys({ ...a, ...b }).every((name) => (a[name] ?? '') === (b[name] ?? ''));
+}
+
+export function isUnfiltered(filters: ListFilters): boolean {
+  return Object.values(filters).every((value) => value === '');
+}

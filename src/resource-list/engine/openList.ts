@@ -1,0 +1,129 @@
+import { shallow } from 'zustand/shallow';
+
+import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
+import { kindRank } from '@/resource-list/contract/placeOrder';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { ListRowActionHandlers } from '@/resource-list/contract/rowActionHandlers';
+
+import type { EndpointFlags } from './endpointFlags';
+import { createListLoader } from './listLoader';
+import { createListStore } from './listStore';
+import { loadSlice } from './loadSlice';
+import { rowKey } from './rowKey';
+import { createVisibleRows } from './visibleRows';
+
+const BURST_PAUSE_MS = 250;
+const NOWHERE: ListViewport = { scrollToTop: () => {}, scrollToRow: () => {} };
+
+/** An open list as its screen holds it. */
+export interface ScreenList extends OpenList {
+  /** Follows the screen: new properties, another user. */
+  open(opening: ListOpening): void;
+  /** Begins to load and to run the kinds' effects; gives back how to end all of it. */
+  start(): () => void;
+  /** The screen has come to the front. */
+  focus(): void;
+  show(viewport: ListViewport | null): void;
+}
+
+export function createOpenList(allKinds: readonly RecordKind[], first: ListOpening): ScreenList {
+  const store = createListStore(first);
+  const timers = new Map<string, ReturnType<typeof setTimeout>>();
+  let viewport = NOWHERE;
+  let stopKinds: (() => void) | null = null;
+
+  // Filled below: the kinds' parts may call one another through it.
+  const handlers: ListRowActionHandlers = {};
+
+  const list: ScreenList = {
+    opening: store.opening,
+    read: store.read,
+    write: store.write,
+    subscribe: store.subscribe,
+    kinds: fittingKinds(allKinds, () => store.opening().flags),
+    rows: (stage) => visibleRows(stage),
+    putRows(rows) {
+      const byKey = new Map(rows.map((row) => [rowKey(row), row]));
+      store.write(loadSlice, ({ rows: held }) => {
+        const known = new Set(held.map(rowKey));
+        const added = rows.filter((row) => !known.has(rowKey(row)));
+        return { rows: [...held.map((row) => (rowKey(row) && byKey.get(rowKey(row))) || row), ...added] };
+      });
+    },
+    reload: () => loader.reload(),
+    reloadSoon: () => list.later('reload', BURST_PAUSE_MS, () => void loader.reload()),
+    loadMore: () => loader.loadMore(),
+    later(key, ms, run) {
+      clearTimeout(timers.get(key));
+      timers.set(key, setTimeout(run, ms));
+    },
+    handlers,
+    viewport: { scrollToTop: () => viewport.scrollToTop(), scrollToRow: (index) => viewport.scrollToRow(index) },
+    open(opening) {
+      const before = store.opening();
+      if (isSameOpening(before, opening)) return;
+      const isAnother = before.flags !== opening.flags || !isSameSession(before, opening);
+      const isRunning = stopKinds !== null;
+      if (isAnother) stopKinds?.();
+      store.open(opening);
+      if (isAnother && isRunning) stopKinds = startKinds();
+    },
+    start() {
+      stopKinds = startKinds();
+      const stopLoading = loader.start();
+      return () => {
+        stopLoading();
+        stopKinds?.();
+        stopKinds = null;
+        for (const timer of timers.values()) clearTimeout(timer);
+      };
+    },
+    focus() {
+      for (const kind of list.kinds()) kind.onFocus?.(list);
+    },
+    show(next) {
+      viewport = next ?? NOWHERE;
+    },
+  };
+
+  const visibleRows = createVisibleRows(list);
+  const loader = createListLoader(list);
+  Object.assign(handlers, ...allKinds.map((kind) => kind.handlers?.(list)));
+
+  function startKinds(): () => void {
+    if (!store.opening().session.token) return () => {};
+    const stops = list.kinds().map((kind) => kind.start?.(list));
+    return () => {
+      for (const stop of stops) stop?.();
+    };
+  }
+
+  return list;
+}
+
+/** The kinds of the present endpoint, in the order of a place; the same list as long as the endpoint is. */
+function fittingKinds(allKinds: readonly RecordKind[], flags: () => EndpointFlags): OpenList['kinds'] {
+  let fitted: EndpointFlags | undefined;
+  let byPlace = new Map<string, readonly RecordKind[]>();
+  return (place = '') => {
+    if (fitted !== flags()) {
+      fitted = flags();
+      byPlace = new Map();
+    }
+    const known = byPlace.get(place);
+    if (known) return known;
+    const kinds = allKinds
+      .filter((kind) => kind.fits(flags()))
+      .sort((a, b) => kindRank(a.id, place) - kindRank(b.id, place));
+    byPlace.set(place, kinds);
+    return kinds;
+  };
+}
+
+function isSameOpening(a: ListOpening, b: ListOpening): boolean {
+  return shallow(a.props, b.props) && isSameSession(a, b) && shallow(a.session.roles, b.session.roles);
+}
+
+function isSameSession(a: ListOpening, b: ListOpening): boolean {
+  return a.session.token === b.session.token && a.session.userId === b.session.userId;
+}

@@ -1,0 +1,83 @@
+import { shallow } from 'zustand/shallow';
+
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import type { OpenList, RowStage } from '@/resource-list/contract/openList';
+import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+
+import { dateTest } from './dateFilter';
+import { loadSlice } from './loadSlice';
+import { foundRows } from './searchStage';
+import { sortRows } from './sortStage';
+import { viewSlice } from './viewSlice';
+
+type Rows = readonly Row[];
+
+/** The stages of a kind, with what they read just now. */
+export interface KindStages {
+  readonly stages: RowStages<object>;
+  readonly inputs: object;
+}
+
+/**
+ * Leads the loaded rows to the visible ones, stage by stage. A stage runs again only when its rows or the
+ * values that it reads have changed, so typing in a form or opening a card filters and sorts nothing.
+ */
+export function createVisibleRows(list: OpenList) {
+  const readers = keepWhile((fitting: readonly RecordKind[]) =>
+    fitting.flatMap(({ rows }) => (rows ? [stageReader(rows)] : [])),
+  );
+  // Sorted first, although the search comes first for whoever reads the rows: a keystroke then only filters.
+  const ordered = keepWhile((rows: Rows, of: readonly KindStages[], endpoint: string, primaryKey: string) => {
+    const own = of.find(({ stages }) => stages.order);
+    return own?.stages.order?.(rows, own.inputs) ?? sortRows(rows, endpoint, primaryKey);
+  });
+  const found = keepWhile(foundRows);
+  const dayTest = keepWhile(dateTest);
+  const dated = keepWhile((rows: Rows, test: ReturnType<typeof dateTest>) => (test ? rows.filter(test) : rows));
+  const filtered = keepWhile((rows: Rows, of: readonly KindStages[]) =>
+    of.reduce((left, { stages, inputs }) => stages.filter?.(left, inputs) ?? left, rows),
+  );
+  const visible = keepWhile((rows: Rows, of: readonly KindStages[]) =>
+    of.reduce((left, { stages, inputs }) => stages.present?.(left, inputs) ?? left, rows),
+  );
+  let of: readonly KindStages[] = [];
+
+  return (stage: RowStage): Rows => {
+    const { rows, answered } = list.read(loadSlice);
+    if (stage === 'loaded') return rows;
+    const { props, flags } = list.opening();
+    const { query, listDateFilter } = list.read(viewSlice);
+    const now = readers(list.kinds()).map((read) => read(list));
+    if (!shallow(of, now)) of = now;
+
+    const inOrder = ordered(rows, of, props.endpoint, props.primaryKey ?? 'name');
+    const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
+    if (stage === 'sorted') return sorted;
+    const afterDates = dated(sorted, dayTest(flags, listDateFilter, formatLocalYmd(new Date())));
+    if (stage === 'dated') return afterDates;
+    const afterChips = filtered(afterDates, of);
+    return stage === 'filtered' ? afterChips : visible(afterChips, of);
+  };
+}
+
+/** What a kind's stages read; the same record as before while its values are. */
+function stageReader(stages: RowStages<object>): (list: OpenList) => KindStages {
+  let last: KindStages | undefined;
+  return (list) => {
+    const inputs = stages.inputs(list);
+    if (!last || !shallow(last.inputs, inputs)) last = { stages, inputs };
+    return last;
+  };
+}
+
+/** Gives the last result again as long as the arguments are the same, and the last rows when they come out the same. */
+function keepWhile<Inputs extends readonly unknown[], Result>(compute: (...inputs: Inputs) => Result) {
+  let last: { readonly inputs: Inputs; readonly result: Result } | undefined;
+  return (...inputs: Inputs): Result => {
+    if (last && inputs.every((input, index) => Object.is(input, last?.inputs[index]))) return last.result;
+    const result = compute(...inputs);
+    last = { inputs, result: last && shallow(last.result, result) ? last.result : result };
+    return last.result;
+  };
+}

@@ -1,0 +1,53 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests } from '../../../test/platform/httpTransport';
+
+import { ResourceListScreen } from './ResourceListScreen';
+
+const session: AuthContextValue = {
+  token: 'token',
+  user: { id: '7', name: 'Asha', email: '', phone_number: '', role_name: 'Admin', role: 'Admin', role_names: [] },
+  displayRole: 'Admin',
+  currentRole: 'admin',
+  currentRoles: ['Admin'],
+  canViewFullTruckFleet: true,
+  loading: false,
+  submitting: false,
+  login: async () => {},
+  logout: async () => {},
+  refreshProfile: async () => {},
+};
+
+const Stack = createNativeStackNavigator();
+
+function Designations() {
+  return <ResourceListScreen title="Designations" endpoint="/designations" />;
+}
+
+it('shows the records of an endpoint and finds them', async () => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  answerRequests(() => ({
+    data: {
+      data: [
+        { id: 1, name: 'Driver' },
+        { id: 2, name: 'Mechanic' },
+      ],
+    },
+  }));
+  render(
+    <AuthContext value={session}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="Designations">{Designations}</Stack.Screen>
+        </Stack.Navigator>
+      </NavigationContainer>
+    </AuthContext>,
+  );
+  await screen.findByText('Mechanic');
+  fireEvent.changeText(screen.getByPlaceholderText('Search designations...'), 'driv');
+  expect(screen.queryByText('Mechanic')).toBeNull();
+  screen.getByText('Driver');
+});

@@ -1,0 +1,38 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useContext, useLayoutEffect, useState } from 'react';
+
+import { useAuth } from '@/core/session/useAuth';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import { RecordKindsContext } from '@/resource-list/contract/recordKindsContext';
+import { endpointFlags } from '@/resource-list/engine/endpointFlags';
+import { listOpening } from '@/resource-list/engine/listOpening';
+import { createOpenList } from '@/resource-list/engine/openList';
+import { OpenListContext } from '@/resource-list/engine/useOpenList';
+
+import { EmbeddedActions } from './EmbeddedActions';
+import { ListBody } from './ListBody';
+import { TruckDocuments } from './TruckDocuments';
+
+/** The one screen of every module that has none of its own: `endpoint` chooses what it can do. */
+export function ResourceListScreen(props: ResourceListScreenProps) {
+  const { isTruckDocumentsEndpoint } = endpointFlags(props.endpoint);
+  return isTruckDocumentsEndpoint ? <TruckDocuments {...props} /> : <RecordList {...props} />;
+}
+
+function RecordList(props: ResourceListScreenProps) {
+  const kinds = useContext(RecordKindsContext);
+  const opening = listOpening(props, useAuth());
+  const [list] = useState(() => createOpenList(kinds, opening));
+
+  // Before the screen is painted: what the device has is there at once, and never under another list's title.
+  useLayoutEffect(() => list.open(opening), [list, opening]);
+  useLayoutEffect(() => list.start(), [list]);
+  useFocusEffect(useCallback(() => list.focus(), [list]));
+
+  return (
+    <OpenListContext value={list}>
+      <EmbeddedActions />
+      <ListBody viewport={list.show} />
+    </OpenListContext>
+  );
+}

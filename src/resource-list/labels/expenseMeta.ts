@@ -1,0 +1,57 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { cutText } from '@/core/text/cutText';
+import { readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
+import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
+import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
+import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { Row } from '@/resource-list/contract/row';
+
+import { factLine } from './endpointRules';
+
+/** Under which head the books carry a type of expense. */
+export type LedgerResolver = ((expenseType: string) => string) | undefined;
+
+const DATE = fieldList('expense_date', 'date', 'created_at');
+
+const amountFact = factLine('', ['Amount: ', ['total_amount', 'amount', 'paid_amount']]);
+
+/** What was paid, by whom and for what; the payment may already name the invoice and its customer. */
+export function expenseMeta(row: Row): string {
+  const { primary, secondary } = readExpensePaymentDisplay(row);
+  const [invoice, truck, customer] = [
+    fieldText(row.invoice_number),
+    readTruckNumber(row),
+    readInvoiceCustomerName(row),
+  ];
+  return joinFilled(
+    [
+      amountFact(row),
+      primary,
+      secondary,
+      invoice && !primary.includes(invoice) && `Invoice: ${invoice}`,
+      truck && `Truck: ${truck}`,
+      customer && !secondary.includes(customer) && `Customer: ${customer}`,
+    ],
+    ' | ',
+  );
+}
+
+/** The same for the financial export, which is checked line by line before it leaves. */
+export function exportedExpenseMeta(row: Row, resolveLedger: LedgerResolver): string {
+  const type = readExpenseTypeLabel(row);
+  const ledger = resolveLedger?.(type) ?? ledgerCategoryForExpenseTypeName(type);
+  const [date, status, line] = [firstFilledText(row, DATE), fieldText(row.status), fieldText(row.expense_name)];
+  return joinFilled(
+    [
+      date && `Date: ${formatDisplayDateOnly(date)}`,
+      status && `Status: ${status}`,
+      ledger && `Ledger: ${ledger}`,
+      line && line.toLowerCase() !== type.toLowerCase() && `Line: ${cutText(line, 120)}`,
+      expenseMeta(row),
+    ],
+    ' | ',
+  );
+}

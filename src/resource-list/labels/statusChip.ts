@@ -1,0 +1,47 @@
+import { premiumPaint } from '@/core/theme/paint';
+import type { PremiumPalette } from '@/core/theme/palette';
+
+export interface StatusChipColors {
+  readonly bg: string;
+  readonly text: string;
+  readonly border: string;
+}
+
+type Tone = 'good' | 'bad' | 'over' | 'waiting' | 'neutral';
+
+/** The first that fits decides: "not completed" is still under way, and "deactivated" isn't "activated". */
+const TONES: readonly (readonly [words: RegExp, tone: Tone])[] = [
+  [/^inactive$|deactivated/, 'bad'],
+  [/^active$|activated/, 'good'],
+  [/cancel|fail/, 'bad'],
+  [/not_started|planned/, 'neutral'],
+  [/not[_ ]complete|open|ongoing|progress/, 'good'],
+  [/close|completed|done/, 'over'],
+  [/overdue|late|reject|declin/, 'bad'],
+  [/pending|await|requested/, 'waiting'],
+  // Before "paid": what is owed, wholly or in part, isn't settled.
+  [/partial|(un|not[_ -]?)(paid|settled|approved)/, 'waiting'],
+  [/paid|settled|approved/, 'good'],
+];
+
+/** The colours of a status chip, by the words in the status. */
+export function statusStyle(status: string, palette: PremiumPalette): StatusChipColors {
+  const word = status.toLowerCase();
+  const tone = TONES.find(([words]) => words.test(word))?.[1] ?? 'neutral';
+  switch (tone) {
+    case 'good':
+      return { bg: palette.successSoft, text: palette.success, border: palette.success };
+    case 'bad':
+      return { bg: palette.dangerSoft, text: palette.danger, border: palette.danger };
+    case 'over':
+      return { bg: palette.accentSoft, text: palette.accent, border: palette.line };
+    case 'waiting':
+      return {
+        bg: premiumPaint(palette, 'backgroundColor', '#fffbeb'),
+        text: premiumPaint(palette, 'color', '#b45309'),
+        border: premiumPaint(palette, 'borderColor', '#fcd34d'),
+      };
+    case 'neutral':
+      return { bg: palette.canvas, text: palette.ink, border: palette.line };
+  }
+}

@@ -1,0 +1,82 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import type { Row } from '@/resource-list/contract/row';
+
+import { factLine } from './endpointRules';
+
+const ITEM_NAME = fieldList(
+  'item_name',
+  'stock_item.item_name',
+  'stockItem.item_name',
+  'item.item_name',
+  'item.name',
+  'name',
+);
+const CATALOGUE_NAME = fieldList('item_name', 'name');
+const CODE = fieldList('code', 'sku');
+const ON_HAND = ['in_stock', 'quantity'];
+
+/** What lies in the store; empty when the row doesn't say. */
+export function readStockInventoryItemName(row: Row): string {
+  return firstFilledText(row, ITEM_NAME);
+}
+
+export const stockTitle = factLine(
+  ' · ',
+  ['', (row) => readStockInventoryItemName(row) || 'Inventory item (name missing in API row)'],
+  ['On hand now: ', ON_HAND],
+);
+
+export const stockSubtitle = factLine(
+  ' · ',
+  ['Lifetime issued (cumulative out): ', ['total_used']],
+  ['Reference unit price: ', ({ price }) => fieldText(price) && `${fieldText(price)} TZS`],
+);
+
+export const stockMeta = factLine(
+  ' | ',
+  ['', () => 'Tip: “On hand” = available now · “Lifetime issued” = all-time quantity moved out, not remaining.'],
+  ['Catalog item id: ', ['item_id']],
+  ['Inventory row id: ', ['id', 'uuid']],
+  ['On hand (qty): ', ON_HAND],
+  ['Lifetime issued (qty): ', ['total_used']],
+);
+
+export function catalogueTitle(row: Row): string {
+  const code = firstFilledText(row, CODE);
+  return firstFilledText(row, CATALOGUE_NAME) || (code && `Catalog item · code ${code}`);
+}
+
+export const orderTitle = factLine(
+  ' · ',
+  ['Order ', ['order_number']],
+  ['', ['supplier.supplier_name']],
+  ['', ({ order_date }) => formatDisplayDateOnly(order_date, '')],
+);
+
+const money = (value: unknown) => fieldText(value) && formatSupplierBalanceDisplay(value);
+
+export const orderSubtitle = factLine(
+  ' · ',
+  ['Type: ', ['order_type']],
+  ['Payment: ', ['payment_status']],
+  ['Total: ', ({ total_order_price }) => money(total_order_price)],
+  ['Unpaid: ', ({ unpaid_amount }) => money(unpaid_amount)],
+  ['Paid: ', ({ paid_amount }) => (parseMoneyDigitsOnly(paid_amount) > 0 ? money(paid_amount) : '')],
+);
+
+export const orderPaymentTitle = factLine(
+  ' · ',
+  ['Order ', ['order.order_number']],
+  ['Paid: ', ['amount_paid']],
+  ['', ({ payment_date }) => fieldText(payment_date).slice(0, 10)],
+);
+
+/** A purchase for a customer says so in place of how far it is paid. */
+export function orderStatus({ order_type, payment_status }: Row): string {
+  return fieldText(order_type).toLowerCase() === 'purchase_for_customer'
+    ? 'Purchase for Customer'
+    : fieldText(payment_status);
+}
