@@ -7,12 +7,12 @@ import { App } from './App';
 import { AppErrorBoundary } from './AppErrorBoundary';
 
 test.each([
-  ['the operations build', { appVariant: 'child', appBuildVariant: 'harbo-qim-operations' }, /operations app/],
-  ['the school build', { appVariant: 'child' }, /school diary/],
-])('%s shows its own app', async (_build, settings, sentence) => {
+  ['the operations build', { appVariant: 'child', appBuildVariant: 'harbo-qim-operations' }, 'Loading the site'],
+  ['the school build', { appVariant: 'child' }, 'Choose profile picture'],
+])('%s shows its own app', async (_build, settings, label) => {
   setBuildConfig({ settings });
   render(<App />);
-  expect(await screen.findByText(sentence)).toBeTruthy();
+  expect(await screen.findByLabelText(label)).toBeTruthy();
 });
 
 function TruckScreen({ truck }: { readonly truck: { missing: boolean } }) {

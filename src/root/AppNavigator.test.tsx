@@ -72,7 +72,8 @@ function settle() {
   return act(() => new Promise((resolve) => setTimeout(resolve, 20)));
 }
 
-const routeName = () => navigationRef.getCurrentRoute()?.name;
+const routeName = () => navigationRef.getRootState()?.routes.at(-1)?.name;
+const openings = () => sentRequests.map(({ url }) => url).filter((url) => url.endsWith('/open'));
 
 beforeEach(() => {
   answerRequests(() => ({ data: { data: { screen: 'leave', record_id: 17, event_type: 'asked' } } }));
@@ -112,7 +113,7 @@ describe('a tapped notification', () => {
     await waitFor(() => expect(routeName()).toBe('Main'));
     expect(navigationRef.canGoBack()).toBe(false);
     expect(takeAuthorizedDestination()).toMatchObject({ screen: 'leave', recordId: '17' });
-    expect(sentRequests.map(({ url }) => url)).toEqual([expect.stringContaining(`/notifications/${ID}/open`)]);
+    expect(openings()).toEqual([expect.stringContaining(`/notifications/${ID}/open`)]);
   });
 
   it('waits for the sign-in and survives a failure of the server', async () => {
@@ -123,7 +124,7 @@ describe('a tapped notification', () => {
 
     answerRequests(() => ({ status: 404 }));
     await enter(juma);
-    await waitFor(() => expect(sentRequests).toHaveLength(1));
+    await waitFor(() => expect(openings()).toHaveLength(1));
     await settle();
     expect([storedTexts.get(PENDING), takeAuthorizedDestination()]).toEqual([ID, null]);
 
@@ -147,7 +148,7 @@ describe('a tapped notification', () => {
     await settle();
     await enter(asha);
     await settle();
-    expect([storedTexts.get(PENDING), sentRequests.length]).toEqual([ID, 0]);
+    expect([storedTexts.get(PENDING), openings().length]).toEqual([ID, 0]);
 
     await enter(juma);
     await waitFor(() => expect(storedTexts.has(PENDING)).toBe(false));

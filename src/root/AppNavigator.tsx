@@ -1,7 +1,8 @@
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { useAuth } from '@/core/session/useAuth';
 import { shareIsWaitingForLogin } from '@/intake/sharedDocuments';
+import { lazyCode } from '@/ui/lazy/lazyCode';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { type RootScreen, RootStack, type RootStackProps } from './RootStack';
@@ -11,17 +12,21 @@ import { useNotificationOpening } from './useNotificationOpening';
 import { useSharedFiles } from './useSharedFiles';
 
 // The browser loads neither before somebody has signed in.
-const SignedInPage = lazyPart(async () => (await import('./SignedInPage')).SignedInPage);
+const mainScreens = lazyCode(async () => (await import('./MainScreens')).MainScreens);
 const DocumentReviewScreen = lazyPart(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
 
 const LOGIN: RootScreen = { name: 'Login', component: LoginScreen };
-const MAIN: RootScreen = { name: 'Main', component: SignedInPage };
+const MAIN: RootScreen = { name: 'Main', component: lazyPart(mainScreens.load) };
 const DOCUMENT_REVIEW: RootScreen = { name: 'DocumentReview', component: DocumentReviewScreen };
 
 export function AppNavigator() {
-  const { token, loading } = useAuth();
+  const { token, loading, submitting } = useAuth();
   useNotificationOpening();
   useSharedFiles();
+  useEffect(() => {
+    // They come while the server checks the password; a failure shows when they are needed.
+    if (submitting) mainScreens.load().catch(() => {});
+  }, [submitting]);
   return loading ? <SessionLoader /> : <SessionScreens token={token} />;
 }
 

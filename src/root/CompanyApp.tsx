@@ -5,8 +5,10 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { DriverLanguageProvider } from '@/core/language/DriverLanguage';
 import { navigationRef } from '@/core/navigation/navigationRef';
-import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { AuthProvider } from '@/core/session/AuthProvider';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { GlobalReportPictureCapture } from '@/reports/sharing/GlobalReportPictureCapture';
+import { NativeShareChromeHost } from '@/reports/sharing/NativeShareChromeHost';
 
 import { AppNavigator } from './AppNavigator';
 import { AppShell } from './AppShell';
@@ -16,7 +18,7 @@ export function CompanyApp() {
   const { navigationTheme, palette } = usePremiumTheme();
   return (
     <SafeAreaProvider>
-      <AuthContext value={SIGNED_OUT}>
+      <AuthProvider>
         <DriverLanguageProvider>
           <NavigationContainer
             ref={navigationRef}
@@ -26,26 +28,12 @@ export function CompanyApp() {
             <StatusBar style={palette.statusBar} />
             <AppShell>
               <AppNavigator />
-              {/* The hosts for shared reports and captured pictures stand here, in this order. */}
+              <NativeShareChromeHost />
+              <GlobalReportPictureCapture />
             </AppShell>
           </NavigationContainer>
         </DriverLanguageProvider>
-      </AuthContext>
+      </AuthProvider>
     </SafeAreaProvider>
   );
 }
-
-/** Until the session has its provider nobody can sign in. */
-const SIGNED_OUT: AuthContextValue = {
-  token: null,
-  user: null,
-  displayRole: '',
-  currentRole: '',
-  currentRoles: [],
-  canViewFullTruckFleet: false,
-  loading: false,
-  submitting: false,
-  login: () => Promise.reject(new Error('Unable to login right now.')),
-  logout: () => Promise.resolve(),
-  refreshProfile: () => Promise.resolve(),
-};

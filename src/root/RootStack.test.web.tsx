@@ -21,6 +21,7 @@ it('closes a covering screen with the browser’s back button, and keeps what it
   const entries: string[] = [];
   setBrowserPage({
     address: () => 'https://app.test/?q=1',
+    note: () => null,
     replaceAddress() {},
     pushAddress: (address) => entries.push(address),
     announce() {},

@@ -1,9 +1,16 @@
-import type { AppScreenLoaders } from '@/navigation/screens/appScreens';
+import type { AppScreens } from '@/navigation/screens/appScreens';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+// Until the profile is built, its tab says who is signed in and signs out.
+const profile = lazyCode(async () => (await import('./SignedInPage')).SignedInPage);
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share
  * a chunk on the web: import them from the area's own screen files only here.
  */
-export const appScreens: AppScreenLoaders = {
-  DocumentReviewScreen: async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen,
+export const appScreens: AppScreens = {
+  DriverMoreStackNavigator: profile,
+  ProfileStackNavigator: profile,
+  ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
+  DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

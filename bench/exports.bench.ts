@@ -1,0 +1,45 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import type { Page } from 'playwright-core';
+
+import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+
+/** Presses a writer's button and gives its figures with the peak of the page's memory. */
+async function measure(page: Page, writer: string, slowdown: number): Promise<string> {
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Performance.enable');
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  await devTools.send('HeapProfiler.collectGarbage');
+  await page.getByRole('button', { name: writer }).click();
+  let peak = 0;
+  for (;;) {
+    // Asking all the time would take the page's processor from the writer.
+    await pause(40);
+    const { metrics } = await devTools.send('Performance.getMetrics');
+    peak = Math.max(peak, metrics.find(({ name }) => name === 'JSHeapUsedSize')?.value ?? 0);
+    const figures = await page.getByTestId('figures').textContent();
+    if (figures) return `${figures}, memory peak ${(peak / 1e6).toFixed(0)} MB`;
+  }
+}
+
+const bench: Bench = async () => {
+  await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
+  const seat = await openSeat();
+  try {
+    const page = await seat.openTestPage('exportSpeed', { size: 'desktop' });
+    return {
+      title: 'Exports in the browser',
+      lines: [
+        ['Workbook of 10,000 rows by 12 columns (aim: under 500 ms)', await measure(page, 'Workbook', 1)],
+        ['The same on a processor slowed six times', await measure(page, 'Workbook', 6)],
+        ['PDF of 200 pages', await measure(page, 'PDF', 1)],
+        ['The same on a processor slowed six times', await measure(page, 'PDF', 6)],
+      ],
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+export default bench;

@@ -1,0 +1,23 @@
+import {
+  sendOverHttp as send,
+  TransportFailure,
+  type TransportReply,
+  type TransportRequest,
+} from '../src/platform/httpTransport';
+
+export { TransportFailure, type TransportReply, type TransportRequest };
+
+/** The app's own transport, with time-outs that follow the fast clock: those of a socket don't. */
+export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+  const limit = new AbortController();
+  const timer = setTimeout(() => limit.abort(), request.timeoutMs);
+  const signal = request.signal ? AbortSignal.any([limit.signal, request.signal]) : limit.signal;
+  try {
+    return await send({ ...request, signal, timeoutMs: 0 });
+  } catch (failure) {
+    if (limit.signal.aborted) throw new TransportFailure('ECONNABORTED', 'timeout');
+    throw failure;
+  } finally {
+    clearTimeout(timer);
+  }
+}

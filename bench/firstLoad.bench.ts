@@ -1,0 +1,28 @@
+import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+
+const bench: Bench = async () => {
+  await exportWeb(APP_FOLDER);
+  const seat = await openSeat();
+  try {
+    const page = await seat.openApp();
+    await page.getByRole('button', { name: 'Log in' }).waitFor();
+    // The sizes on the wire, as the page itself counted them.
+    const scripts = await page.evaluate(() =>
+      performance
+        .getEntriesByType('resource')
+        .filter((entry) => entry instanceof PerformanceResourceTiming && entry.initiatorType === 'script')
+        .map((entry) => (entry instanceof PerformanceResourceTiming ? entry.encodedBodySize : 0)),
+    );
+    const total = scripts.reduce((sum, size) => sum + size, 0);
+    return {
+      title: 'First load of the web app, up to the sign-in screen',
+      lines: [['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`]],
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+export default bench;

@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+
+import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
+import { signInAs } from '../e2e/kit/signIn';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+
+const MODULES = [
+  'Trips',
+  'Expenses',
+  'Invoices',
+  'Suppliers',
+  'Customers',
+  'Trucks',
+  'Bank Accounts',
+  'Expense Payments',
+  'Users',
+  'Trailers',
+];
+
+const bench: Bench = async () => {
+  await exportWeb(APP_FOLDER);
+  const seat = await openSeat();
+  try {
+    const page = await seat.openApp({ size: 'desktop' });
+    await signInAs(page, seat.service, 'CEO');
+    await openModules(page);
+    const devTools = await page.context().newCDPSession(page);
+    const fast = await switchTabs(page);
+    await devTools.send('Emulation.setCPUThrottlingRate', { rate: 6 });
+    const slow = await switchTabs(page);
+    return {
+      title: `Switching between two of ${MODULES.length} open module tabs`,
+      lines: [
+        ['From the press to the picture (aim: under 100 ms)', fast],
+        ['The same on a processor slowed six times', slow],
+      ],
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+async function openModules(page: Page): Promise<void> {
+  await page.getByRole('menuitem', { name: 'Modules' }).click();
+  for (const title of MODULES) {
+    await page.getByPlaceholder('Search modules by name…').fill(title);
+    await page.getByRole('button', { name: title, exact: true }).first().click();
+    await page.getByRole('tab', { name: title, exact: true, selected: true }).waitFor();
+    await page.getByRole('button', { name: 'Back to module list' }).click();
+  }
+}
+
+async function switchTabs(page: Page): Promise<string> {
+  const times: number[] = [];
+  for (let round = 0; round < 3; round += 1) {
+    for (const title of MODULES) {
+      const tab = page.getByRole('tab', { name: title, exact: true });
+      times.push(
+        await tab.evaluate(async (button: HTMLElement) => {
+          const start = performance.now();
+          button.click();
+          // The timer fires after the frame was painted.
+          await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+          return performance.now() - start;
+        }),
+      );
+    }
+  }
+  times.sort((a, b) => a - b);
+  const median = times[Math.floor(times.length / 2)] ?? 0;
+  return `${median.toFixed(0)} ms, at worst ${(times.at(-1) ?? 0).toFixed(0)} ms`;
+}
+
+export default bench;

@@ -1,0 +1,53 @@
+import { setTimeout as pause } from 'node:timers/promises';
+import type { Page } from 'playwright-core';
+
+import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+
+/** Types a name letter by letter; gives the time from a key to the picture with its rows. */
+async function measure(page: Page, slowdown: number): Promise<string> {
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
+  const field = page.getByRole('combobox', { name: '5,000' });
+  await field.click();
+  await field.fill('');
+  const times: number[] = [];
+  for (const letter of 'kilimanjaro tr') {
+    const drawn = page.evaluate(
+      () =>
+        new Promise<number>((resolve) => {
+          document.addEventListener(
+            'keydown',
+            // The picture is made right after the frame's callbacks.
+            ({ timeStamp }) => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp))),
+            { once: true, capture: true },
+          );
+        }),
+    );
+    await pause(100);
+    await page.keyboard.press(letter === ' ' ? 'Space' : letter);
+    times.push(await drawn);
+  }
+  times.sort((a, b) => a - b);
+  return `${times[times.length >> 1]?.toFixed(0)} ms, slowest ${times.at(-1)?.toFixed(0)} ms`;
+}
+
+const bench: Bench = async () => {
+  await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
+  const seat = await openSeat();
+  try {
+    const page = await seat.openTestPage('form-fields?section=pickers', { size: 'desktop' });
+    return {
+      title: 'A picker with 5,000 options',
+      lines: [
+        ['From a keystroke to the drawn rows (aim: two frames, 33 ms)', await measure(page, 1)],
+        ['The same on a processor slowed six times', await measure(page, 6)],
+      ],
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+export default bench;

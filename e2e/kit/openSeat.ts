@@ -1,0 +1,94 @@
+import { rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+
+import { type ReviewService, startReviewService } from '../../review-service/startReviewService';
+import { findBrowser } from './findBrowser';
+import { type PageServer, servePages } from './servePages';
+
+// Of this run alone, so that no other run and no build for users disturbs it.
+const BUILDS = join(tmpdir(), `back-office-${process.pid}`);
+process.once('exit', () => rmSync(BUILDS, { recursive: true, force: true }));
+export const APP_FOLDER = join(BUILDS, 'app');
+export const TEST_PAGES_FOLDER = join(BUILDS, 'test-pages');
+
+const APP_ORIGIN = 'http://app.localhost:8081';
+const SIZES = {
+  phone: { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true, deviceScaleFactor: 2 },
+  desktop: { viewport: { width: 1440, height: 900 } },
+} satisfies Record<string, BrowserContextOptions>;
+
+interface WindowOptions extends Pick<BrowserContextOptions, 'colorScheme'> {
+  /** A phone when absent. */
+  readonly size?: keyof typeof SIZES;
+}
+
+/** A browser and a review service of their own, so that tests run beside each other and beside `npm start`. */
+export interface Seat {
+  readonly service: ReviewService;
+  /** Opens the app on a device that it was never used on. */
+  openApp(options?: WindowOptions): Promise<Page>;
+  /** Opens `e2e/pages/<name>.tsx`. */
+  openTestPage(name: string, options?: WindowOptions): Promise<Page>;
+  readonly pages: readonly Page[];
+  /** What went wrong in the pages since the last call. */
+  takePageErrors(): string[];
+  close(): Promise<void>;
+}
+
+export async function openSeat(): Promise<Seat> {
+  const service = await startReviewService(0);
+  const [app, testPages] = await Promise.all([servePages(APP_FOLDER), servePages(TEST_PAGES_FOLDER)]);
+  const browser = await launchBrowser(service, app, testPages);
+  const pages: Page[] = [];
+  let errors: string[] = [];
+
+  const open = async (address: string, { size = 'phone', ...options }: WindowOptions) => {
+    const context = await browser.newContext({ ...SIZES[size], ...options });
+    context.setDefaultTimeout(10_000);
+    const page = await context.newPage();
+    pages.push(page);
+    page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
+    page.on('console', (message) => {
+      // The browser itself logs every refused request, which many tests order.
+      if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) {
+        errors.push(message.text());
+      }
+    });
+    await page.goto(address);
+    return page;
+  };
+
+  return {
+    service,
+    openApp: (options = {}) => open(APP_ORIGIN, options),
+    openTestPage: (name, options = {}) => open(`http://pages.localhost:8081/${name}`, options),
+    pages,
+    takePageErrors() {
+      const taken = errors;
+      errors = [];
+      return taken;
+    },
+    async close() {
+      await browser.close();
+      app.close();
+      testPages.close();
+      await service.close();
+    },
+  };
+}
+
+/** The app is built for fixed addresses; the browser finds this seat's own servers behind them. */
+function launchBrowser(service: ReviewService, app: PageServer, testPages: PageServer): Promise<Browser> {
+  const rules = [
+    `MAP localhost:4010 127.0.0.1:${service.port}`,
+    `MAP 127.0.0.1:4010 127.0.0.1:${service.port}`,
+    `MAP app.localhost:8081 127.0.0.1:${app.port}`,
+    `MAP pages.localhost:8081 127.0.0.1:${testPages.port}`,
+  ];
+  return chromium.launch({
+    executablePath: findBrowser(),
+    args: ['--disable-gpu', '--disable-quic', `--host-resolver-rules=${rules.join(', ')}`],
+  });
+}

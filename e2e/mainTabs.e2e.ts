@@ -1,0 +1,88 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+/** The roles of an account, its tab bar on a phone, the tab it starts on, and what a wide window has. */
+const SEATS = [
+  ['CEO', 'Home Menu Trips Tracking Zaidi', 'Home', 'rail'],
+  ['Accountant', 'Home Menu Profile', 'Home', 'rail'],
+  ['Clerk, Driver', 'Home Menu Trips Profile', 'Home', 'rail'],
+  ['Tracking', 'Trips Trucks Tracking Profile', 'Trips', 'rail'],
+  ['Maintenance Officer', 'Menu Profile', 'Menu', 'rail'],
+  ['Employee', 'Menu Profile', 'Menu', 'bar'],
+  ['Driver', 'Home Mileage Trip More', 'Home', 'bar'],
+  ['Truck Owner', 'Home Trucks Tasks Documents Report Profile', 'Home', 'bar'],
+  ['Supplier', 'Home Assistant Menu Trips Trucks Tracking Profile', 'Home', 'bar'],
+  ['Customer', 'Tracking Profile', 'Tracking', 'bar'],
+  ['', 'Profile', 'Profile', 'bar'],
+] as const;
+
+const MODULES = ['Invoices', 'Trucks', 'Suppliers'];
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  await step('every seat has its own tabs', async () => {
+    await Promise.all(
+      SEATS.map(async ([role, bar, start, wide]) => {
+        const page = await openApp();
+        await signInAs(page, service, role);
+        await page.getByRole('tab', { name: start, selected: true }).waitFor();
+        equal(await tabsOf(page), bar);
+        await page.setViewportSize({ width: 1280, height: 800 });
+        await page.getByRole(wide === 'rail' ? 'menu' : 'tablist').waitFor();
+        equal(await tabsOf(page), wide === 'rail' ? '' : bar);
+        await page.context().close();
+      }),
+    );
+  });
+
+  const page = await openApp();
+  const strip = page.getByRole('tablist').first();
+  const expectModule = (title: string) => strip.getByRole('tab', { name: title, selected: true }).waitFor();
+
+  await step('modules open as tabs beside each other and stay as they were left', async () => {
+    await signInAs(page, service, 'CEO');
+    await page.getByRole('tab', { name: 'Menu' }).click();
+    for (const title of MODULES) {
+      await page.getByPlaceholder('Search modules by name…').fill(title);
+      await page.getByRole('button', { name: title, exact: true }).click();
+      await expectModule(title);
+      await page.getByRole('button', { name: 'Back to module list' }).click();
+    }
+    await strip.getByRole('tab', { name: 'Invoices' }).click();
+    await page.getByPlaceholder('Search invoices...').fill('T 4');
+    await strip.getByRole('tab', { name: 'Trucks' }).click();
+    await strip.getByRole('tab', { name: 'Invoices' }).click();
+    equal(await page.getByPlaceholder('Search invoices...').inputValue(), 'T 4');
+    await page.getByRole('button', { name: 'Close Invoices' }).click();
+    await expectModule('Trucks');
+  });
+
+  await step('the buttons of the browser lead through the places', async () => {
+    await page.getByRole('tab', { name: 'Tracking' }).click();
+    await page.goBack();
+    await expectModule('Trucks');
+    await page.goBack();
+    await expectModule('Invoices');
+    await page.goForward();
+    await expectModule('Trucks');
+    await page.goForward();
+    await page.getByRole('tab', { name: 'Tracking', selected: true }).waitFor();
+    await page.goBack();
+  });
+
+  await step('a reload comes back to the open module', async () => {
+    await expectModule('Trucks');
+    await page.reload();
+    await expectModule('Trucks');
+    deepEqual(await strip.getByRole('tab').allTextContents(), ['Trucks']);
+  });
+};
+
+async function tabsOf(page: Page): Promise<string> {
+  const labels = await page.getByRole('tab').evaluateAll((tabs) => tabs.map((tab) => tab.getAttribute('aria-label')));
+  return labels.join(' ');
+}
+
+export default test;

@@ -1,0 +1,36 @@
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  await signInAs(page, service, 'CEO');
+  const search = page.getByRole('combobox', { name: /^Search modules, actions/ });
+  const marked = page.locator('[role=menuitem][aria-selected=true]');
+
+  await step('a truck is found and opened with the keyboard alone', async () => {
+    const [, truck] = service.live.records.trucks;
+    const plate = truck?.registration_number ?? '';
+    await search.focus();
+    await page.keyboard.type(plate);
+    await page.getByRole('option', { name: `TRUCK ${plate}` }).waitFor();
+    await page.keyboard.press('Enter');
+    await page.waitForURL(`**/?open=trucks&id=${truck?.id}`);
+    await marked.filter({ hasText: 'Trucks' }).waitFor();
+  });
+
+  await step('what finds nothing is searched for in the catalogue', async () => {
+    await search.fill('hakuna kitu');
+    await page.getByText('No authorized records matched.').waitFor();
+    await search.press('Enter');
+    await page.getByText('Hakuna moduli inayofanana.').waitFor();
+    await marked.filter({ hasText: 'Modules' }).waitFor();
+  });
+
+  await step('a notification leads to its record', async () => {
+    await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+    await page.getByText('Breakdown reported').first().click();
+    await page.waitForURL('**/?open=fleet-maintenance&id=*');
+  });
+};
+
+export default test;

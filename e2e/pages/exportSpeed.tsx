@@ -1,0 +1,29 @@
+import { useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { measurePdf } from '../../bench/pdf';
+import { measureWorkbook } from '../../bench/workbook';
+
+const MEASURES = { Workbook: measureWorkbook, PDF: measurePdf };
+
+/** Where `npm run bench` times the writers: a press runs one and shows its figures. */
+export default function ExportSpeedPage() {
+  const [figures, setFigures] = useState('');
+  return (
+    <View>
+      {Object.entries(MEASURES).map(([name, measure]) => (
+        <Pressable
+          key={name}
+          accessibilityRole="button"
+          onPress={() => {
+            setFigures('');
+            measure().then(setFigures);
+          }}
+        >
+          <Text>{name}</Text>
+        </Pressable>
+      ))}
+      <Text testID="figures">{figures}</Text>
+    </View>
+  );
+}

@@ -1,0 +1,62 @@
+import { equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+
+const TRUCK = { name: 'Truck. Type to search…', exact: true };
+
+const test: BrowserTest = async ({ step, openTestPage }) => {
+  const desktop = await openTestPage('form-fields?section=pickers', { size: 'desktop' });
+  const truck = desktop.getByRole('combobox', TRUCK);
+
+  await step('a truck is picked with the keyboard alone', async () => {
+    await truck.click();
+    await truck.fill('13');
+    await truck.press('ArrowDown');
+    await truck.press('ArrowDown');
+    await desktop.getByRole('option', { name: 'T 130 CME', selected: true }).waitFor();
+    await truck.press('Enter');
+    equal(await truck.inputValue(), 'T 130 CME');
+    await truck.press('Enter');
+    await desktop.locator('[aria-label=Note]:focus').waitFor();
+  });
+
+  await step('Tab brings back the chosen truck before anything can be sent', async () => {
+    await truck.fill('13');
+    await truck.press('Tab');
+    equal(await truck.inputValue(), 'T 130 CME');
+    await desktop.getByRole('button', { name: 'Save' }).click();
+    await desktop.getByText('Sent: T 130 CME, field: T 130 CME').waitFor();
+  });
+
+  await step('a slow press on a row is not lost', async () => {
+    await truck.fill('13');
+    await desktop.getByRole('option', { name: 'T 131 JPF' }).click({ delay: 1200 });
+    await expectValue(desktop, 'T 131 JPF');
+  });
+
+  const phone = await openTestPage('form-fields?section=pickers');
+
+  await step('a tap on Save sends what the field shows', async () => {
+    await phone.getByRole('combobox', TRUCK).fill('no such truck');
+    await phone.getByRole('button', { name: 'Save' }).tap();
+    await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();
+  });
+
+  await step('the list lies over the fields below, and the form makes room for it', async () => {
+    await phone.setViewportSize({ width: 390, height: 500 });
+    const last = phone.getByRole('combobox', { name: 'Search only' });
+    await last.fill('13');
+    await phone.getByRole('option', { name: 'T 132 QSG' }).tap();
+    await expectValue(phone, 'T 100 AAA');
+  });
+};
+
+async function expectValue(page: Page, value: string): Promise<void> {
+  await page.waitForFunction(
+    ([name, wanted]) => document.querySelector<HTMLInputElement>(`[aria-label="${name}"]`)?.value === wanted,
+    [TRUCK.name, value],
+  );
+}
+
+export default test;

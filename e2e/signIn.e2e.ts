@@ -1,0 +1,50 @@
+import type { Page } from 'playwright-core';
+
+import { accountWithRole } from '../review-service/records/accounts';
+import type { BrowserTest } from './kit/browserTest';
+import { expectUser, fillSignIn, signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+  const { email, phone_number } = accountWithRole(service.live.records.accounts, 'Accountant');
+  const closeAlert = async (window: Page, text: string) => {
+    const alert = window.getByRole('dialog');
+    await alert.getByText(text).first().waitFor();
+    await alert.getByRole('button').click();
+  };
+
+  await step('a wrong password is answered in the words of the server', async () => {
+    await fillSignIn(page, phone_number, 'wrong');
+    await closeAlert(page, 'The phone number, e-mail address or password is wrong.');
+  });
+  await step('a busy service is asked again', async () => {
+    service.faults.add({ path: '/login', fault: { kind: 'status', status: 429, retryAfter: 0.3 }, times: 1 });
+    await fillSignIn(page, phone_number);
+    await expectUser(page, 'Grace Lyimo');
+  });
+  await step('a reload keeps the session', async () => {
+    await page.reload();
+    await expectUser(page, 'Grace Lyimo');
+  });
+  await step('after the sign-out the App Review service has a session of its own', async () => {
+    await page.getByRole('button', { name: 'Log out' }).click();
+    await page.getByRole('tab', { name: 'App Review synthetic' }).click();
+    await fillSignIn(page, email);
+    await expectUser(page, 'Grace Lyimo');
+    await page.getByText('App Review — synthetic records. Not company books.').waitFor();
+  });
+  await step('a failing host and a missing network are put in plain words', async () => {
+    const desktop = await openApp({ size: 'desktop', colorScheme: 'dark' });
+    service.faults.add({ path: '/login', fault: { kind: 'page', status: 503, text: '503 Service Unavailable' } });
+    await fillSignIn(desktop, email);
+    await closeAlert(desktop, 'The API is not responding right now');
+    service.faults.clear();
+    await desktop.context().setOffline(true);
+    await fillSignIn(desktop, email);
+    await closeAlert(desktop, 'Could not reach the API.');
+    await desktop.context().setOffline(false);
+    await signInAs(desktop, service, 'Accountant');
+  });
+};
+
+export default test;

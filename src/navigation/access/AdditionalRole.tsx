@@ -1,0 +1,48 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+interface AdditionalRoleProps {
+  readonly name: string;
+  onMakePrimary(): void;
+  onRemove(): void;
+}
+
+export function AdditionalRole({ name, onMakePrimary, onRemove }: AdditionalRoleProps) {
+  const styles = useStyles(buildStyles);
+  const press = ({ pressed }: { readonly pressed: boolean }) => [styles.button, pressed && styles.pressed];
+  return (
+    <View style={styles.chip}>
+      <Text style={styles.name}>{name}</Text>
+      <Pressable role="button" aria-label={`Make primary: ${name}`} onPress={onMakePrimary} style={press}>
+        <Text style={styles.makePrimary}>Make primary</Text>
+      </Pressable>
+      <Pressable role="button" aria-label={`Remove ${name}`} onPress={onRemove} style={press}>
+        <Text style={styles.remove}>Remove</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    chip: {
+      maxWidth: '100%',
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      alignSelf: 'flex-start',
+      paddingLeft: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    name: { flexShrink: 1, paddingRight: PREMIUM_SPACE.sm, fontSize: 14, fontWeight: '600', color: palette.ink },
+    button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.sm },
+    pressed: { opacity: 0.6 },
+    makePrimary: { fontSize: 13, fontWeight: '600', color: accentText(palette) },
+    remove: { fontSize: 14, fontWeight: '700', color: palette.danger },
+  });

@@ -1,0 +1,78 @@
+import { StyleSheet, View } from 'react-native';
+
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
+
+import { type ScopeKind, ScopePanel } from './ScopePanel';
+import { readSupplierScope, type SupplierScope, savedSuppliersText } from './scopeRows';
+
+const SUPPLIERS: ScopeKind<SupplierScope> = {
+  title: 'Assigned suppliers',
+  help: 'Admin can allow assigned suppliers only, or all suppliers. Viewing, posting, requesting, approving, paying and destinations stay separate.',
+  saveLabel: 'Save assigned suppliers',
+  loadFailed: 'Could not load assigned suppliers.',
+  saveFailed: 'Could not save assigned suppliers.',
+  async load(token, userId) {
+    const [suppliers, assigned] = await Promise.all([
+      fetchAuthedResource('/suppliers', token),
+      fetchAuthedResource(apiPath`/users/${userId}/assigned-suppliers`, token),
+    ]);
+    return readSupplierScope(suppliers, assigned);
+  },
+  async save(token, userId, scope) {
+    const { selectedIds, listScope } = scope;
+    await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-suppliers`, token, {
+      supplier_ids: selectedIds,
+    });
+    await mutateAuthedResource('PUT', apiPath`/users/${userId}/supplier-list-scope`, token, {
+      supplier_list_scope: listScope,
+    });
+    return savedSuppliersText(scope);
+  },
+};
+
+const LIST_SCOPES = [
+  { id: 'assigned', label: 'Assigned only' },
+  { id: 'all', label: 'All suppliers' },
+] as const;
+
+interface AssignedSuppliersPanelProps {
+  readonly token: string | null;
+  readonly userId: string;
+}
+
+/** The suppliers of a user, and whether the user sees others too. */
+export function AssignedSuppliersPanel(props: AssignedSuppliersPanelProps) {
+  return (
+    <ScopePanel {...props} kind={SUPPLIERS}>
+      {(scope, change) => (
+        <>
+          <View style={styles.chips}>
+            {LIST_SCOPES.map(({ id, label }) => (
+              <ChoiceChip
+                key={id}
+                label={label}
+                selected={id === scope.listScope}
+                onPress={() => change({ ...scope, listScope: id })}
+              />
+            ))}
+          </View>
+          <AssignmentMultiSelect
+            label="Search suppliers"
+            placeholder="Type a supplier name"
+            options={scope.options}
+            selectedIds={scope.selectedIds}
+            onChange={(selectedIds) => change({ ...scope, selectedIds })}
+          />
+        </>
+      )}
+    </ScopePanel>
+  );
+}
+
+const styles = StyleSheet.create({
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

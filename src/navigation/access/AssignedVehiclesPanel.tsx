@@ -1,0 +1,60 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
+
+import { type ScopeKind, ScopePanel } from './ScopePanel';
+import { readVehicleScope, type VehicleScope } from './scopeRows';
+
+const VEHICLES: ScopeKind<VehicleScope> = {
+  title: 'Assigned vehicles (maintenance)',
+  help: 'Search by truck or trailer registration. Selected vehicles appear as chips. UUIDs stay internal. This is an access restriction, not a job role.',
+  saveLabel: 'Save assigned vehicles',
+  loadFailed: 'Could not load assigned vehicles.',
+  saveFailed: 'Could not save assigned vehicles.',
+  async load(token, userId) {
+    const [trucks, trailers, assigned] = await Promise.all([
+      fetchAuthedResource('/trucks?include_finance=0', token, { timeoutMs: 20_000, priority: true }),
+      fetchAuthedResource('/trailers', token),
+      fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token),
+    ]);
+    return readVehicleScope(trucks, trailers, assigned);
+  },
+  async save(token, userId, { trucks, trailers }) {
+    await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-vehicles`, token, {
+      truck_ids: trucks.selectedIds,
+      trailer_ids: trailers.selectedIds,
+    });
+    return 'Saved assigned trucks and trailers. Empty lists mean the officer is not restricted yet.';
+  },
+};
+
+interface AssignedVehiclesPanelProps {
+  readonly token: string | null;
+  readonly userId: string;
+}
+
+/** The trucks and trailers that a maintenance officer is restricted to. */
+export function AssignedVehiclesPanel(props: AssignedVehiclesPanelProps) {
+  return (
+    <ScopePanel {...props} kind={VEHICLES}>
+      {({ trucks, trailers }, change) => (
+        <>
+          <AssignmentMultiSelect
+            label="Search trucks"
+            placeholder="Type a truck registration"
+            options={trucks.options}
+            selectedIds={trucks.selectedIds}
+            onChange={(selectedIds) => change({ trucks: { ...trucks, selectedIds }, trailers })}
+          />
+          <AssignmentMultiSelect
+            label="Search trailers"
+            placeholder="Type a trailer registration"
+            options={trailers.options}
+            selectedIds={trailers.selectedIds}
+            onChange={(selectedIds) => change({ trucks, trailers: { ...trailers, selectedIds } })}
+          />
+        </>
+      )}
+    </ScopePanel>
+  );
+}

@@ -1,0 +1,43 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+interface PrimaryRoleReplacementProps {
+  /** The names of the two roles. */
+  readonly previous: string;
+  readonly next: string;
+  onReplace(retainPrevious: boolean): void;
+  onCancel(): void;
+}
+
+/** Asks what happens to the role that stops being the primary one. */
+export function PrimaryRoleReplacement({ previous, next, onReplace, onCancel }: PrimaryRoleReplacementProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View aria-live="polite" style={styles.box}>
+      <Text style={styles.question}>{`Replace ${previous} with ${next}?`}</Text>
+      <Text style={styles.explanation}>
+        {`Choose whether ${previous} is removed from this user or kept as an additional role. The ${previous} role itself is not deleted.`}
+      </Text>
+      <ActionButton tone="danger" label={`Replace and remove ${previous}`} onPress={() => onReplace(false)} />
+      <ActionButton tone="plain" label={`Replace and keep ${previous} as additional`} onPress={() => onReplace(true)} />
+      <ActionButton tone="quiet" label="Cancel" onPress={onCancel} />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    box: {
+      padding: PREMIUM_SPACE.md,
+      gap: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.danger,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    question: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
+    explanation: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink },
+  });

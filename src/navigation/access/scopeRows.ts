@@ -1,0 +1,84 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+/** Records that a user may be given, and those that are chosen. */
+export interface Assigned {
+  readonly options: readonly TypeaheadOption[];
+  readonly selectedIds: readonly string[];
+}
+
+export interface SupplierScope extends Assigned {
+  /** Whether the user's supplier list holds the assigned suppliers only. */
+  readonly listScope: 'assigned' | 'all';
+}
+
+export interface VehicleScope {
+  readonly trucks: Assigned;
+  readonly trailers: Assigned;
+}
+
+const SUPPLIER_ID = fieldList('id', 'supplier_id');
+const SUPPLIER_NAME = fieldList('supplier_name', 'name', 'id');
+// In a row of assigned suppliers, "id" may be that of the assignment.
+const ASSIGNED_ID = fieldList('supplier_id', 'id');
+const ASSIGNED_NAME = fieldList('supplier_name', 'name', 'supplier_id', 'id');
+const VEHICLE_ID = fieldList('id');
+const PLATE = fieldList('registration_number', 'registration', 'plate', 'id');
+
+export function readSupplierScope(suppliersReply: unknown, assignedReply: unknown): SupplierScope {
+  const assigned = optionsOf(supplierRows(assignedReply), ASSIGNED_ID, ASSIGNED_NAME);
+  return {
+    options: withMissing(optionsOf(supplierRows(suppliersReply), SUPPLIER_ID, SUPPLIER_NAME), assigned),
+    selectedIds: idsOf(assigned),
+    listScope: isJsonRecord(assignedReply) && assignedReply.supplier_list_scope === 'assigned' ? 'assigned' : 'all',
+  };
+}
+
+export function readVehicleScope(trucksReply: unknown, trailersReply: unknown, assignedReply: unknown): VehicleScope {
+  const assigned = isJsonRecord(assignedReply) ? assignedReply : {};
+  return {
+    trucks: assignedVehicles(trucksReply, assigned.truckIds, assigned.trucks),
+    trailers: assignedVehicles(trailersReply, assigned.trailerIds, assigned.trailers),
+  };
+}
+
+function assignedVehicles(allReply: unknown, ids: unknown, rows: unknown): Assigned {
+  const assigned = optionsOf(normalizeApiListResponse(rows), VEHICLE_ID, PLATE);
+  return {
+    options: withMissing(optionsOf(normalizeApiListResponse(allReply), VEHICLE_ID, PLATE), assigned),
+    selectedIds: Array.isArray(ids) ? [...new Set(ids.map(fieldText).filter(Boolean))] : idsOf(assigned),
+  };
+}
+
+function supplierRows(reply: unknown): readonly JsonRecord[] {
+  const rows = normalizeApiListResponse(reply);
+  return rows.length === 0 && isJsonRecord(reply) ? normalizeApiListResponse(reply.suppliers) : rows;
+}
+
+function optionsOf(rows: readonly JsonRecord[], id: FieldList, name: FieldList): readonly TypeaheadOption[] {
+  const options = rows.map((row) => ({ id: firstFilledText(row, id), label: firstFilledText(row, name) }));
+  return options.filter((option) => option.id);
+}
+
+function idsOf(options: readonly TypeaheadOption[]): readonly string[] {
+  return [...new Set(options.map(({ id }) => String(id)))];
+}
+
+/** A list may lack what was assigned long ago: it still has a name. */
+function withMissing(
+  options: readonly TypeaheadOption[],
+  assigned: readonly TypeaheadOption[],
+): readonly TypeaheadOption[] {
+  const known = new Set(options.map(({ id }) => id));
+  return [...options, ...assigned.filter(({ id }) => !known.has(id))];
+}
+
+/** Tells what was saved: the suppliers by name. */
+export function savedSuppliersText({ options, selectedIds, listScope }: SupplierScope): string {
+  const names = selectedIds.map((id) => options.find((option) => option.id === id)?.label ?? id);
+  const suppliers = names.length === 1 ? 'supplier' : 'suppliers';
+  const list = listScope === 'assigned' ? 'assigned only' : 'all suppliers';
+  return `Saved ${names.length} assigned ${suppliers}: ${names.join(', ') || 'none'}. List: ${list}.`;
+}

@@ -1,0 +1,73 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+
+import { buildCatalogueStyles } from './catalogueStyles';
+
+interface CatalogueHeaderProps {
+  readonly unreadNotices: number;
+  readonly noticesOpen: boolean;
+  onToggleNotices(): void;
+}
+
+export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }: CatalogueHeaderProps) {
+  const shared = useStyles(buildCatalogueStyles);
+  const styles = useStyles(buildStyles);
+  const { lang, setLang, t } = useDriverLanguage();
+  const otherLang = lang === 'sw' ? 'en' : 'sw';
+  return (
+    <View style={shared.head}>
+      <Text style={[shared.text, styles.text]}>
+        {t(
+          'Fungua kazi unazohitaji bila kutafuta ndani ya moduli.',
+          'Open the work you need without hunting inside a module.',
+        )}
+      </Text>
+      <ChromePressable aria-label="Language" onPress={() => setLang(otherLang)} style={styles.language}>
+        <Text style={styles.languageText}>{otherLang.toUpperCase()}</Text>
+      </ChromePressable>
+      <View>
+        <ChromeIconButton
+          icon="notifications-outline"
+          label="Notifications"
+          expanded={noticesOpen}
+          onPress={onToggleNotices}
+        />
+        {unreadNotices > 0 && <Text style={styles.badge}>{unreadNotices}</Text>}
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    text: { flex: 1 },
+    language: {
+      width: 44,
+      height: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    languageText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '800', color: palette.ink },
+    badge: {
+      position: 'absolute',
+      top: 2,
+      right: 0,
+      minWidth: 18,
+      paddingHorizontal: PREMIUM_SPACE.xs,
+      borderRadius: 9,
+      overflow: 'hidden',
+      fontSize: 11,
+      lineHeight: 18,
+      fontWeight: '700',
+      textAlign: 'center',
+      color: palette.card,
+      backgroundColor: palette.danger,
+      pointerEvents: 'none',
+    },
+  });

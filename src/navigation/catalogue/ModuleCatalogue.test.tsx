@@ -1,0 +1,89 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
+
+import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { ModuleCatalogue } from './ModuleCatalogue';
+import { useModuleMenu } from './useModuleMenu';
+
+const Stack = createNativeStackNavigator();
+const onOpen = jest.fn();
+
+function sessionOf(role: string): AuthContextValue {
+  return {
+    token: 'token',
+    user: { id: role, name: 'Asha', email: '', phone_number: '', role_name: role, role, role_names: [role] },
+    displayRole: role,
+    currentRole: role,
+    currentRoles: [role],
+    canViewFullTruckFleet: false,
+    loading: false,
+    submitting: false,
+    login: async () => {},
+    logout: async () => {},
+    refreshProfile: async () => {},
+  };
+}
+
+function Catalogue() {
+  const menu = useModuleMenu();
+  return <ModuleCatalogue menu={menu} onOpen={onOpen} unreadNotices={0} notices={null} onToggleNotices={() => {}} />;
+}
+
+const settle = () => act(() => jest.advanceTimersByTimeAsync(1000));
+
+async function open(role: string) {
+  render(
+    <AuthContext value={sessionOf(role)}>
+      <NavigationContainer>
+        <Stack.Navigator>
+          <Stack.Screen name="Modules" component={Catalogue} />
+        </Stack.Navigator>
+      </NavigationContainer>
+    </AuthContext>,
+  );
+  await settle();
+}
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  storedTexts.clear();
+  answerRequests(() => ({ data: { pinnedModuleIds: [], recentModuleIds: [] } }));
+});
+
+const unpinButtons = () =>
+  screen.getAllByLabelText(/^Unpin .* from my menu$/).map((each) => each.props.accessibilityLabel);
+
+it('starts with the pins of the seat, and lets the user change and search them', async () => {
+  await open('Clerk');
+  expect(unpinButtons()).toEqual([
+    'Unpin Expenses from my menu',
+    'Unpin Requests & Approvals from my menu',
+    'Unpin Invoices from my menu',
+  ]);
+  fireEvent.press(screen.getByLabelText('Unpin Requests & Approvals from my menu'));
+  fireEvent.press(screen.getByLabelText('Pin Selcom disbursement'));
+  fireEvent.press(screen.getByLabelText('Edit my menu'));
+  fireEvent.press(screen.getByLabelText('Move Invoices earlier'));
+  await settle();
+  const saved = sentRequests.filter(({ method }) => method === 'PUT').at(-1);
+  expect(saved?.body).toMatchObject({ pinnedModuleIds: ['invoices', 'expenses', 'selcom-disbursement'] });
+
+  fireEvent.changeText(screen.getByPlaceholderText('Search modules by name…'), 'in');
+  screen.getByText('Results');
+  expect(screen.queryByText('My menu')).toBeNull();
+});
+
+it('shows what the seat hides only while the switch is on', async () => {
+  await open('HR Manager');
+  const cards = () => within(screen.getByLabelText('All module groups'));
+  expect(cards().queryByText('Customers')).toBeNull();
+  fireEvent(screen.getByLabelText('Toggle show all modules'), 'valueChange', true);
+  await settle();
+  fireEvent.press(cards().getByText('Customers'));
+  expect(onOpen).toHaveBeenCalledWith('customers');
+  expect(storedTexts.get('qim_modules_show_all')).toBe('1');
+});

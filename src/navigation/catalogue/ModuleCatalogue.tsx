@@ -1,0 +1,87 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
+
+import { CatalogueBrowser } from './CatalogueBrowser';
+import { CatalogueSearch } from './CatalogueSearch';
+import { buildCatalogueStyles } from './catalogueStyles';
+import { ModuleRows } from './ModuleRows';
+import type { ModuleMenu } from './useModuleMenu';
+
+interface ModuleCatalogueProps {
+  readonly menu: ModuleMenu;
+  readonly onOpen: OpenModule;
+  readonly unreadNotices: number;
+  /** The panel of notifications while it is open. */
+  readonly notices: ReactNode;
+  onToggleNotices(): void;
+}
+
+const ROOM_BELOW = 24;
+
+/** The modules of the user's roles, for the time when none is open. Stands below the screen's own bar. */
+export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogueProps) {
+  const keyboard = useKeyboardOverlap();
+  const searching = menu.search.trim() !== '';
+  const found = searching ? findModules(menu) : menu.visibleModules;
+  return (
+    <View style={styles.page}>
+      <CatalogueSearch text={menu.search} onChangeText={menu.setSearch} count={found.length} />
+      <ScrollView
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="none"
+        contentContainerStyle={[styles.list, keyboard > 0 && { paddingBottom: keyboard + ROOM_BELOW }]}
+      >
+        {searching ? (
+          <FoundModules modules={found} menu={menu} onOpen={onOpen} />
+        ) : (
+          <CatalogueBrowser menu={menu} onOpen={onOpen} {...noticeProps} />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+/** The user's own modules come first. */
+function findModules({ visibleModules, search, isPinned }: ModuleMenu): ModuleMenu['visibleModules'] {
+  return visibleModules
+    .filter((module) => moduleMatchesSearch(module, search))
+    .sort((a, b) => Number(isPinned(b.id)) - Number(isPinned(a.id)) || a.title.localeCompare(b.title));
+}
+
+interface FoundModulesProps {
+  readonly modules: ModuleMenu['visibleModules'];
+  readonly menu: ModuleMenu;
+  readonly onOpen: OpenModule;
+}
+
+function FoundModules({ modules, menu, onOpen }: FoundModulesProps) {
+  const shared = useStyles(buildCatalogueStyles);
+  const { t } = useDriverLanguage();
+  return (
+    <View style={shared.section}>
+      <Text role="heading" style={shared.title}>
+        {t('Matokeo', 'Results')}
+      </Text>
+      <Text style={shared.text}>
+        {t('Orodha ya kazi unazoruhusiwa, hata zisizo na data.', 'Every function you may use, including empty ones.')}
+      </Text>
+      {modules.length > 0 ? (
+        <ModuleRows modules={modules} menu={menu} onOpen={onOpen} />
+      ) : (
+        <Text style={shared.text}>Hakuna moduli inayofanana.</Text>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  list: { gap: PREMIUM_SPACE.xl, padding: PREMIUM_SPACE.lg, paddingTop: PREMIUM_SPACE.xs },
+});

@@ -1,0 +1,38 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import { getModuleIconName } from '@/navigation/modules/icons';
+import type { ModuleEntry } from '@/navigation/modules/registry';
+import { Icon } from '@/ui/icons/Icon';
+
+/** The pressable inside of a chip: other buttons may stand beside it. */
+export function ModuleChip({ module, onPress }: { readonly module: ModuleEntry; onPress(): void }) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <ChromePressable onPress={onPress} style={styles.chip}>
+      <Icon name={getModuleIconName(module.id)} size={18} color={accentText(palette)} />
+      <Text numberOfLines={1} style={styles.title}>
+        {module.title}
+      </Text>
+    </ChromePressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    chip: {
+      minHeight: 44,
+      flexShrink: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    title: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },
+  });

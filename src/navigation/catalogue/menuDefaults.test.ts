@@ -1,0 +1,24 @@
+import { editsOfShownMenu, shownPins } from './menuDefaults';
+import { editMenu, type MenuEdit } from './menuLists';
+
+const DEFAULTS = ['trips', 'expenses', 'hr'];
+const VISIBLE = new Set([...DEFAULTS, 'invoices', 'banks']);
+
+const unpin = (moduleId: string): MenuEdit => ({ type: 'unpin', moduleId });
+const move = (moduleId: string, step: -1 | 1): MenuEdit => ({ type: 'move', moduleId, step });
+
+it.each<[string, string[], MenuEdit, string[]]>([
+  ['a default pin goes, the others stay', [], unpin('expenses'), ['trips', 'hr']],
+  ['default pins move', [], move('hr', -1), ['trips', 'hr', 'expenses']],
+  ['defaults beside hidden pins go too', ['stats'], unpin('trips'), ['expenses', 'hr']],
+  ['a move passes hidden pins', ['banks', 'stats', 'roles', 'invoices'], move('invoices', -1), ['invoices', 'banks']],
+  ['the first one stays first', ['stats', 'banks', 'invoices'], move('banks', -1), ['banks', 'invoices']],
+])('%s', (_, pinned, edit, shown) => {
+  const before = shownPins(pinned, DEFAULTS, VISIBLE);
+  const after = editsOfShownMenu(pinned, before, edit).reduce((lists, each) => editMenu(lists, each, DEFAULTS), {
+    pinnedModuleIds: pinned as readonly string[],
+    recentModuleIds: [] as readonly string[],
+  });
+  expect(shownPins(after.pinnedModuleIds, DEFAULTS, VISIBLE)).toEqual(shown);
+  expect(after.pinnedModuleIds).toEqual(expect.arrayContaining(pinned.filter((id) => !VISIBLE.has(id))));
+});

@@ -1,0 +1,66 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { resolveModuleId } from '@/core/startup/recordLink';
+
+/** The modules that a user pinned, in the user's order, and the last ones opened, newest first. */
+export interface UserMenuPreferences {
+  readonly pinnedModuleIds: readonly string[];
+  readonly recentModuleIds: readonly string[];
+}
+
+export type MenuEdit =
+  | { readonly type: 'pin'; readonly moduleId: string }
+  | { readonly type: 'unpin'; readonly moduleId: string }
+  | { readonly type: 'open'; readonly moduleId: string }
+  | { readonly type: 'move'; readonly moduleId: string; readonly step: -1 | 1 };
+
+export const EMPTY_MENU: UserMenuPreferences = { pinnedModuleIds: [], recentModuleIds: [] };
+
+const MAX_RECENT = 8;
+
+function readModuleIds(value: unknown): readonly string[] {
+  const ids = Array.isArray(value) ? value.map((id) => resolveModuleId(fieldText(id))) : [];
+  return [...new Set(ids.filter(Boolean))];
+}
+
+/** Reads the lists as the server and the device keep them; anything else reads as empty. */
+export function readMenuLists(value: unknown): UserMenuPreferences {
+  const record = isJsonRecord(value) ? value : {};
+  return {
+    pinnedModuleIds: readModuleIds(record.pinnedModuleIds),
+    recentModuleIds: readModuleIds(record.recentModuleIds).slice(0, MAX_RECENT),
+  };
+}
+
+/** A menu without pins shows the default ones. */
+export function withDefaultPins(lists: UserMenuPreferences, defaultPins: readonly string[]): UserMenuPreferences {
+  const needsThem = lists.pinnedModuleIds.length === 0 && defaultPins.length > 0;
+  return needsThem ? { ...lists, pinnedModuleIds: defaultPins } : lists;
+}
+
+/** Who edits the pins edits what the menu shows: the default ones where there are no others. */
+export function editMenu(
+  lists: UserMenuPreferences,
+  edit: MenuEdit,
+  defaultPins: readonly string[],
+): UserMenuPreferences {
+  const moduleId = resolveModuleId(edit.moduleId);
+  const others = (ids: readonly string[]) => ids.filter((id) => id !== moduleId);
+  const pins = withDefaultPins(lists, defaultPins).pinnedModuleIds;
+  switch (edit.type) {
+    case 'open':
+      return { ...lists, recentModuleIds: [moduleId, ...others(lists.recentModuleIds)].slice(0, MAX_RECENT) };
+    case 'pin':
+      return { ...lists, pinnedModuleIds: pins.includes(moduleId) ? pins : [...pins, moduleId] };
+    case 'unpin':
+      return { ...lists, pinnedModuleIds: others(pins) };
+    case 'move':
+      return { ...lists, pinnedModuleIds: moved(pins, moduleId, edit.step) };
+  }
+}
+
+function moved(ids: readonly string[], moduleId: string, step: number): readonly string[] {
+  const place = ids.indexOf(moduleId) + step;
+  if (!ids.includes(moduleId) || place < 0 || place >= ids.length) return ids;
+  const others = ids.filter((id) => id !== moduleId);
+  return [...others.slice(0, place), moduleId, ...others.slice(place)];
+}

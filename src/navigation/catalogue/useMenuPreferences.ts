@@ -1,0 +1,12 @@
+import { useSyncExternalStore } from 'react';
+
+import { useAuth } from '@/core/session/useAuth';
+
+import type { UserMenuPreferences } from './menuLists';
+import { getUserMenuPreferences, subscribeUserMenuPreferences } from './menuPreferences';
+
+/** The signed-in user's menu; `loadUserMenuPreferences` brings it. */
+export function useMenuPreferences(): UserMenuPreferences {
+  const userId = useAuth().user?.id ?? '';
+  return useSyncExternalStore(subscribeUserMenuPreferences, () => getUserMenuPreferences(userId));
+}

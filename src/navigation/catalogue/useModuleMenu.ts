@@ -1,0 +1,108 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useMemo, useState } from 'react';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { useAuth } from '@/core/session/useAuth';
+import { ALL_MODULES, findModule, type ModuleEntry } from '@/navigation/modules/registry';
+import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/modules/visibility';
+import { appWorkspace } from '@/navigation/roles/workspaces';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { defaultFavouriteModuleIds, editsOfShownMenu, shownPins } from './menuDefaults';
+import type { MenuEdit } from './menuLists';
+import { loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
+import { useMenuPreferences } from './useMenuPreferences';
+
+/** The user's modules and menu. The Modules screen holds it, so that it outlives the catalogue on screen. */
+export interface ModuleMenu {
+  readonly search: string;
+  setSearch(text: string): void;
+  /** Shows what the workspace usually hides. */
+  readonly showAll: boolean;
+  setShowAll(showAll: boolean): void;
+  readonly visibleModules: readonly ModuleEntry[];
+  readonly visibleIds: ReadonlySet<string>;
+  readonly pinnedModules: readonly ModuleEntry[];
+  isPinned(moduleId: string): boolean;
+  togglePin(moduleId: string): void;
+  movePin(moduleId: string, step: -1 | 1): void;
+  readonly recentModules: readonly ModuleEntry[];
+  /** True as well when the roles no longer see any of them. */
+  readonly hasRecentModules: boolean;
+  /** Every module that the workspace opens counts as recently used. */
+  recordOpen(moduleId: string): void;
+}
+
+export function useModuleMenu(): ModuleMenu {
+  const { token, user, currentRoles } = useAuth();
+  const userId = user?.id ?? '';
+  const [search, setSearch] = useState('');
+  const [showAll, setShowAll] = useStoredShowAll();
+  const { pinnedModuleIds, recentModuleIds } = useMenuPreferences();
+
+  // New objects only when the modules change: the menu's load and the record search follow them.
+  const { visibleModules, visibleIds, defaultPins } = useMemo(() => {
+    const modules = filterModulesForRole(ALL_MODULES, currentRoles, { showAll });
+    const ids: ReadonlySet<string> = new Set(modules.map(({ id }) => id));
+    const defaults = defaultFavouriteModuleIds(appWorkspace(currentRoles)).filter((id) => ids.has(id));
+    return { visibleModules: modules, visibleIds: ids, defaultPins: defaults };
+  }, [currentRoles, showAll]);
+
+  useFocusEffect(
+    useCallback(() => {
+      loadUserMenuPreferences(token, userId, defaultPins);
+    }, [token, userId, defaultPins]),
+  );
+
+  const shown = shownPins(pinnedModuleIds, defaultPins, visibleIds);
+  const isPinned = (moduleId: string) => shown.includes(moduleId) || pinnedModuleIds.includes(moduleId);
+  const change = (edit: MenuEdit) => {
+    for (const each of editsOfShownMenu(pinnedModuleIds, shown, edit)) saveUserMenuPreferences(token, userId, each);
+  };
+
+  return {
+    search,
+    setSearch,
+    showAll,
+    setShowAll,
+    visibleModules,
+    visibleIds,
+    pinnedModules: modulesOf(shown),
+    isPinned,
+    togglePin: (moduleId) => change({ type: isPinned(moduleId) ? 'unpin' : 'pin', moduleId }),
+    movePin: (moduleId, step) => change({ type: 'move', moduleId, step }),
+    recentModules: modulesOf(recentModuleIds.filter((id) => visibleIds.has(id))),
+    hasRecentModules: recentModuleIds.length > 0,
+    recordOpen: (moduleId) => {
+      saveUserMenuPreferences(token, userId, { type: 'open', moduleId });
+    },
+  };
+}
+
+function modulesOf(ids: readonly string[]): readonly ModuleEntry[] {
+  return ids.flatMap((id) => findModule(id) ?? []);
+}
+
+/** One switch for each device, read again whenever the tab comes into focus. */
+function useStoredShowAll(): [boolean, (showAll: boolean) => void] {
+  const [showAll, setShowAll] = useState(false);
+  const [gate] = useState(createLatestGate);
+
+  useFocusEffect(
+    useCallback(() => {
+      const pass = gate.enter();
+      keyValueStore.get(MODULE_SHOW_ALL_STORAGE_KEY).then(
+        (stored) => pass.current && setShowAll(stored === '1' || stored === 'true'),
+        () => {},
+      );
+      return gate.close;
+    }, [gate]),
+  );
+
+  const change = (next: boolean) => {
+    gate.close();
+    setShowAll(next);
+    keyValueStore.set(MODULE_SHOW_ALL_STORAGE_KEY, next ? '1' : '0').catch(() => {});
+  };
+  return [showAll, change];
+}

@@ -1,0 +1,136 @@
+import { type PropsWithChildren, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { publishAuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { showMainScreens } from '@/core/navigation/navigationRef';
+import { isAdminRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { loadUserMenuPreferences } from '@/navigation/catalogue/menuPreferences';
+import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
+import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
+import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { CeoWebSideNav } from './CeoWebSideNav';
+import { ChromeDrawer } from './ChromeDrawer';
+import { ChromeHeader } from './ChromeHeader';
+import { useCeoChromeActive } from './chromeActive';
+import { chromeSurface } from './chromeColours';
+import { useCurrentTab } from './useCurrentTab';
+import { useModuleInAddress } from './useModuleInAddress';
+
+const NotificationCenter = lazyPart(
+  async () => (await import('@/navigation/notifications/NotificationCenter')).NotificationCenter,
+);
+
+/** The office frame around the main tabs; users without it get the tabs alone. */
+export function CeoDesktopChrome({ children }: PropsWithChildren) {
+  const { token, user } = useAuth();
+  const userId = user?.id ?? '';
+  useEffect(() => {
+    loadUserMenuPreferences(token, userId);
+  }, [token, userId]);
+  return useCeoChromeActive() ? <Frame>{children}</Frame> : children;
+}
+
+const ROOMY_WIDTH = 1100;
+
+function Frame({ children }: PropsWithChildren) {
+  const styles = useStyles(buildStyles);
+  const { token, currentRoles } = useAuth();
+  const { isWide, width, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
+  const insets = useSafeAreaInsets();
+  const currentTab = useCurrentTab();
+  const openModuleId = useModuleInAddress();
+  const { pinnedModuleIds } = useMenuPreferences();
+  const [collapsed, setCollapsed] = useState(width < ROOMY_WIDTH);
+  const [drawerOpen, setDrawerOpen] = useState(false);
+  const [noticesOpen, setNoticesOpen] = useState(false);
+
+  // Room is only ever taken away: whoever wants the wide rail back opens it.
+  useEffect(() => {
+    if (width < ROOMY_WIDTH) setCollapsed(true);
+  }, [width]);
+
+  const rail = (
+    <CeoWebSideNav
+      workspace={appWorkspace(currentRoles)}
+      availableTabs={new Set(workspaceTabNames(currentRoles))}
+      currentTab={currentTab}
+      openModuleId={openModuleId}
+      pinnedModuleIds={pinnedModuleIds}
+      collapsed={collapsed}
+      onToggleCollapsed={() => setCollapsed(!collapsed)}
+      drawerMode={!isWide}
+      topInset={insets.top}
+      onCloseDrawer={() => setDrawerOpen(false)}
+      onNavigate={(action, item) => {
+        setDrawerOpen(false);
+        navigateCeoChromeAction(action, item);
+      }}
+      onOpenPinned={(moduleId) => {
+        setDrawerOpen(false);
+        navigateCeoModuleOpen(moduleId);
+      }}
+      onEditPinned={() => {
+        setDrawerOpen(false);
+        navigateCeoSearch('');
+      }}
+    />
+  );
+
+  // The tabs keep their place in the tree at every width, and so their state.
+  return (
+    <View
+      aria-label="HARBO workspace"
+      // Out to the edges of what the shell gives, which is the whole window unless that is very wide.
+      style={[styles.frame, { marginHorizontal: -contentPaddingHorizontal }, width > contentMaxWidth && styles.sides]}
+    >
+      {isWide && rail}
+      <View style={styles.column}>
+        <ChromeHeader
+          noticesOpen={noticesOpen}
+          onToggleNotices={() => setNoticesOpen(!noticesOpen)}
+          onOpenMenu={() => setDrawerOpen(true)}
+        />
+        {noticesOpen && token && (
+          <View style={styles.notices}>
+            <NotificationCenter
+              token={token}
+              canConfigure={isAdminRole(currentRoles)}
+              onClose={() => setNoticesOpen(false)}
+              onOpen={(screen, recordId, eventType, employeeId, category) => {
+                setNoticesOpen(false);
+                publishAuthorizedDestination({ screen, recordId, eventType, employeeId, category });
+                showMainScreens('Modules');
+              }}
+            />
+          </View>
+        )}
+        <View style={styles.page}>
+          {/* The header stands below the status bar already. */}
+          <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
+        </View>
+      </View>
+      {!isWide && drawerOpen && <ChromeDrawer onClose={() => setDrawerOpen(false)}>{rail}</ChromeDrawer>}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: { flex: 1, flexDirection: 'row', backgroundColor: palette.canvas },
+    sides: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: palette.line },
+    column: { flex: 1, minWidth: 0 },
+    notices: {
+      maxHeight: 360,
+      borderBottomWidth: 1,
+      borderBottomColor: palette.line,
+      backgroundColor: chromeSurface(palette),
+    },
+    page: { flex: 1, minHeight: 0 },
+  });

@@ -1,0 +1,182 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAuth } from '@/core/session/useAuth';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { navigateCeoProfile } from '@/navigation/opening/openModule';
+import { deviceInfo } from '@/platform/deviceInfo';
+import { Icon } from '@/ui/icons/Icon';
+
+import { ChromeIconButton } from './ChromeIconButton';
+import { ChromePressable } from './ChromePressable';
+import { ChromeSearchField, SEARCH_LABEL } from './ChromeSearchField';
+import { ChromeSearchOverlay } from './ChromeSearchOverlay';
+import { ChromeSearchResults } from './ChromeSearchResults';
+import { CHROME_ON_ACCENT, chromeInk, chromeMuted, chromeSurface } from './chromeColours';
+import { displayFirstName } from './displayFirstName';
+import { HarboBrandMark } from './HarboBrandMark';
+import { useChromeSearch } from './useChromeSearch';
+
+const INLINE_SEARCH_WIDTH = 720;
+const COMPANY_NAME_WIDTH = 380;
+const LARGER_LOGO_WIDTH = 360;
+/** What stands to the left and to the right of the search, which keeps the middle. */
+const SIDE_WIDTH = 196;
+
+interface ChromeHeaderProps {
+  readonly noticesOpen: boolean;
+  onToggleNotices(): void;
+  onOpenMenu(): void;
+}
+
+export function ChromeHeader({ noticesOpen, onToggleNotices, onOpenMenu }: ChromeHeaderProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { isWide, width } = useLayoutBreakpoint();
+  const top = useSafeAreaInsets().top + 8;
+  const firstName = displayFirstName(useAuth().user);
+  const [overlayOpen, setOverlayOpen] = useState(false);
+  const search = useChromeSearch(() => setOverlayOpen(false));
+  const narrow = !isWide && width < INLINE_SEARCH_WIDTH;
+
+  return (
+    <View style={[styles.header, { paddingTop: top }]}>
+      {isWide ? (
+        <Text numberOfLines={1} style={styles.greeting}>
+          {`Hello, ${firstName}`}
+        </Text>
+      ) : (
+        <View style={[styles.start, narrow && styles.wideStart]}>
+          <ChromeIconButton icon="menu" label="Open menu" onPress={onOpenMenu} />
+          <HarboBrandMark
+            size={width < LARGER_LOGO_WIDTH ? 30 : 36}
+            showName={width >= COMPANY_NAME_WIDTH}
+            nameColor={chromeInk(palette)}
+          />
+        </View>
+      )}
+      {narrow ? (
+        <ChromeIconButton
+          icon="search"
+          label={SEARCH_LABEL}
+          onPress={() => {
+            search.show();
+            setOverlayOpen(true);
+          }}
+        />
+      ) : (
+        <View style={styles.search}>
+          <ChromeSearchField
+            search={search}
+            onFocus={search.show}
+            // A phone's keyboard closes to make room for the results; in browsers the focus has gone elsewhere.
+            onBlur={() => deviceInfo().os === 'web' && search.hide()}
+            onSubmit={() => search.openMarked() || search.searchModules()}
+          />
+          {search.open && (
+            <View style={styles.results}>
+              <ChromeSearchResults search={search} />
+            </View>
+          )}
+        </View>
+      )}
+      <View style={[styles.end, isWide && styles.wideEnd]}>
+        <ChromeIconButton
+          icon="notifications-outline"
+          label="Notifications"
+          expanded={noticesOpen}
+          onPress={onToggleNotices}
+        />
+        <ChromePressable aria-label={`Profile ${firstName}`} onPress={navigateCeoProfile} style={styles.profile}>
+          <View style={styles.avatar}>
+            <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>
+          </View>
+          {isWide && (
+            <>
+              <Text numberOfLines={1} style={styles.name}>
+                {firstName}
+              </Text>
+              <Icon name="chevron-down" size={16} color={chromeMuted(palette)} />
+            </>
+          )}
+        </ChromePressable>
+      </View>
+      {narrow && overlayOpen && <ChromeSearchOverlay search={search} top={top} onClose={() => setOverlayOpen(false)} />}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    // The results float over the page below.
+    header: {
+      zIndex: 1,
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingBottom: PREMIUM_SPACE.sm,
+      borderBottomWidth: 1,
+      borderBottomColor: palette.line,
+      backgroundColor: chromeSurface(palette),
+    },
+    greeting: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: SIDE_WIDTH,
+      paddingLeft: PREMIUM_SPACE.sm,
+      fontSize: PREMIUM_TYPE.section,
+      fontWeight: '700',
+      color: chromeInk(palette),
+    },
+    start: {
+      flexShrink: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.xs,
+      paddingRight: PREMIUM_SPACE.xs,
+    },
+    wideStart: { flex: 1 },
+    search: { flexGrow: 2, flexShrink: 1, flexBasis: 440, minWidth: 120, maxWidth: 560, marginHorizontal: 'auto' },
+    results: {
+      position: 'absolute',
+      top: '100%',
+      left: 0,
+      right: 0,
+      marginTop: PREMIUM_SPACE.xs,
+      overflow: 'hidden',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: chromeSurface(palette),
+      boxShadow: '0 12px 32px rgba(7, 14, 26, 0.20)',
+    },
+    end: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: PREMIUM_SPACE.xs },
+    wideEnd: { flexGrow: 1, flexBasis: SIDE_WIDTH },
+    profile: {
+      minWidth: 44,
+      minHeight: 44,
+      flexShrink: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: 6,
+      borderRadius: 22,
+    },
+    avatar: {
+      width: 32,
+      height: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: 16,
+      backgroundColor: palette.accent,
+    },
+    initial: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: CHROME_ON_ACCENT },
+    name: { maxWidth: 88, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: chromeInk(palette) },
+  });

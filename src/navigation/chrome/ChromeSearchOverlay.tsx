@@ -1,0 +1,64 @@
+import { useEffect, useRef } from 'react';
+import { Modal, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
+
+import { ChromeIconButton } from './ChromeIconButton';
+import { ChromeSearchField, SEARCH_LABEL } from './ChromeSearchField';
+import { ChromeSearchResults } from './ChromeSearchResults';
+import { chromeSurface } from './chromeColours';
+import type { ChromeSearch } from './useChromeSearch';
+
+interface ChromeSearchOverlayProps {
+  readonly search: ChromeSearch;
+  readonly top: number;
+  onClose(): void;
+}
+
+const MAX_SHARE = 0.88;
+
+/** The search of narrow windows. Closing it keeps what was typed. */
+export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverlayProps) {
+  const styles = useStyles(buildStyles);
+  const { height } = useWindowDimensions();
+  const field = useRef<TextInput>(null);
+  useEffect(() => focusInNewWindow(field), []);
+
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      animationType="fade"
+      aria-label={SEARCH_LABEL}
+      onRequestClose={onClose}
+    >
+      <View style={[styles.page, { paddingTop: top }]}>
+        <View style={[styles.card, { maxHeight: height * MAX_SHARE }]}>
+          <View style={styles.row}>
+            <View style={styles.field}>
+              <ChromeSearchField ref={field} search={search} onSubmit={search.openMarked} />
+            </View>
+            <ChromeIconButton icon="close" label="Close search" onPress={onClose} />
+          </View>
+          {search.text.trim() !== '' && <ChromeSearchResults search={search} />}
+        </View>
+      </View>
+    </Modal>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1, paddingHorizontal: PREMIUM_SPACE.sm, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    card: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.sm,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: chromeSurface(palette),
+    },
+    row: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs },
+    field: { flex: 1 },
+  });

@@ -1,0 +1,57 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+import { ChromePressable } from './ChromePressable';
+import { CHROME_ON_ACCENT, chromeInk, chromeNavIcon } from './chromeColours';
+
+interface SideNavRowProps {
+  readonly label: string;
+  readonly hint?: string;
+  readonly icon: IconName;
+  readonly active: boolean;
+  /** Only the icon shows. */
+  readonly collapsed: boolean;
+  onPress(): void;
+}
+
+export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: SideNavRowProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <ChromePressable
+      role="menuitem"
+      aria-label={label}
+      accessibilityHint={hint}
+      aria-selected={active}
+      onPress={onPress}
+      style={[styles.row, collapsed && styles.collapsed, active && styles.active]}
+    >
+      <Icon name={icon} size={20} color={active ? CHROME_ON_ACCENT : chromeNavIcon(palette)} />
+      {!collapsed && (
+        <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
+          {label}
+        </Text>
+      )}
+    </ChromePressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: {
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    collapsed: { justifyContent: 'center', paddingHorizontal: 0 },
+    active: { backgroundColor: palette.accent },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: chromeInk(palette) },
+    activeLabel: { color: CHROME_ON_ACCENT, fontWeight: '700' },
+  });

@@ -1,0 +1,95 @@
+import type { RoleNames } from '@/core/roles/roles';
+import { getModuleIconName } from '@/navigation/modules/icons';
+import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
+import type { ModuleEntry } from '@/navigation/modules/registry';
+import { type CeoAction, searchCeoActions } from '@/navigation/opening/quickActions';
+import type { IconName } from '@/ui/icons/Icon';
+
+import type { RecordSearchHit } from './recordHits';
+import type { RecordSearch } from './useRecordSearch';
+
+export type SearchTarget =
+  | { readonly type: 'module'; readonly moduleId: string }
+  | { readonly type: 'action'; readonly action: CeoAction }
+  | { readonly type: 'record'; readonly hit: RecordSearchHit };
+
+export interface SearchRow {
+  readonly id: string;
+  readonly icon: IconName;
+  readonly category?: string;
+  readonly title: string;
+  readonly detail: string;
+  readonly target: SearchTarget;
+}
+
+export interface SearchSection {
+  readonly title: string;
+  readonly rows: readonly SearchRow[];
+  /** Stands below the rows, or in their place. */
+  readonly note: string;
+  /** The rows answer an older text. */
+  readonly searching: boolean;
+}
+
+const MAX_MODULES = 8;
+
+const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
+  'too short': 'Type at least 2 characters for records.',
+  searching: '',
+  ready: 'No authorized records matched.',
+  failed: 'Search could not be loaded.',
+};
+
+/** What a text finds, in the order in which Enter takes it. */
+export function searchSections(
+  text: string,
+  roles: RoleNames,
+  allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<string> },
+  records: RecordSearch,
+): readonly SearchSection[] {
+  const modules = allowed.modules.filter((entry) => moduleMatchesSearch(entry, text)).slice(0, MAX_MODULES);
+  const actions = searchCeoActions(text, roles, allowed.ids);
+  return [
+    section('MODULES', modules.map(moduleRow), 'No modules matched.'),
+    section('ACTIONS', actions.map(actionRow), 'No actions matched.'),
+    {
+      ...section('RECORDS', records.hits.map(recordRow), RECORD_NOTES[records.status]),
+      searching: records.status === 'searching',
+    },
+  ];
+}
+
+/** The rows that the keyboard may open: never a record that the text now typed did not find. */
+export function openableRows(sections: readonly SearchSection[]): readonly SearchRow[] {
+  return sections.flatMap(({ rows, searching }) => (searching ? [] : rows));
+}
+
+function section(title: string, rows: readonly SearchRow[], emptyNote: string): SearchSection {
+  return { title, rows, note: rows.length > 0 ? '' : emptyNote, searching: false };
+}
+
+function moduleRow({ id, title }: ModuleEntry): SearchRow {
+  return {
+    id: `module ${id}`,
+    icon: getModuleIconName(id),
+    title,
+    detail: id,
+    target: { type: 'module', moduleId: id },
+  };
+}
+
+function actionRow(action: CeoAction): SearchRow {
+  const { id, title, detail } = action;
+  return { id: `action ${id}`, icon: 'flash-outline', title, detail, target: { type: 'action', action } };
+}
+
+function recordRow(hit: RecordSearchHit): SearchRow {
+  return {
+    id: `record ${hit.openModuleId} ${hit.id}`,
+    icon: 'document-text-outline',
+    category: hit.category.toUpperCase(),
+    title: hit.title,
+    detail: hit.detail || hit.openModuleId,
+    target: { type: 'record', hit },
+  };
+}

@@ -1,0 +1,44 @@
+import { setLastCeoChromeNavId } from '@/navigation/opening/chromeDestination';
+import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
+
+import { CEO_SIDE_NAV_ITEMS, filterCeoSideNav, isCeoSideNavActive, visibleCeoPinnedModules } from './sideNav';
+
+const rowsOf = (role: string) => filterCeoSideNav(appWorkspace(role), new Set(workspaceTabNames(role)));
+
+it.each([
+  ['CEO', CEO_SIDE_NAV_ITEMS.map(({ id }) => id).join(' ')],
+  ['Accountant', 'muhtasari maombi fedha balance-transfer modules wamiliki nyaraka hr ripoti profile mipangilio'],
+  ['Clerk', 'muhtasari maombi fedha balance-transfer modules nyaraka profile mipangilio'],
+  ['HR Manager', 'muhtasari maombi modules nyaraka hr profile mipangilio'],
+  ['Tracking', 'safari malori tracking profile mipangilio'],
+  ['Maintenance Officer', 'maombi modules nyaraka profile mipangilio'],
+])('leads a %s to what the seat allows', (role, ids) => {
+  expect(
+    rowsOf(role)
+      .map(({ id }) => id)
+      .join(' '),
+  ).toBe(ids);
+});
+
+it('lists a pinned module once, and not where a destination shows it', () => {
+  expect(visibleCeoPinnedModules(['trips', 'planner', 'hr', 'planner', 'invoices'], rowsOf('CEO'))).toEqual([
+    'planner',
+    'invoices',
+  ]);
+});
+
+it.each([
+  [undefined, '', '', 'muhtasari'],
+  ['Command', '', '', 'muhtasari'],
+  ['Trips', '', 'safari', 'safari'],
+  ['Modules', '', '', 'modules'],
+  ['Modules', 'trips', '', 'safari'],
+  ['Modules', 'selcom-disbursement', '', 'balance-transfer'],
+  ['Modules', 'invoices', '', ''],
+  ['Profile', '', '', 'profile'],
+  ['Profile', '', 'mipangilio', 'mipangilio'],
+])('on the tab %s with the module "%s", after "%s", marks "%s"', (tab, moduleId, lastId, marked) => {
+  setLastCeoChromeNavId(lastId);
+  const active = CEO_SIDE_NAV_ITEMS.filter((item) => isCeoSideNavActive(item, tab, moduleId));
+  expect(active.map(({ id }) => id).join(' ')).toBe(marked);
+});

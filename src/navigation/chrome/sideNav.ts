@@ -1,0 +1,203 @@
+import { type CeoChromeAction, getLastCeoChromeNavId } from '@/navigation/opening/chromeDestination';
+import type { AppWorkspace } from '@/navigation/roles/workspaces';
+import type { IconName } from '@/ui/icons/Icon';
+
+/** A destination of the office frame and of the "More" screen. */
+export interface CeoSideNavItem {
+  readonly id: string;
+  readonly labelSw: string;
+  readonly labelEn: string;
+  readonly icon: IconName;
+  readonly iconFilled: IconName;
+  readonly action: CeoChromeAction;
+  /** The only workspaces that see it; every one when absent. */
+  readonly workspaces?: readonly AppWorkspace[];
+}
+
+const CHROME_WORKSPACES: ReadonlySet<AppWorkspace> = new Set<AppWorkspace>([
+  'management',
+  'finance',
+  'clerk',
+  'hr_manager',
+  'tracking',
+  'maintenance_officer',
+]);
+
+export function ceoChromeEnabledForWorkspace(workspace: AppWorkspace): boolean {
+  return CHROME_WORKSPACES.has(workspace);
+}
+
+export const CEO_SIDE_NAV_ITEMS: readonly CeoSideNavItem[] = [
+  {
+    id: 'muhtasari',
+    labelSw: 'Muhtasari',
+    labelEn: 'Overview',
+    icon: 'stats-chart-outline',
+    iconFilled: 'stats-chart',
+    action: { type: 'tab', tab: 'Dashboard' },
+  },
+  {
+    id: 'maombi',
+    labelSw: 'Maombi',
+    labelEn: 'Requests',
+    icon: 'clipboard-outline',
+    iconFilled: 'clipboard',
+    action: { type: 'module', moduleId: 'requests-approvals' },
+  },
+  {
+    id: 'safari',
+    labelSw: 'Safari',
+    labelEn: 'Trips',
+    icon: 'map-outline',
+    iconFilled: 'map',
+    action: { type: 'tab', tab: 'Trips' },
+  },
+  {
+    id: 'malori',
+    labelSw: 'Malori',
+    labelEn: 'Trucks',
+    icon: 'car-sport-outline',
+    iconFilled: 'car-sport',
+    action: { type: 'tab', tab: 'Trucks' },
+  },
+  {
+    id: 'tracking',
+    labelSw: 'Tracking',
+    labelEn: 'Tracking',
+    icon: 'navigate-outline',
+    iconFilled: 'navigate',
+    action: { type: 'tab', tab: 'Tracking' },
+  },
+  {
+    id: 'fedha',
+    labelSw: 'Fedha',
+    labelEn: 'Finance',
+    icon: 'wallet-outline',
+    iconFilled: 'wallet',
+    action: { type: 'module', moduleId: 'banks' },
+    workspaces: ['management', 'finance', 'clerk'],
+  },
+  {
+    id: 'balance-transfer',
+    labelSw: 'Uhamisho wa salio',
+    labelEn: 'Balance Transfer',
+    icon: 'swap-horizontal-outline',
+    iconFilled: 'swap-horizontal',
+    action: { type: 'module', moduleId: 'bank-transfers' },
+    workspaces: ['management', 'finance', 'clerk'],
+  },
+  {
+    id: 'modules',
+    labelSw: 'Moduli',
+    labelEn: 'Modules',
+    icon: 'grid-outline',
+    iconFilled: 'grid',
+    action: { type: 'tab', tab: 'Modules' },
+  },
+  {
+    id: 'wamiliki',
+    labelSw: 'Wamiliki',
+    labelEn: 'Truck Owners',
+    icon: 'people-outline',
+    iconFilled: 'people',
+    action: { type: 'module', moduleId: 'truck-owners' },
+    workspaces: ['management', 'finance'],
+  },
+  {
+    id: 'nyaraka',
+    labelSw: 'Nyaraka',
+    labelEn: 'Documents',
+    icon: 'document-text-outline',
+    iconFilled: 'document-text',
+    action: { type: 'module', moduleId: 'truck-documents', truckDocumentFilter: 'expiring' },
+  },
+  {
+    id: 'hr',
+    labelSw: 'HR na Mishahara',
+    labelEn: 'HR & Payroll',
+    icon: 'briefcase-outline',
+    iconFilled: 'briefcase',
+    action: { type: 'module', moduleId: 'hr' },
+    workspaces: ['management', 'hr_manager', 'finance'],
+  },
+  {
+    id: 'ripoti',
+    labelSw: 'Ripoti',
+    labelEn: 'Reports',
+    icon: 'bar-chart-outline',
+    iconFilled: 'bar-chart',
+    action: { type: 'module', moduleId: 'reports-truck-profit' },
+    workspaces: ['management', 'finance'],
+  },
+  {
+    id: 'profile',
+    labelSw: 'Wasifu',
+    labelEn: 'Profile',
+    icon: 'person-outline',
+    iconFilled: 'person',
+    action: { type: 'tab', tab: 'Profile', section: 'account' },
+  },
+  {
+    id: 'mipangilio',
+    labelSw: 'Mipangilio',
+    labelEn: 'Settings',
+    icon: 'settings-outline',
+    iconFilled: 'settings',
+    action: { type: 'tab', tab: 'Profile', section: 'settings' },
+  },
+];
+
+/** The destinations that the workspace and its tabs allow. */
+export function filterCeoSideNav(
+  workspace: AppWorkspace,
+  availableTabs: ReadonlySet<string>,
+): readonly CeoSideNavItem[] {
+  const opensModules = availableTabs.has('Modules') || availableTabs.has('Dashboard');
+  return CEO_SIDE_NAV_ITEMS.filter(({ action, workspaces }) => {
+    if (workspaces && !workspaces.includes(workspace)) return false;
+    return action.type === 'module' ? opensModules : action.tab === 'Profile' || availableTabs.has(action.tab);
+  });
+}
+
+/** Tabs that show the same as a module. */
+const MODULE_OF_TAB: ReadonlyMap<string, string> = new Map([
+  ['Trips', 'trips'],
+  ['Trucks', 'trucks'],
+  ['Tracking', 'tracking'],
+]);
+
+/** The pinned modules that the destinations don't lead to already. */
+export function visibleCeoPinnedModules(
+  pinnedModuleIds: readonly string[],
+  navItems: readonly CeoSideNavItem[],
+): readonly string[] {
+  const shown = new Set(
+    navItems.map(({ action }) => (action.type === 'module' ? action.moduleId : MODULE_OF_TAB.get(action.tab))),
+  );
+  return [...new Set(pinnedModuleIds)].filter((id) => !shown.has(id));
+}
+
+const TRANSFER_MODULES = ['balance-transfer-hub', 'cash-transfers', 'bank-transfers', 'selcom-disbursement'];
+
+/** Whether the user is where the row leads. */
+export function isCeoSideNavActive(
+  { id, action }: CeoSideNavItem,
+  currentTab?: string,
+  openModuleId = '',
+  lastDestinationId = getLastCeoChromeNavId(),
+): boolean {
+  if (action.type === 'module') {
+    if (!openModuleId) return false;
+    const isTransfer = id === 'balance-transfer' && TRANSFER_MODULES.includes(openModuleId);
+    return isTransfer || openModuleId.startsWith(action.moduleId);
+  }
+  switch (action.tab) {
+    case 'Dashboard':
+      return currentTab ? currentTab === 'Dashboard' || currentTab === 'Command' : !openModuleId;
+    case 'Profile':
+      if (currentTab !== 'Profile' || openModuleId) return false;
+      return (lastDestinationId || 'profile') === id;
+    default:
+      return openModuleId ? openModuleId === MODULE_OF_TAB.get(action.tab) : currentTab === action.tab;
+  }
+}

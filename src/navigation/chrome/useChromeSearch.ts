@@ -1,0 +1,94 @@
+import { useId, useMemo, useState } from 'react';
+import type { TextInputKeyPressEvent } from 'react-native';
+
+import { useAuth } from '@/core/session/useAuth';
+import { ALL_MODULES } from '@/navigation/modules/registry';
+import { filterModulesForRole } from '@/navigation/modules/visibility';
+import { navigateCeoAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
+import { dismissKeyboard } from '@/platform/keyboard';
+
+import { openableRows, type SearchRow, type SearchTarget, searchSections } from './searchRows';
+import { useRecordSearch } from './useRecordSearch';
+
+/** What the search field and its results share. */
+export type ChromeSearch = ReturnType<typeof useChromeSearch>;
+
+/** One search over modules, actions and records. `onOpen` comes before the page changes. */
+export function useChromeSearch(onOpen: () => void) {
+  const { token, currentRoles } = useAuth();
+  const listId = useId();
+  const [text, setText] = useState('');
+  const [marked, setMarked] = useState({ text: '', at: 0 });
+  const [hidden, setHidden] = useState(false);
+  const query = text.trim();
+
+  const allowed = useMemo(() => {
+    const modules = filterModulesForRole(ALL_MODULES, currentRoles, { showAll: false });
+    return { modules, ids: new Set(modules.map(({ id }) => id)) };
+  }, [currentRoles]);
+
+  const records = useRecordSearch(query, token, allowed.ids);
+  const sections = query ? searchSections(query, currentRoles, allowed, records) : [];
+  const rows = openableRows(sections);
+  // Until the arrow keys are used, the mark is on the row that Enter opens.
+  const markedAt = Math.min(marked.text === text ? marked.at : 0, rows.length - 1);
+
+  const leave = () => {
+    dismissKeyboard();
+    onOpen();
+    setText('');
+  };
+
+  return {
+    listId,
+    text,
+    sections,
+    rowCount: rows.length,
+    markedAt,
+    /** Results float over the page: they go with the focus and come back with it. */
+    open: query !== '' && !hidden,
+    show: () => setHidden(false),
+    hide: () => setHidden(true),
+    type(next: string) {
+      setText(next);
+      setHidden(false);
+    },
+    openRow({ target }: SearchRow) {
+      leave();
+      openTarget(target);
+    },
+    /** False when nothing that answers the text can be opened. */
+    openMarked(): boolean {
+      const row = rows[markedAt];
+      if (!row) return false;
+      leave();
+      openTarget(row.target);
+      return true;
+    },
+    /** For a text that finds nothing: the catalogue says so, and more can be tried there. */
+    searchModules() {
+      if (records.status === 'searching') return;
+      leave();
+      navigateCeoSearch(query);
+    },
+    pressKey(event: TextInputKeyPressEvent) {
+      const { key } = event.nativeEvent;
+      if (key === 'Escape') setHidden(true);
+      if (key !== 'ArrowDown' && key !== 'ArrowUp') return;
+      event.preventDefault();
+      setHidden(false);
+      if (rows.length === 0) return;
+      const step = key === 'ArrowDown' ? 1 : -1;
+      setMarked({ text, at: (markedAt + step + rows.length) % rows.length });
+    },
+  };
+}
+
+function openTarget(target: SearchTarget): void {
+  if (target.type === 'module') navigateCeoModuleOpen(target.moduleId);
+  else if (target.type === 'action') navigateCeoAction(target.action);
+  else {
+    const { openModuleId, openSearchQuery, openItemId } = target.hit;
+    navigateCeoModuleOpen(openModuleId, { query: openSearchQuery || undefined, itemId: openItemId || undefined });
+  }
+}

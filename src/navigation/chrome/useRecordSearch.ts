@@ -1,0 +1,59 @@
+import { useEffect, useState } from 'react';
+
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+
+import { type RecordSearchHit, readRecordHits } from './recordHits';
+
+const PAUSE_MS = 280;
+const TIMEOUT_MS = 15_000;
+const SHORTEST = 2;
+const MAX_HITS = 8;
+
+/** What is known of the records that a text finds. While it is searched for, the hits are those of an older text. */
+export interface RecordSearch {
+  readonly status: 'too short' | 'searching' | 'ready' | 'failed';
+  readonly hits: readonly RecordSearchHit[];
+}
+
+interface Answer {
+  readonly text: string;
+  readonly hits: readonly RecordSearchHit[];
+  readonly failed?: true;
+}
+
+const NO_ANSWER: Answer = { text: '', hits: [] };
+
+/** Asks the server for records once the typing pauses. Only hits in modules that the roles may open count. */
+export function useRecordSearch(
+  text: string,
+  token: string | null,
+  allowedModuleIds: ReadonlySet<string>,
+): RecordSearch {
+  const [answer, setAnswer] = useState(NO_ANSWER);
+  const searches = token !== null && text.length >= SHORTEST;
+
+  useEffect(() => {
+    if (!token || !searches) return setAnswer(NO_ANSWER);
+    let current = true;
+    const take = (next: Answer) => {
+      if (current) setAnswer(next);
+    };
+    const timer = setTimeout(() => {
+      fetchAuthedResource(`/command-center/search?q=${encodeURIComponent(text)}`, token, {
+        timeoutMs: TIMEOUT_MS,
+      }).then(
+        (reply) => take({ text, hits: readRecordHits(reply) }),
+        () => take({ text, hits: [], failed: true }),
+      );
+    }, PAUSE_MS);
+    return () => {
+      current = false;
+      clearTimeout(timer);
+    };
+  }, [text, token, searches]);
+
+  if (!searches) return { status: 'too short', hits: [] };
+  const hits = answer.hits.filter(({ openModuleId }) => allowedModuleIds.has(openModuleId)).slice(0, MAX_HITS);
+  if (answer.text !== text) return { status: 'searching', hits };
+  return { status: answer.failed ? 'failed' : 'ready', hits };
+}

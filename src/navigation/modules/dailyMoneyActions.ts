@@ -1,0 +1,62 @@
+import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+import { canRecordApprovedSalary } from '@/navigation/roles/hrRights';
+import { canCreateRecords, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
+import { roleNameList } from '@/navigation/roles/roleText';
+
+export type DailyMoneyActionId = 'post_expense' | 'request_payment' | 'make_payment' | 'payroll_payment';
+
+/** One piece of the day's money work, and the module that it is done in. */
+export interface DailyMoneyAction {
+  readonly id: DailyMoneyActionId;
+  readonly label: string;
+  readonly help: string;
+  readonly moduleId: string;
+  readonly workflow?: string;
+  readonly query?: string;
+}
+
+export const DAILY_MONEY_LABELS: Readonly<Record<DailyMoneyActionId, string>> = {
+  post_expense: 'Post expense',
+  request_payment: 'Request payment',
+  make_payment: 'Make payment',
+  payroll_payment: 'Pay salaries',
+};
+
+function action(id: DailyMoneyActionId, rest: Omit<DailyMoneyAction, 'id' | 'label'>): DailyMoneyAction {
+  return { id, label: DAILY_MONEY_LABELS[id], ...rest };
+}
+
+function onlyDrives(roles: RoleNames): boolean {
+  const names = roleNameList(roles);
+  const office = (role: string) => role.includes('admin') || role === 'accountant' || role === 'clerk';
+  return names.includes('driver') && !names.some(office);
+}
+
+/** What the roles may do with money day by day. Roles that no rule knows are offered it too: the server decides. */
+export function dailyMoneyActionsForRole(roles: RoleNames): readonly DailyMoneyAction[] {
+  if (onlyDrives(roles)) return [];
+  if (isTruckOwnerRole(roles)) {
+    const help = 'Record a Personal expense. This does not send money.';
+    return [action('post_expense', { help, moduleId: 'personal-expenses', workflow: 'personal' })];
+  }
+  const actions: DailyMoneyAction[] = [];
+  if (canCreateRecords(roles, true) || recordRoleKind(roles) !== 'other') {
+    actions.push(
+      action('post_expense', { help: 'Record a Direct, Indirect or Personal cost.', moduleId: 'expenses' }),
+      action('request_payment', {
+        help: 'Ask for payment on an existing unpaid cost. Does not create a second expense.',
+        moduleId: 'requests-approvals',
+        workflow: 'request',
+      }),
+    );
+  }
+  if (canEditRecords(roles, true)) {
+    const help = 'Pay approved items. Approval never sends money.';
+    actions.push(action('make_payment', { help, moduleId: 'requests-approvals', workflow: 'pay:requests' }));
+  }
+  if (canRecordApprovedSalary(roles)) {
+    const help = 'Pay the chosen payroll installment.';
+    actions.push(action('payroll_payment', { help, moduleId: 'hr', query: 'payroll' }));
+  }
+  return actions;
+}

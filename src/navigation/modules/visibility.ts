@@ -1,0 +1,123 @@
+import { isOwnerHarboApp } from '@/core/edition/buildVariant';
+import {
+  canManageUsers,
+  canPostFinancialDocument,
+  canViewFullTruckFleet,
+  canViewTruckOwnerReport,
+  isCustomerPortalRole,
+  isSupplierRole,
+  isTruckOwnerRole,
+  type RoleNames,
+} from '@/core/roles/roles';
+import { canOpenFleetModule } from '@/navigation/roles/fleetRights';
+import { canOpenHrModule } from '@/navigation/roles/hrRights';
+import { hasRoleWord, seatRoleText } from '@/navigation/roles/roleText';
+import { canApproveStaffExpense, hasSupplierExpenseEntry } from '@/navigation/roles/staffTaskRights';
+import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
+
+import type { ModuleEntry } from './registry';
+
+/** The switch that shows the hidden modules belongs to the device. */
+export const MODULE_SHOW_ALL_STORAGE_KEY = 'qim_modules_show_all';
+/** The user and the environment are added to these. */
+export const MODULE_FAVORITES_STORAGE_KEY = 'qim_module_favorites';
+export const MODULE_RECENT_STORAGE_KEY = 'qim_module_recent';
+
+export const TRUCK_OWNER_ALLOWED_MODULE_IDS: readonly string[] = ['truck-owners'];
+export const OWNER_HARBO_ALLOWED_MODULE_IDS = TRUCK_OWNER_ALLOWED_MODULE_IDS;
+
+export const FLEET_ONLY_REPORT_MODULE_IDS: readonly string[] = [
+  'reports-orders',
+  'reports-stocks',
+  'creditors',
+  'debtors',
+  'reports-financial-exceptions',
+  'reports-truck-profit',
+  'reports-trip-control',
+  'reports-diesel-duplicates',
+];
+
+/** The reports of the report center that show and hide with a module. */
+export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, string> = new Map([
+  ['rpt-corridor-expense-anomalies', 'corridor-expense-anomalies'],
+  ['rpt-expense-type-export', 'reports-expense-type-export'],
+  ['rpt-orders', 'reports-orders'],
+  ['rpt-order-detail', 'reports-orders'],
+  ['rpt-stocks', 'reports-stocks'],
+  ['rpt-creditors', 'creditors'],
+  ['rpt-debtors', 'debtors'],
+  ['rpt-truck-owners', 'truck-owners'],
+]);
+
+type RoleTest = (roles: RoleNames) => boolean;
+
+/** Rights that the modules ask for even when the user shows all of them. */
+const RIGHTS: ReadonlyMap<string, RoleTest> = new Map([
+  ['document-review', canPostFinancialDocument],
+  ['hr', canOpenHrModule],
+  ['fleet-maintenance', canOpenFleetModule],
+]);
+
+const RIGHTS_UNLESS_SHOWN: ReadonlyMap<string, RoleTest> = new Map([
+  ['truck-owners', canViewTruckOwnerReport],
+  ['users', canManageUsers],
+]);
+
+function hasRight(moduleId: string, roles: RoleNames, showAll: boolean): boolean {
+  const right = RIGHTS.get(moduleId) ?? (showAll ? undefined : RIGHTS_UNLESS_SHOWN.get(moduleId));
+  return right?.(roles) ?? true;
+}
+
+/** What the roles don't see by default, beside the modules that ask for a right. */
+function hiddenModuleIdsForRole(roles: RoleNames): ReadonlySet<string> {
+  if (canViewFullTruckFleet(roles)) return new Set();
+  const hidden = new Set(FLEET_ONLY_REPORT_MODULE_IDS);
+  if (!hasRoleWord(seatRoleText(roles), 'admin', 'accountant')) hidden.add('audit-reports');
+  if (isSupplierRole(roles)) hidden.add('roles').add('stats');
+  return hidden;
+}
+
+/** The modules that the menu lists for the roles, in the given order. */
+export function filterModulesForRole(
+  modules: readonly ModuleEntry[],
+  roles: RoleNames,
+  { showAll }: { readonly showAll: boolean },
+): readonly ModuleEntry[] {
+  if (isTruckOwnerRole(roles)) return modules.filter(({ id }) => TRUCK_OWNER_ALLOWED_MODULE_IDS.includes(id));
+  const seesStaffExpenses = hasSupplierExpenseEntry(roles) || canApproveStaffExpense(roles);
+  const permitted = modules.filter(({ id }) =>
+    id === 'staff-expenses' ? seesStaffExpenses : hasRight(id, roles, showAll),
+  );
+  if (showAll) return permitted;
+
+  if (isCustomerPortalRole(roles)) return [];
+  const hidden = hiddenModuleIdsForRole(roles);
+  const allowed = workspaceModuleAllow(roles);
+  const ownerEdition = isOwnerHarboApp();
+  return permitted.filter(
+    ({ id }) =>
+      !hidden.has(id) && (allowed?.has(id) ?? true) && (!ownerEdition || OWNER_HARBO_ALLOWED_MODULE_IDS.includes(id)),
+  );
+}
+
+/** For a module that is opened by its id. Wider than the menu: a link may lead to what the menu leaves out. */
+export function isModuleHiddenForRole(moduleId: string, roles: RoleNames, showAll: boolean): boolean {
+  if (isTruckOwnerRole(roles)) return !TRUCK_OWNER_ALLOWED_MODULE_IDS.includes(moduleId);
+  if (!hasRight(moduleId, roles, showAll)) return true;
+  if (showAll) return false;
+  if (isOwnerHarboApp()) return !OWNER_HARBO_ALLOWED_MODULE_IDS.includes(moduleId);
+  return hiddenModuleIdsForRole(roles).has(moduleId);
+}
+
+export function isReportCenterReportVisible(reportId: string, roles: RoleNames, showAll: boolean): boolean {
+  if (isTruckOwnerRole(roles)) return reportId === 'rpt-truck-owners';
+  if (isOwnerHarboApp() && !showAll) return false;
+  const moduleId = REPORT_CENTER_REPORT_TO_MODULE_ID.get(reportId);
+  return moduleId === undefined || !isModuleHiddenForRole(moduleId, roles, showAll);
+}
+
+/** The module in which a creditor who owns trucks is looked up. */
+export function resolveCreditorTruckOwnerLookupModuleId(roles: RoleNames, showAll: boolean): string {
+  if (isOwnerHarboApp() && !showAll) return 'my-invoices';
+  return isModuleHiddenForRole('truck-owners', roles, showAll) ? 'invoices' : 'truck-owners';
+}

@@ -1,0 +1,88 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { ROUTED_EVENTS, recipientOf } from './noticeRouting';
+import { useNoticeRouting } from './useNoticeRouting';
+import { MIN_USER_QUERY, useUserSearch } from './useUserSearch';
+
+interface NotificationSettingsProps {
+  readonly token: string | null;
+  /** Closed, it keeps the chosen event and the typed text. */
+  readonly open: boolean;
+  onMessage(message: string): void;
+}
+
+/** Decides for each kind of event who is told of it. */
+export function NotificationSettings({ token, open, onMessage }: NotificationSettingsProps) {
+  const styles = useStyles(buildStyles);
+  const [search, setSearch] = useState('');
+  const users = useUserSearch(token, search);
+  const { event, chooseEvent, routing, add, togglePush, toggleInApp, canSave, saving, save } = useNoticeRouting(
+    token,
+    open,
+    onMessage,
+  );
+  if (!open) return null;
+
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.title}>
+        Notification Settings
+      </Text>
+      <View style={styles.chips}>
+        {ROUTED_EVENTS.map(({ id, label }) => (
+          <ChoiceChip key={id} label={label} selected={id === event} onPress={() => chooseEvent(id)} />
+        ))}
+      </View>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        label="Recipients"
+        placeholder="Search an active user"
+        value={search}
+        onChangeText={setSearch}
+        options={users.options}
+        filtered
+        minQueryLength={MIN_USER_QUERY}
+        emptyOptionsHint={users.hint}
+        onSelect={(option) => add(recipientOf(option))}
+      />
+      {routing.recipients.length > 0 && (
+        <View style={styles.recipients}>
+          {routing.recipients.map(({ id, label }) => (
+            <Text key={id} style={styles.recipient}>
+              {label}
+            </Text>
+          ))}
+        </View>
+      )}
+      <View style={styles.chips}>
+        <ChoiceChip label={routing.push ? 'Push on' : 'Push off'} selected={routing.push} onPress={togglePush} />
+        <ChoiceChip label={routing.inApp ? 'In-app on' : 'In-app off'} selected={routing.inApp} onPress={toggleInApp} />
+      </View>
+      <ActionButton label="Save recipients" disabled={!canSave} busy={saving} onPress={save} />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: {
+      padding: PREMIUM_SPACE.lg,
+      gap: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    recipients: { gap: PREMIUM_SPACE.xs },
+    recipient: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
+  });

@@ -1,0 +1,77 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+/** The events whose recipients an administrator decides. */
+export const ROUTED_EVENTS = [
+  { id: 'mileage_requested', label: 'Driver Mileage Request' },
+  { id: 'mileage_approved', label: 'Mileage Approved' },
+  { id: 'mileage_rejected', label: 'Mileage Rejected' },
+  { id: 'mileage_paid', label: 'Mileage Paid' },
+  { id: 'loan_review', label: 'Loan Review' },
+  { id: 'advance_review', label: 'Advance Review' },
+  { id: 'leave_review', label: 'Leave Review' },
+  { id: 'document_expiring_30', label: 'Document Expiry' },
+] as const;
+
+export type RoutedEvent = (typeof ROUTED_EVENTS)[number]['id'];
+
+export interface Recipient {
+  readonly id: string;
+  readonly label: string;
+}
+
+/** Who is told of an event, and how; the channels are the same for all of them. */
+export interface NoticeRouting {
+  readonly recipients: readonly Recipient[];
+  readonly push: boolean;
+  readonly inApp: boolean;
+}
+
+export const NOBODY_YET: NoticeRouting = { recipients: [], push: true, inApp: true };
+
+/** The reply holds the routing of every event, a row for each recipient. */
+export function readNoticeRouting(reply: unknown, event: RoutedEvent): NoticeRouting {
+  const rows = normalizeApiListResponse(reply).filter((row) => row.event_type === event);
+  const [first] = rows;
+  if (!first) return NOBODY_YET;
+  return {
+    recipients: rows
+      .map((row) => ({
+        id: fieldText(row.user_id),
+        label: joinFilled([fieldText(row.name) || 'User', fieldText(row.role)], ' — '),
+      }))
+      .filter(({ id }) => id),
+    push: !isOff(first.push_enabled),
+    inApp: !isOff(first.in_app_enabled),
+  };
+}
+
+/** Databases send flags as 0 and 1 too. */
+function isOff(flag: unknown): boolean {
+  return flag === false || fieldText(flag) === '0';
+}
+
+export function readUserOptions(reply: unknown): readonly TypeaheadOption[] {
+  return normalizeApiListResponse(reply).map((row) => ({
+    id: fieldText(row.id),
+    label: fieldText(row.label),
+    subtitle: fieldText(row.subtitle) || undefined,
+  }));
+}
+
+export function recipientOf({ id, label, subtitle }: TypeaheadOption): Recipient {
+  return { id: String(id), label: joinFilled([label, subtitle], ' — ') };
+}
+
+/** Nobody is told twice. */
+export function withRecipients(recipients: readonly Recipient[], added: readonly Recipient[]): readonly Recipient[] {
+  const byId = new Map(added.map((recipient) => [recipient.id, recipient]));
+  for (const { id } of recipients) byId.delete(id);
+  return [...recipients, ...byId.values()];
+}
+
+export function routingBody({ recipients, push, inApp }: NoticeRouting) {
+  return { recipients: recipients.map(({ id }) => ({ user_id: id, push_enabled: push, in_app_enabled: inApp })) };
+}

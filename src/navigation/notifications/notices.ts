@@ -1,0 +1,59 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText } from '@/core/json/jsonRecord';
+import { businessClock, businessMoment, twoDigits } from '@/core/time/businessTime';
+
+export interface NotificationItem {
+  readonly id: string;
+  readonly title: string;
+  readonly body: string;
+  readonly eventType: string;
+  /** Where the record that it tells of stands now. */
+  readonly status: string;
+  readonly createdAt: string;
+  readonly readAt: string | null;
+}
+
+export type NoticeFilter = 'all' | 'unread';
+
+type Notices = readonly NotificationItem[];
+
+export function readNotices(reply: unknown): Notices {
+  return normalizeApiListResponse(reply).map((row) => ({
+    id: fieldText(row.id),
+    title: fieldText(row.title),
+    body: fieldText(row.body),
+    eventType: fieldText(row.event_type),
+    status: fieldText(row.current_status_label),
+    createdAt: fieldText(row.created_at),
+    readAt: fieldText(row.read_at) || null,
+  }));
+}
+
+/** Such as "05/09/2026, 14:30" on the company's clock; what is no time stays as the server wrote it. */
+export function noticeTime(text: string): string {
+  // Engines differ on every other spelling: some find a day in any text with a number.
+  const time = /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text.replace(' ', 'T')) : Number.NaN;
+  if (Number.isNaN(time)) return text;
+  const { year, month, day } = businessMoment(time);
+  return `${twoDigits(day)}/${twoDigits(month)}/${year}, ${businessClock(time)}`;
+}
+
+export function visibleNotices(items: Notices, filter: NoticeFilter): Notices {
+  return filter === 'unread' ? items.filter(({ readAt }) => !readAt) : items;
+}
+
+export function noticeBadge(items: Notices): number {
+  return visibleNotices(items, 'unread').length;
+}
+
+export function markOneRead(items: Notices, id: string, time: string): Notices {
+  return items.map((item) => (item.id === id ? markRead(item, time) : item));
+}
+
+export function markEveryRead(items: Notices, time: string): Notices {
+  return items.map((item) => markRead(item, time));
+}
+
+function markRead(item: NotificationItem, time: string): NotificationItem {
+  return item.readAt ? item : { ...item, readAt: time };
+}

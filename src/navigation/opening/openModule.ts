@@ -1,0 +1,93 @@
+import { navigationRef, showMainScreens } from '@/core/navigation/navigationRef';
+import { resolveModuleId } from '@/core/startup/recordLink';
+import { markDeepLinkConsumed, queueInAppOpen } from '@/core/startup/sessionNav';
+import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
+import { browserPage } from '@/platform/browserPage';
+
+import { type CeoChromeAction, idOfDestination, setLastCeoChromeNavId } from './chromeDestination';
+import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleAddressOptions, moduleInAddress } from './moduleAddress';
+import type { CeoAction } from './quickActions';
+
+/** Told to the browser's window whenever a module opens or leaves the address. */
+export const OPEN_MODULE_EVENT = 'harbo-open-module';
+
+export interface ModuleRequest {
+  readonly query?: string;
+  readonly itemId?: string;
+  readonly invoiceFilter?: string;
+  readonly truckDocumentFilter?: string;
+  readonly expenseWorkflow?: string;
+  readonly openAction?: string;
+}
+
+/** Opens a module in the Modules tab, from anywhere in the app. */
+export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest = {}): void {
+  const openModuleId = resolveModuleId(moduleId);
+  if (!openModuleId) return;
+  const record = { id: request.itemId, kind: request.query, workflow: request.expenseWorkflow };
+  if (record.id?.trim()) syncCeoModuleUrl(openModuleId, record);
+  else browserPage()?.announce(OPEN_MODULE_EVENT);
+
+  if (!navigationRef.isReady()) {
+    queueInAppOpen(openModuleId, record);
+    return;
+  }
+  // The parameters carry the whole request: were the record in the address opened too, it would lose the rest.
+  markDeepLinkConsumed(record.id ?? '');
+  const params: ModulesRouteParams = {
+    openModuleId,
+    openSearchQuery: request.query,
+    openItemId: request.itemId,
+    openInvoiceFilter: request.invoiceFilter,
+    openTruckDocumentFilter: request.truckDocumentFilter,
+    openWorkflow: request.expenseWorkflow,
+    openAction: request.openAction,
+  };
+  showMainScreens('Modules', params);
+}
+
+/** For a link that knows its module and record as an address does. */
+export function openCeoModule(moduleId: string, { id, kind, workflow }: ModuleAddressOptions = {}): void {
+  navigateCeoModuleOpen(moduleId, { itemId: id, query: kind, expenseWorkflow: workflow });
+}
+
+export function navigateCeoAction(action: CeoAction): void {
+  const { query, invoiceFilter, truckDocumentFilter, expenseWorkflow, openAction } = action;
+  navigateCeoModuleOpen(action.moduleId, { query, invoiceFilter, truckDocumentFilter, expenseWorkflow, openAction });
+}
+
+export function navigateCeoChromeAction(action: CeoChromeAction, row?: { readonly id: string }): void {
+  setLastCeoChromeNavId(row?.id || idOfDestination(action));
+  // The row of the modules leads to all of them, also from within one.
+  if (action.type === 'tab' && action.tab === 'Modules') navigateCeoSearch('');
+  else if (action.type === 'tab') showMainScreens(action.tab);
+  else navigateCeoModuleOpen(action.moduleId, { query: action.query, truckDocumentFilter: action.truckDocumentFilter });
+}
+
+/** Shows the catalogue of modules with a text in its search. */
+export function navigateCeoSearch(text: string): void {
+  const params: ModulesRouteParams = { openSearchQuery: text.trim() };
+  showMainScreens('Modules', params);
+}
+
+export function navigateCeoProfile(): void {
+  navigateCeoChromeAction({ type: 'tab', tab: 'Profile' });
+}
+
+/** Writes a module and its record into the address of the web page; null takes them out. Phones have none. */
+export function syncCeoModuleUrl(moduleId: string | null, options?: ModuleAddressOptions): void {
+  const page = browserPage();
+  if (!page) return;
+  const address = page.address();
+  const change = ceoModuleUrlAction(address, moduleId, options);
+  const next = new URL(address).origin + applyCeoModuleSearch(address, moduleId, options);
+  if (change === 'push') page.pushAddress(next);
+  if (change === 'replace') page.replaceAddress(next);
+  page.announce(OPEN_MODULE_EVENT);
+}
+
+/** The module that the page's address names, or an empty text. */
+export function ceoUrlOpenModule(): string {
+  const page = browserPage();
+  return page ? moduleInAddress(page.address()) : '';
+}

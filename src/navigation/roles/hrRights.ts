@@ -1,0 +1,64 @@
+import { isTruckOwnerRole, type RoleNames } from '@/core/roles/roles';
+
+import { hasRoleWord, isAccountantRoleName, isAdminRoleName, seatRoleList } from './roleText';
+
+const HR_MANAGER = 'hr manager';
+
+/** Wider than the general supplier test: who enters supplier expenses counts as one here. */
+function isOutsider(role: string): boolean {
+  return isTruckOwnerRole(role) || role.includes('supplier') || role === 'customer' || role === 'client';
+}
+
+/** Who is staff and outsider at once has no right in HR: salaries are for staff alone. */
+function anyRole(roles: RoleNames, passes: (role: string) => boolean): boolean {
+  const names = seatRoleList(roles);
+  const mixed = names.some(isOutsider) && !names.every(isOutsider);
+  return !mixed && names.some(passes);
+}
+
+function seesSalaries(role: string): boolean {
+  return !isTruckOwnerRole(role) && (role === HR_MANAGER || isAdminRoleName(role) || isAccountantRoleName(role));
+}
+
+function isClerk(role: string): boolean {
+  return hasRoleWord(role, 'clerk');
+}
+
+function isDriver(role: string): boolean {
+  return hasRoleWord(role, 'driver');
+}
+
+export function canViewCompanySalaries(roles: RoleNames): boolean {
+  return anyRole(roles, seesSalaries);
+}
+
+export function canRecordApprovedSalary(roles: RoleNames): boolean {
+  return anyRole(roles, (role) => seesSalaries(role) || isClerk(role));
+}
+
+export function canOpenHrModule(roles: RoleNames): boolean {
+  return anyRole(
+    roles,
+    (role) => seesSalaries(role) || isClerk(role) || isDriver(role) || role === 'employee' || role === 'staff',
+  );
+}
+
+export function canApproveMileage(roles: RoleNames): boolean {
+  return canViewCompanySalaries(roles);
+}
+
+/** The HR manager approves mileage, and never pays it. */
+export function canPostMileagePayment(roles: RoleNames): boolean {
+  return anyRole(
+    roles,
+    (role) => role !== HR_MANAGER && !isTruckOwnerRole(role) && (isClerk(role) || seesSalaries(role)),
+  );
+}
+
+export function canRedirectMileageSupplier(roles: RoleNames): boolean {
+  return anyRole(roles, (role) => role !== HR_MANAGER && !isClerk(role) && seesSalaries(role));
+}
+
+export function canRequestMileage(roles: RoleNames): boolean {
+  return seatRoleList(roles).some(isDriver);
+}

@@ -1,0 +1,35 @@
+import { type ReactNode, use, useState } from 'react';
+
+import { LazyComponent } from '@/ui/lazy/LazyComponent';
+
+import { type AppScreenName, type AppScreenProps, AppScreensContext } from './appScreens';
+import { ScreenNote } from './ScreenNote';
+
+interface AppScreenSlotProps<Name extends AppScreenName> {
+  readonly name: Name;
+  readonly props: AppScreenProps[Name];
+  readonly whileLoading?: ReactNode;
+  /** Without it, a screen that can't be loaded is for the error boundary around it. */
+  readonly whenFailed?: (error: unknown, retry: () => void) => ReactNode;
+}
+
+/** Shows a screen of the floors above. */
+export function AppScreen<Name extends AppScreenName>({
+  name,
+  props,
+  whileLoading = <ScreenNote text="Opening…" />,
+  whenFailed,
+}: AppScreenSlotProps<Name>) {
+  const source = use(AppScreensContext)[name];
+  const [attempt, setAttempt] = useState(0);
+  if (!source) return <ScreenNote text="This part of the app is not ready yet." />;
+  return (
+    <LazyComponent
+      key={`${name} ${attempt}`}
+      source={source}
+      props={props}
+      whileLoading={whileLoading}
+      whenFailed={whenFailed && ((error) => whenFailed(error, () => setAttempt(attempt + 1)))}
+    />
+  );
+}

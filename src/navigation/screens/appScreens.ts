@@ -1,0 +1,124 @@
+import { type ComponentType, createContext } from 'react';
+
+import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
+import type {
+  EmbeddedModuleActions,
+  HrNotice,
+  OpenModule,
+  TruckDocumentFilter,
+} from '@/navigation/workspace/moduleTab';
+import type { LazyCode } from '@/ui/lazy/lazyCode';
+
+import type { ResourceListScreenProps } from './resourceListProps';
+
+interface EmbeddedScreen {
+  /** Only the shown tab's screen gets it, and lends the toolbar its actions. */
+  readonly onEmbeddedModuleActions?: (actions: EmbeddedModuleActions | null) => void;
+}
+
+interface OpensModules {
+  readonly onOpenModule: OpenModule;
+}
+
+type NoProps = Readonly<Record<never, never>>;
+
+export interface HrScreenProps extends OpensModules {
+  readonly notice: HrNotice | null;
+  readonly initialQuery: string;
+}
+
+interface ExceptionBoardProps {
+  readonly token: string;
+  readonly path: string;
+  readonly title: string;
+  readonly onOpen?: (moduleId: string) => void;
+  readonly exportFormats?: readonly ('xlsx' | 'pdf')[];
+}
+
+interface PlannerScreenProps {
+  readonly initialSection?: 'tasks' | 'inbox';
+  readonly highlightQuery?: string;
+  readonly onOpenModule?: (moduleId: string) => void;
+}
+
+/**
+ * The screens that tabs and modules show but that stand on the floors above, with what each is
+ * given. `src/root/appScreens.ts` says where each one is loaded from.
+ */
+export interface AppScreenProps {
+  // Tabs
+  TruckOwnerCommandScreen: NoProps;
+  TruckOwnerTrucksScreen: NoProps;
+  TruckDocumentsModule: {
+    readonly embedInModuleChrome?: boolean;
+    readonly initialTruckDocumentFilter?: TruckDocumentFilter;
+    readonly initialOpenAction?: string;
+  };
+  DashboardScreen: NoProps;
+  DriverDashboardScreen: NoProps;
+  DriverMileageScreen: NoProps;
+  DriverSafariScreen: NoProps;
+  DriverMoreStackNavigator: NoProps;
+  AssistantScreen: NoProps;
+  TrucksStackNavigator: NoProps;
+  ProfileStackNavigator: NoProps;
+  // Parts of the module catalogue
+  RoleWorkQueue: { readonly onOpen: OpenModule };
+  GlobalRecordSearch: {
+    readonly token: string;
+    readonly allowedModuleIds?: ReadonlySet<string>;
+    readonly onOpen: (hit: RecordSearchHit) => void;
+  };
+  // Tabs and modules
+  TripsScreen: EmbeddedScreen & {
+    readonly initialExpandTripId?: string;
+    readonly onConsumedInitialExpandTripId?: () => void;
+    readonly embedInModules?: boolean;
+  };
+  TrackingScreen: EmbeddedScreen & Partial<OpensModules> & { readonly initialQuery?: string };
+  PlannerScreen: PlannerScreenProps;
+  // Modules
+  ResourceListScreen: ResourceListScreenProps;
+  HrScreen: HrScreenProps;
+  GpsOpsScreen: NoProps;
+  DocumentReviewScreen: NoProps;
+  SelcomDisbursementScreen: NoProps;
+  FleetMaintenanceScreen: { readonly focusId?: string };
+  StaffExpensePanel: { readonly token: string; readonly currentRole: string | readonly string[] };
+  RequestsApprovalsPanel: OpensModules & {
+    readonly token: string;
+    readonly focusId: string;
+    readonly initialCategory: string;
+    readonly initialWork: string;
+  };
+  RegistrationName360Screen: NoProps;
+  ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };
+  OwnerOwnStatementScreen: NoProps;
+  TruckAllocationBoardScreen: OpensModules;
+  CargoJobsScreen: OpensModules;
+  OwnerInvoicesScreen: EmbeddedScreen;
+  RoutesNeedingInvoiceScreen: NoProps;
+  OperatingExpenseReportPanel: { readonly token: string };
+  ReadOnlyExceptionBoard: ExceptionBoardProps;
+  FinancialExportScreen: EmbeddedScreen & {
+    readonly module: { readonly id: string; readonly title: string; readonly endpoint: string };
+    readonly embedInModuleChrome: boolean;
+  };
+  PaymentPlansScreen: EmbeddedScreen & { readonly initialQuery: string; readonly embedInModuleChrome: boolean };
+  LongDueOrdersScreen: NoProps;
+  ExpenseSearchScreen: EmbeddedScreen & { readonly initialTruckId: string; readonly embedInModuleChrome: boolean };
+}
+
+export type AppScreenName = keyof AppScreenProps;
+
+/** A screen that is not built yet has no entry. */
+export type AppScreens = {
+  readonly [Name in AppScreenName]?: LazyCode<ComponentType<AppScreenProps[Name]>>;
+};
+
+export const AppScreensContext = createContext<AppScreens>({});
+
+/** One of the screens, with what it is given. */
+export type AppScreenChoice<Name extends AppScreenName = AppScreenName> = {
+  readonly [Each in Name]: { readonly name: Each; readonly props: AppScreenProps[Each] };
+}[Name];

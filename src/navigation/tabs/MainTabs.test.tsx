@@ -1,0 +1,101 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { Text } from 'react-native';
+
+import { publishAuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { navigationRef } from '@/core/navigation/navigationRef';
+import { AuthContext } from '@/core/session/useAuth';
+import { clearStartupNavigation, writeSessionNav } from '@/core/startup/sessionNav';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import { currentDialog } from '@/platform/dialogs';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { answerRequests } from '../../../test/platform/httpTransport';
+import { signedIn } from '../../../test/signedIn';
+import { MainTabs } from './MainTabs';
+
+const Stack = createNativeStackNavigator();
+
+/** Stands for the list of a module: says what it was opened with. */
+function List({ title, initialQuery, focusId, initialInvoiceStatusFilter, ...list }: ResourceListScreenProps) {
+  const { onEmbeddedModuleActions } = list;
+  useEffect(() => {
+    onEmbeddedModuleActions?.({ hasUnsavedPosting: () => title === 'Expenses' });
+    return () => onEmbeddedModuleActions?.(null);
+  }, [onEmbeddedModuleActions, title]);
+  return <Text testID="list">{[title, initialQuery, focusId, initialInvoiceStatusFilter].join()}</Text>;
+}
+
+const screens: AppScreens = {
+  ResourceListScreen: lazyCode(async () => List),
+  FleetMaintenanceScreen: lazyCode(async () => ({ focusId }) => <Text>{`Fleet ${focusId}`}</Text>),
+  OwnerOwnStatementScreen: lazyCode(async () => () => <Text>Own statement</Text>),
+};
+
+async function openApp(role: string) {
+  render(
+    <AuthContext value={signedIn(role)}>
+      <AppScreensContext value={screens}>
+        <NavigationContainer ref={navigationRef}>
+          <Stack.Navigator screenOptions={{ headerShown: false }}>
+            <Stack.Screen name="Main" component={MainTabs} />
+          </Stack.Navigator>
+        </NavigationContainer>
+      </AppScreensContext>
+    </AuthContext>,
+  );
+  await settle();
+}
+
+const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+const lists = () => screen.queryAllByTestId('list', { includeHiddenElements: true }).map(({ props }) => props.children);
+
+beforeEach(() => {
+  answerRequests(() => ({ data: {} }));
+  clearStartupNavigation();
+});
+
+it('applies the request that opens the workspace once and whole, and in the place of the last visit', async () => {
+  await openApp('Clerk');
+  writeSessionNav({ tab: 'Modules', moduleId: 'suppliers' });
+  const request = { query: 'T1', itemId: '7', invoiceFilter: 'unpaid' };
+  act(() => navigateCeoModuleOpen('invoices', request));
+  await waitFor(() => expect(lists()).toEqual(['Invoices,T1,7,unpaid']));
+
+  fireEvent.press(screen.getByRole('button', { name: 'Back to module list' }));
+  act(() => navigateCeoModuleOpen('invoices', request));
+  await settle();
+  expect(lists()).toEqual(['Invoices,T1,7,unpaid']);
+  expect(screen.getByTestId('list')).toBeTruthy();
+});
+
+it('asks before a half posted expense is left', async () => {
+  await openApp('Clerk');
+  act(() => navigateCeoModuleOpen('invoices'));
+  await settle();
+  act(() => navigateCeoModuleOpen('expenses'));
+  await settle();
+  const leave = async (answer: string) => {
+    fireEvent.press(screen.getByRole('tab', { name: 'Invoices' }));
+    const dialog = currentDialog();
+    const choice = dialog?.choices.find(({ label }) => label === answer);
+    await act(async () => choice && dialog?.answer(choice));
+    return screen.getByTestId('list').props.children;
+  };
+  expect(await leave('Keep editing')).toBe('Expenses,,,all');
+  expect(await leave('Discard')).toBe('Invoices,,,all');
+});
+
+it.each([
+  ['Clerk', 'Fleet 7'],
+  ['Truck Owner', 'Own statement'],
+])('leads a %s from the notice of a breakdown to: %s', async (role, shown) => {
+  await openApp(role);
+  publishAuthorizedDestination({ screen: 'breakdown', recordId: '7', eventType: '' });
+  act(() => navigationRef.navigate('Main', { screen: 'Modules' }));
+  await screen.findByText(shown);
+});

@@ -1,0 +1,85 @@
+import { CommonActions, type NavigationHelpers, type ParamListBase } from '@react-navigation/native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { tabBarStyleForKeyboard, useHideTabBarForKeyboard } from '@/reports/sharing/tabBarForKeyboard';
+import { Icon } from '@/ui/icons/Icon';
+
+import { displayTabLabel, tabBarHeight, tabSlotWidth } from './tabLabels';
+import type { TabRoute } from './tabPlan';
+
+const EDGE = 6;
+
+interface TabBarProps {
+  readonly routes: readonly TabRoute[];
+  readonly state: {
+    readonly index: number;
+    readonly routes: readonly { readonly key: string; readonly name: string }[];
+  };
+  readonly navigation: Pick<NavigationHelpers<ParamListBase, TabPress>, 'dispatch' | 'emit'>;
+}
+
+type TabPress = { tabPress: { data: undefined; canPreventDefault: true } };
+
+export function TabBar({ routes, state, navigation }: TabBarProps) {
+  const styles = useStyles(buildStyles);
+  const { width } = useLayoutBreakpoint();
+  const bottom = Math.max(useSafeAreaInsets().bottom, EDGE);
+  const hidden = useHideTabBarForKeyboard();
+  const buttons = routes.filter(({ hasButton }) => hasButton);
+  const slotWidth = tabSlotWidth(width, buttons.length);
+  const shown = state.routes[state.index];
+
+  const open = ({ name }: TabRoute) => {
+    const target = state.routes.find((route) => route.name === name);
+    // A screen may answer the press itself: a list returns to its top, a stack to its first screen.
+    const press = navigation.emit({ type: 'tabPress', target: target?.key, canPreventDefault: true });
+    if (!press.defaultPrevented && target !== shown) navigation.dispatch(CommonActions.navigate(name));
+  };
+
+  return (
+    <View
+      role="tablist"
+      style={tabBarStyleForKeyboard([styles.bar, { paddingBottom: bottom, height: tabBarHeight(bottom) }], hidden)}
+    >
+      {buttons.map((route) => {
+        const focused = route.name === shown?.name;
+        const look = focused ? styles.focused : styles.idle;
+        return (
+          <Pressable
+            key={route.name}
+            role="tab"
+            aria-selected={focused}
+            aria-label={route.label}
+            onPress={() => open(route)}
+            style={styles.button}
+          >
+            <Icon name={focused ? route.icon : `${route.icon}-outline`} size={20} color={look.color} />
+            <Text allowFontScaling={false} numberOfLines={2} style={[styles.label, look]}>
+              {displayTabLabel(route.label, slotWidth)}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: {
+      flexDirection: 'row',
+      paddingTop: EDGE,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    button: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, minHeight: 48, alignItems: 'center', gap: 3 },
+    label: { width: '100%', fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'center' },
+    focused: { fontWeight: '800', color: accentText(palette) },
+    idle: { fontWeight: '600', color: palette.muted },
+  });

@@ -1,0 +1,51 @@
+import { useEffect, useState } from 'react';
+
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { HrScreenProps } from '@/navigation/screens/appScreens';
+import { ScreenNote } from '@/navigation/screens/ScreenNote';
+
+import { loadFailureText, NOTHING_LOST } from './loadFailure';
+
+const PATIENCE_MS = 12_000;
+const TOO_SLOW = 'Company HR did not finish loading.';
+
+/** What went wrong last. Whoever opens HR after that reads it until the screen is there. */
+let lastFailure = '';
+
+export function LazyHrScreen(props: HrScreenProps) {
+  return (
+    <AppScreen
+      name="HrScreen"
+      props={props}
+      whileLoading={<OpeningHr />}
+      whenFailed={(error, retry) => (
+        <FailedHr text={loadFailureText(error, 'Company HR failed to load.')} onRetry={retry} />
+      )}
+    />
+  );
+}
+
+/** The loading goes on after the time is up, and the screen still takes this place. */
+function OpeningHr() {
+  const [failure, setFailure] = useState(lastFailure);
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      lastFailure = TOO_SLOW;
+      setFailure(TOO_SLOW);
+    }, PATIENCE_MS);
+    return () => clearTimeout(timer);
+  }, []);
+  return failure ? <ScreenNote text={failure} hint={NOTHING_LOST} /> : <ScreenNote text="Opening company HR…" />;
+}
+
+interface FailedHrProps {
+  readonly text: string;
+  onRetry(): void;
+}
+
+function FailedHr({ text, onRetry }: FailedHrProps) {
+  useEffect(() => {
+    lastFailure = text;
+  }, [text]);
+  return <ScreenNote text={text} hint={NOTHING_LOST} onRetry={onRetry} />;
+}

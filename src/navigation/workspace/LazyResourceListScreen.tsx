@@ -1,0 +1,18 @@
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import { ScreenNote } from '@/navigation/screens/ScreenNote';
+
+import { loadFailureText, NOTHING_LOST } from './loadFailure';
+
+export function LazyResourceListScreen(props: ResourceListScreenProps) {
+  return (
+    <AppScreen
+      name="ResourceListScreen"
+      props={props}
+      whileLoading={<ScreenNote text="Opening module…" />}
+      whenFailed={(error, retry) => (
+        <ScreenNote text={loadFailureText(error, 'Module list failed to load.')} hint={NOTHING_LOST} onRetry={retry} />
+      )}
+    />
+  );
+}

@@ -1,0 +1,26 @@
+import { useAuth } from '@/core/session/useAuth';
+import { findModule } from '@/navigation/modules/registry';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import { ScreenNote } from '@/navigation/screens/ScreenNote';
+
+import { LazyHrScreen } from './LazyHrScreen';
+import { LazyResourceListScreen } from './LazyResourceListScreen';
+import { type ModuleScreenInput, moduleScreen } from './moduleScreen';
+
+type ModuleTabContentProps = Omit<ModuleScreenInput, 'module' | 'roles'>;
+
+/** The screen of an open tab. */
+export function ModuleTabContent(props: ModuleTabContentProps) {
+  const { currentRoles } = useAuth();
+  const module = findModule(props.tab.moduleId);
+  if (!module) return <ScreenNote text="This module is not available for your role." />;
+  const choice = moduleScreen({ ...props, module, roles: currentRoles });
+  switch (choice.name) {
+    case 'HrScreen':
+      return <LazyHrScreen {...choice.props} />;
+    case 'ResourceListScreen':
+      return <LazyResourceListScreen {...choice.props} />;
+    default:
+      return <AppScreen {...choice} />;
+  }
+}

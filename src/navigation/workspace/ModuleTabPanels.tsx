@@ -1,0 +1,63 @@
+import { memo, useCallback } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { ScreenErrorBoundary } from '@/ui/inputs/ScreenErrorBoundary';
+
+import { ModuleTabContent } from './ModuleTabContent';
+import type { ModuleScreenInput } from './moduleScreen';
+import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
+
+/** What every panel gets. None of it changes when another tab becomes active: hidden panels aren't drawn again. */
+interface PanelInput extends Pick<ModuleScreenInput, 'showAllModules' | 'token' | 'onOpenModule' | 'onOpenTruck'> {
+  readonly onReport: (key: string, actions: EmbeddedModuleActions | null) => void;
+  readonly onClearFocus: (key: string) => void;
+}
+
+interface ModuleTabPanelsProps extends PanelInput {
+  readonly tabs: readonly ModuleTab[];
+  /** The tab on view; undefined while the catalogue shows. */
+  readonly shownKey: string | undefined;
+  readonly hrNotice: HrNotice | null;
+}
+
+/** The screens of all open tabs. They stay as they were left; only one of them is on view. */
+export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTabPanelsProps) {
+  return (
+    <View style={shownKey === undefined ? styles.hidden : styles.shown}>
+      {tabs.map((tab) => (
+        <ModuleTabPanel
+          key={tab.key}
+          tab={tab}
+          isActive={tab.key === shownKey}
+          hrNotice={tab.moduleId === 'hr' ? hrNotice : null}
+          {...input}
+        />
+      ))}
+    </View>
+  );
+}
+
+interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' | 'isActive' | 'hrNotice'> {}
+
+const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ...input }: ModuleTabPanelProps) {
+  const { key, moduleId } = input.tab;
+  // Screens report in an effect that follows these functions.
+  const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
+  const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
+  return (
+    <View style={input.isActive ? styles.shown : styles.hidden}>
+      <ScreenErrorBoundary key={moduleId} label={moduleId}>
+        <ModuleTabContent
+          {...input}
+          onEmbeddedModuleActions={input.isActive ? report : undefined}
+          onClearFocus={clearFocus}
+        />
+      </ScreenErrorBoundary>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  shown: { flex: 1 },
+  hidden: { display: 'none' },
+});

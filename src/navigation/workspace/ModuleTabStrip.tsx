@@ -1,0 +1,99 @@
+import { useEffect, useRef } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
+import { findModule } from '@/navigation/modules/registry';
+import { Icon } from '@/ui/icons/Icon';
+
+import type { ModuleTab } from './moduleTab';
+
+/** Enough to see that there is one, too little to hit its "×". */
+const NEIGHBOUR_IN_SIGHT = 14;
+
+interface ModuleTabStripProps {
+  readonly tabs: readonly ModuleTab[];
+  readonly activeKey: string | undefined;
+  onSelect(key: string): void;
+  onClose(key: string): void;
+}
+
+/** The open modules. The active one is always in sight. */
+export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTabStripProps) {
+  const styles = useStyles(buildStyles);
+  const strip = useRef<ScrollView>(null);
+  const places = useRef(new Map<string, number>());
+
+  useEffect(() => showTab(strip.current, places.current.get(activeKey ?? '')), [activeKey]);
+
+  return (
+    <ScrollView ref={strip} horizontal role="tablist" showsHorizontalScrollIndicator={false} style={styles.strip}>
+      {tabs.map((tab) => (
+        <View
+          key={tab.key}
+          onLayout={({ nativeEvent }) => {
+            places.current.set(tab.key, nativeEvent.layout.x);
+            if (tab.key === activeKey) showTab(strip.current, nativeEvent.layout.x);
+          }}
+        >
+          <TabChip
+            label={findModule(tab.moduleId)?.title ?? tab.moduleId}
+            active={tab.key === activeKey}
+            onSelect={() => onSelect(tab.key)}
+            onClose={() => onClose(tab.key)}
+          />
+        </View>
+      ))}
+    </ScrollView>
+  );
+}
+
+function showTab(strip: ScrollView | null, x: number | undefined): void {
+  if (x !== undefined) strip?.scrollTo({ x: Math.max(0, x - NEIGHBOUR_IN_SIGHT), animated: false });
+}
+
+interface TabChipProps {
+  readonly label: string;
+  readonly active: boolean;
+  onSelect(): void;
+  onClose(): void;
+}
+
+function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
+  const { palette } = usePremiumTheme();
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={[styles.chip, active && styles.activeChip]}>
+      <Pressable role="tab" aria-selected={active} aria-label={label} onPress={onSelect} style={styles.body}>
+        <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
+          {label}
+        </Text>
+      </Pressable>
+      <Pressable role="button" aria-label={`Close ${label}`} onPress={onClose} style={styles.close}>
+        <Icon name="close" size={16} color={controlChipText(palette, active)} />
+      </Pressable>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    strip: { flexGrow: 0, maxHeight: 44 },
+    chip: {
+      flexDirection: 'row',
+      maxWidth: 200,
+      height: 44,
+      marginRight: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderRadius: PREMIUM_RADIUS.control,
+      borderColor: controlChipBorder(palette, false),
+      backgroundColor: controlChipBg(palette, false),
+    },
+    activeChip: { borderColor: controlChipBorder(palette, true), backgroundColor: controlChipBg(palette, true) },
+    body: { flexShrink: 1, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
+    label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: controlChipText(palette, false) },
+    activeLabel: { color: controlChipText(palette, true) },
+    close: { width: 44, alignItems: 'center', justifyContent: 'center' },
+  });

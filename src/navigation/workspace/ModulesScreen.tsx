@@ -1,0 +1,167 @@
+import { Activity, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { AuthorizedDestination } from '@/core/navigation/authorizedDestination';
+import { showMainScreens } from '@/core/navigation/navigationRef';
+import { isAdminRole, isTruckOwnerRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ModuleCatalogue } from '@/navigation/catalogue/ModuleCatalogue';
+import { useModuleMenu } from '@/navigation/catalogue/useModuleMenu';
+import { NotificationCenter } from '@/navigation/notifications/NotificationCenter';
+import { appWorkspace } from '@/navigation/roles/workspaces';
+
+import { CatalogueTop } from './CatalogueTop';
+import { EmployeeHome } from './EmployeeHome';
+import { ModuleTabPanels } from './ModuleTabPanels';
+import { ModuleTabStrip } from './ModuleTabStrip';
+import { ModuleToolbar } from './ModuleToolbar';
+import { ModuleWorkspaceChromeFallback, ModuleWorkspaceChromeProvider } from './ModuleWorkspaceChrome';
+import type { HrNotice } from './moduleTab';
+import { shouldHidePinnedModuleChrome } from './pinnedChrome';
+import { ToolbarButton } from './ToolbarButton';
+import { useBackFromModule } from './useBackFromModule';
+import { useModuleRequests } from './useModuleRequests';
+import { useModuleWorkspace } from './useModuleWorkspace';
+import { useScreenActions } from './useScreenActions';
+import { useUnreadNotices } from './useUnreadNotices';
+
+/** The module workspace: the catalogue, or one of the open modules below the toolbar and the strip of tabs. */
+export function ModulesScreen() {
+  const { token, currentRoles } = useAuth();
+  const styles = useStyles(buildStyles);
+  const { top } = useSafeAreaInsets();
+  const { height } = useLayoutBreakpoint();
+  const menu = useModuleMenu();
+  const workspace = useModuleWorkspace(menu.recordOpen);
+  const { tabs, activeTab } = workspace;
+  const screenActions = useScreenActions(activeTab?.key);
+  const [noticesOpen, setNoticesOpen] = useState(false);
+  const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
+  const unread = useUnreadNotices(token, noticesOpen);
+
+  const isEmployee = currentRoles.length === 1 && appWorkspace(currentRoles) === 'employee';
+  // Employees have their own HR pages in the place of the catalogue.
+  const shownModule = isEmployee && workspace.activeModule?.id === 'hr' ? undefined : workspace.activeModule;
+  const shownKey = shownModule && activeTab?.key;
+  const ownerStatementFocus = isTruckOwnerRole(currentRoles) && shownModule?.id === 'truck-owners';
+  const hidesChrome = shouldHidePinnedModuleChrome({ ownerStatementFocus });
+
+  const openDestination = ({ screen, recordId, eventType, employeeId, category }: AuthorizedDestination) => {
+    setNoticesOpen(false);
+    switch (screen) {
+      case 'requests-approvals':
+        return workspace.open('requests-approvals', { focusId: recordId, query: category });
+      case 'breakdown':
+      case 'trip-location':
+        return workspace.open('fleet-maintenance', { focusId: recordId });
+      default:
+        setHrNotice({ screen, recordId, eventType, employeeId: employeeId ?? null });
+        return workspace.open('hr');
+    }
+  };
+  const openTruck = (truckId: string, truckSummary: object) =>
+    showMainScreens('Trucks', { screen: 'TruckDetail', params: { truckId, truckSummary } });
+  const started = useModuleRequests(workspace, {
+    onDestination: openDestination,
+    onSearch(text) {
+      menu.setSearch(text);
+      workspace.select(null);
+    },
+  });
+  const { leave } = screenActions;
+  const showHome = () => leave(() => workspace.select(null));
+  useBackFromModule(shownModule !== undefined && !hidesChrome, showHome);
+  if (!token || !started) return <View style={styles.page} />;
+
+  const strip = tabs.length > 0 && (
+    <ModuleTabStrip
+      tabs={tabs}
+      activeKey={shownKey}
+      onSelect={(key) => leave(() => workspace.select(key))}
+      onClose={(key) => leave(() => workspace.close(key))}
+    />
+  );
+  const chrome = shownModule && !hidesChrome && (
+    <View style={[styles.chrome, { paddingTop: Math.max(top, PREMIUM_SPACE.xs) }]}>
+      {isEmployee ? (
+        <ToolbarButton text="Back" label="Back to my HR" onPress={showHome} />
+      ) : (
+        <ModuleToolbar
+          module={shownModule}
+          pinned={menu.isPinned(shownModule.id)}
+          screenActions={screenActions.current}
+          onTogglePin={() => menu.togglePin(shownModule.id)}
+          onShowCatalogue={showHome}
+        />
+      )}
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {shownModule.title}
+      </Text>
+      {!isEmployee && strip}
+    </View>
+  );
+
+  const toggleNotices = () => setNoticesOpen(!noticesOpen);
+  const notices = noticesOpen && (
+    <NotificationCenter
+      token={token}
+      canConfigure={isAdminRole(currentRoles)}
+      onOpen={(screen, recordId, eventType, employeeId, category) =>
+        openDestination({ screen, recordId, eventType, employeeId, category })
+      }
+      onClose={toggleNotices}
+    />
+  );
+  return (
+    <ModuleWorkspaceChromeProvider chrome={chrome}>
+      <View style={styles.page}>
+        <ModuleWorkspaceChromeFallback />
+        <ModuleTabPanels
+          tabs={isEmployee ? tabs.filter(({ moduleId }) => moduleId !== 'hr') : tabs}
+          shownKey={shownKey}
+          hrNotice={hrNotice}
+          showAllModules={menu.showAll}
+          token={token}
+          onOpenModule={workspace.replaceActive}
+          onOpenTruck={openTruck}
+          onReport={screenActions.report}
+          onClearFocus={workspace.clearFocus}
+        />
+        <Activity mode={shownModule ? 'hidden' : 'visible'}>
+          {isEmployee ? (
+            <EmployeeHome
+              unreadNotices={unread}
+              notices={notices}
+              onToggleNotices={toggleNotices}
+              notice={hrNotice}
+              initialQuery={activeTab?.initialQuery ?? ''}
+              onOpenModule={workspace.open}
+            />
+          ) : (
+            <>
+              <CatalogueTop openTabs={!shownModule && strip} />
+              <ModuleCatalogue
+                menu={menu}
+                onOpen={workspace.open}
+                unreadNotices={unread}
+                notices={notices && <View style={{ maxHeight: height * 0.7 }}>{notices}</View>}
+                onToggleNotices={toggleNotices}
+              />
+            </>
+          )}
+        </Activity>
+      </View>
+    </ModuleWorkspaceChromeProvider>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1, backgroundColor: palette.canvas },
+    chrome: { gap: 6, paddingHorizontal: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.sm },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+  });

@@ -1,0 +1,50 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import { toolbarBtnBg, toolbarBtnBorder, toolbarBtnText } from '@/navigation/chrome/chromeColours';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+interface ToolbarButtonProps {
+  readonly text: string;
+  readonly label: string;
+  readonly icon?: IconName;
+  readonly highlighted?: boolean;
+  onPress(): void;
+}
+
+export function ToolbarButton({ text, label, icon, highlighted = false, onPress }: ToolbarButtonProps) {
+  const { palette } = usePremiumTheme();
+  const styles = useStyles(buildStyles);
+  const colour = highlighted ? styles.highlightedText.color : toolbarBtnText(palette);
+  return (
+    <ChromePressable aria-label={label} onPress={onPress} style={[styles.button, highlighted && styles.highlighted]}>
+      {icon && <Icon name={icon} size={14} color={colour} />}
+      <Text style={[styles.text, { color: colour }]}>{text}</Text>
+    </ChromePressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    button: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: PREMIUM_SPACE.xs,
+      minWidth: 44,
+      minHeight: 44,
+      // All six stand in one row of a phone.
+      paddingHorizontal: 6,
+      borderWidth: 1,
+      borderRadius: PREMIUM_RADIUS.control,
+      borderColor: toolbarBtnBorder(palette),
+      backgroundColor: toolbarBtnBg(palette),
+    },
+    highlighted: { borderColor: '#F59E0B', backgroundColor: premiumPaint(palette, 'backgroundColor', '#FEF3C7') },
+    highlightedText: { color: palette.scheme === 'dark' ? '#FBBF24' : '#92400E' },
+    text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700' },
+  });

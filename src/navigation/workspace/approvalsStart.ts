@@ -1,0 +1,35 @@
+import type { ModuleTab } from './moduleTab';
+
+export interface ApprovalsStart {
+  readonly initialCategory: string;
+  readonly initialWork: string;
+}
+
+const REQUEST_KINDS = new Set([
+  'salary_payment',
+  'salary_advance',
+  'mileage_overstay',
+  'diesel_fuel',
+  'expense_approval',
+  'supplier_payment',
+  'supplier_transfer',
+  'owner_payout',
+]);
+const POSTING_WORK = new Set(['pay', 'request', 'post', 'make_payment', 'request_payment', 'post_expense']);
+const PAYROLL_WORK = new Set(['payroll', 'payroll_payment']);
+
+/** The kind of request and the work with which the approvals open. */
+export function approvalsStart({
+  initialQuery: query,
+  expenseWorkflow: workflow,
+}: Pick<ModuleTab, 'initialQuery' | 'expenseWorkflow'>): ApprovalsStart {
+  const isKind = REQUEST_KINDS.has(query);
+  return {
+    initialCategory: !isKind && POSTING_WORK.has(workflow) ? '' : query,
+    initialWork: isWork(workflow.toLowerCase()) ? workflow : isKind ? 'request_payment' : workflow || query,
+  };
+}
+
+function isWork(text: string): boolean {
+  return POSTING_WORK.has(text) || PAYROLL_WORK.has(text) || text.startsWith('pay:');
+}

@@ -1,0 +1,13 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffectEvent } from 'react';
+
+import { onBackButton } from '@/platform/backButton';
+
+/** Android's back button leaves the module on view before it leaves the screen. */
+export function useBackFromModule(showsModule: boolean, goBack: () => void): void {
+  const press = useEffectEvent(() => {
+    if (showsModule) goBack();
+    return showsModule;
+  });
+  useFocusEffect(useCallback(() => onBackButton(() => press()), []));
+}

@@ -1,0 +1,122 @@
+import { type RouteProp, useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
+import { useCallback, useEffectEvent, useLayoutEffect, useState } from 'react';
+
+import {
+  type AuthorizedDestination,
+  subscribeAuthorizedDestination,
+  takeAuthorizedDestination,
+} from '@/core/navigation/authorizedDestination';
+import { consumeWindowDeepLink, type InAppOpen, readSessionNav } from '@/core/startup/sessionNav';
+import { enterPlace, subscribeRevisits, type VisitedPlace } from '@/navigation/opening/places';
+
+import type { ModulesRouteParams, OpenModule } from './moduleTab';
+import type { ModuleWorkspace } from './useModuleWorkspace';
+
+const NO_REQUEST: ModulesRouteParams = {
+  openModuleId: undefined,
+  openSearchQuery: undefined,
+  openItemId: undefined,
+  openInvoiceFilter: undefined,
+  openTruckDocumentFilter: undefined,
+  openWorkflow: undefined,
+  openCreateRouteId: undefined,
+  openAction: undefined,
+};
+
+interface ModuleRequestHandlers {
+  onSearch(text: string): void;
+  onDestination(destination: AuthorizedDestination): void;
+}
+
+/**
+ * Answers everybody who asks for a module from outside the workspace, and notes the module on view as the user's
+ * place. False until the first requests are answered: the screen then shows at once what they opened.
+ */
+export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRequestHandlers): boolean {
+  const { params } = useRoute<RouteProp<{ Modules: ModulesRouteParams | undefined }>>();
+  const navigation = useNavigation();
+  const [started, setStarted] = useState(false);
+
+  const start = useEffectEvent(() => {
+    const link = consumeWindowDeepLink();
+    if (link) openLink(link, workspace.open);
+    else if (!params?.openModuleId?.trim()) openStoredModule(workspace.open);
+    const waiting = takeAuthorizedDestination();
+    if (waiting) handlers.onDestination(waiting);
+    setStarted(true);
+  });
+  const arrive = useEffectEvent((destination: AuthorizedDestination) => handlers.onDestination(destination));
+  const revisit = useEffectEvent((place: VisitedPlace) => {
+    if (place.tab === 'Modules') showModule(workspace, place.moduleId);
+  });
+  useLayoutEffect(() => {
+    start();
+    const stopDestinations = subscribeAuthorizedDestination((destination) => arrive(destination));
+    const stopRevisits = subscribeRevisits((place) => revisit(place));
+    return () => {
+      stopDestinations();
+      stopRevisits();
+    };
+  }, []);
+
+  const answer = useEffectEvent((request: ModulesRouteParams) => {
+    const moduleId = request.openModuleId?.trim();
+    if (moduleId) workspace.open(moduleId, requestOptions(request));
+    else if (request.openSearchQuery !== undefined) handlers.onSearch(request.openSearchQuery);
+    else return;
+    // The same request must work a second time.
+    navigation.setParams(NO_REQUEST);
+  });
+  useLayoutEffect(() => {
+    if (params) answer(params);
+  }, [params]);
+
+  useNotedPlace(workspace, started);
+  return started;
+}
+
+function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, started: boolean): void {
+  const moduleId = activeModule?.id;
+  const { focusItemId = '', initialQuery = '', expenseWorkflow = '' } = activeTab ?? {};
+  useFocusEffect(
+    useCallback(() => {
+      if (!started) return;
+      enterPlace({
+        tab: 'Modules',
+        moduleId,
+        focusId: focusItemId || undefined,
+        kind: moduleId === 'requests-approvals' ? initialQuery : undefined,
+        workflow: expenseWorkflow || undefined,
+      });
+    }, [started, moduleId, focusItemId, initialQuery, expenseWorkflow]),
+  );
+}
+
+function requestOptions(request: ModulesRouteParams): Parameters<OpenModule>[1] {
+  return {
+    query: request.openSearchQuery,
+    focusId: request.openItemId,
+    invoiceFilter: request.openInvoiceFilter,
+    truckDocumentFilter: request.openTruckDocumentFilter,
+    expenseWorkflow: request.openWorkflow,
+    createRouteId: request.openCreateRouteId,
+    openAction: request.openAction,
+  };
+}
+
+function openLink({ moduleId, id, kind, workflow }: InAppOpen, open: OpenModule): void {
+  const query = moduleId === 'requests-approvals' || moduleId === 'hr' ? kind : undefined;
+  open(moduleId, { focusId: id, query, expenseWorkflow: workflow });
+}
+
+function openStoredModule(open: OpenModule): void {
+  const place = readSessionNav();
+  if (place?.tab !== 'Modules' || !place.moduleId) return;
+  open(place.moduleId, { focusId: place.focusId, query: place.kind, expenseWorkflow: place.workflow });
+}
+
+function showModule({ tabs, select, open }: ModuleWorkspace, moduleId: string | undefined): void {
+  const tab = tabs.find((each) => each.moduleId === moduleId);
+  if (moduleId && !tab) open(moduleId);
+  else select(tab?.key ?? null);
+}

@@ -1,0 +1,54 @@
+import { useCallback, useLayoutEffect, useReducer } from 'react';
+
+import { isTruckOwnerRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { resolveModuleId } from '@/core/startup/recordLink';
+import { findModule, type ModuleEntry } from '@/navigation/modules/registry';
+
+import type { ModuleTab, OpenModule } from './moduleTab';
+import { EMPTY_WORKSPACE, normalizeOpenOptions, workspaceReducer } from './tabModel';
+
+const OWNER_MODULE = 'truck-owners';
+
+export interface ModuleWorkspace {
+  readonly tabs: readonly ModuleTab[];
+  readonly activeTab: ModuleTab | undefined;
+  /** The module on view; undefined while the catalogue shows. */
+  readonly activeModule: ModuleEntry | undefined;
+  /** Opens the module in its own tab. */
+  readonly open: OpenModule;
+  /** Opens the module in the place of the active tab. */
+  readonly replaceActive: OpenModule;
+  /** Null shows the catalogue; every tab stays open. */
+  select(key: string | null): void;
+  close(key: string): void;
+  readonly clearFocus: (key: string) => void;
+}
+
+/** The open module tabs. Truck owners have their own statement open and nothing else. */
+export function useModuleWorkspace(recordOpen: (moduleId: string) => void): ModuleWorkspace {
+  const ownerOnly = isTruckOwnerRole(useAuth().currentRoles);
+  const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, EMPTY_WORKSPACE);
+  const activeTab = tabs.find(({ key }) => key === activeTabKey);
+
+  const strays = ownerOnly && (!activeTab || tabs.some(({ moduleId }) => moduleId !== OWNER_MODULE));
+  useLayoutEffect(() => {
+    if (strays) dispatch({ type: 'keepOnlyModule', moduleId: OWNER_MODULE });
+  }, [strays]);
+
+  const request = (type: 'append' | 'replaceActive', moduleId: string, options: Parameters<OpenModule>[1]) => {
+    if (!moduleId || (ownerOnly && moduleId !== OWNER_MODULE)) return;
+    dispatch({ type, moduleId, ...normalizeOpenOptions(options) });
+    recordOpen(moduleId);
+  };
+  return {
+    tabs,
+    activeTab,
+    activeModule: activeTab && findModule(activeTab.moduleId),
+    open: (moduleId, options) => request('append', resolveModuleId(moduleId), options),
+    replaceActive: (moduleId, options) => request('replaceActive', moduleId, options),
+    select: (key) => dispatch({ type: 'selectTab', key }),
+    close: (key) => dispatch({ type: 'closeTab', key }),
+    clearFocus: useCallback((key) => dispatch({ type: 'clearFocusOnActive', key }), []),
+  };
+}

@@ -1,0 +1,29 @@
+import { useCallback, useRef } from 'react';
+
+import { askChoice } from '@/platform/dialogs';
+
+import type { EmbeddedModuleActions } from './moduleTab';
+
+/** What the screen of the active tab lends to the frame around it; nothing once another tab is active. */
+export function useScreenActions(activeKey: string | undefined) {
+  const reported = useRef<{ readonly key: string; readonly actions: EmbeddedModuleActions | null } | null>(null);
+
+  const report = useCallback((key: string, actions: EmbeddedModuleActions | null) => {
+    // A screen withdraws its actions after the next one has reported its own.
+    if (actions || reported.current?.key === key) reported.current = { key, actions };
+  }, []);
+  const current = () => (reported.current?.key === activeKey ? (reported.current?.actions ?? null) : null);
+
+  /** Goes ahead when no expense is half posted, or when the user gives it up. */
+  const leave = async (goAhead: () => void) => {
+    if (!current()?.hasUnsavedPosting?.() || (await confirmDiscard())) goAhead();
+  };
+  return { report, current, leave };
+}
+
+function confirmDiscard(): Promise<boolean> {
+  return askChoice('Discard unsaved expense?', 'Entered amounts, description and selected payee will be lost.', [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: 'Discard', value: true, tone: 'destructive' },
+  ]);
+}

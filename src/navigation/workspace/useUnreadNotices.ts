@@ -1,0 +1,27 @@
+import { useEffect, useState } from 'react';
+
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+
+/** How many notifications are unread; asked anew whenever the panel opens or closes. */
+export function useUnreadNotices(token: string | null, panelOpen: boolean): number {
+  const [unread, setUnread] = useState(0);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the panel marks notifications read
+  useEffect(() => {
+    if (!token) return;
+    let wanted = true;
+    fetchAuthedResource('/notifications?filter=unread', token).then(
+      (answer) => wanted && setUnread(readUnread(answer)),
+      () => wanted && setUnread(0),
+    );
+    return () => {
+      wanted = false;
+    };
+  }, [token, panelOpen]);
+  return unread;
+}
+
+function readUnread(answer: unknown): number {
+  const unread = isJsonRecord(answer) ? Number(answer.unread ?? 0) : 0;
+  return Number.isFinite(unread) ? unread : 0;
+}

@@ -1,0 +1,14 @@
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import { RecordKindsContext } from '@/resource-list/contract/recordKindsContext';
+import { ResourceListScreen } from '@/resource-list/frame/ResourceListScreen';
+
+import { recordKinds } from './recordKinds';
+
+/** The generic list with every record kind: one chunk, fetched with the first list. */
+export function RecordListScreen(props: ResourceListScreenProps) {
+  return (
+    <RecordKindsContext value={recordKinds}>
+      <ResourceListScreen {...props} />
+    </RecordKindsContext>
+  );
+}

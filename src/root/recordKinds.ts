@@ -1,0 +1,36 @@
+import { debtKind } from '@/finance/debts/list/debtKind';
+import { expenseKind } from '@/finance/expenses/list/expenseKind';
+import { financialExportKind } from '@/finance/expenses/list/financialExportKind';
+import { indirectExpenseKind } from '@/finance/expenses/list/indirectExpenseKind';
+import { invoiceKind } from '@/finance/invoices/list/invoiceKind';
+import { orderKind, orderPaymentKind } from '@/finance/orders/list/orderKinds';
+import { personalKind } from '@/finance/personal/list/personalKind';
+import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
+import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
+import { supplierKind } from '@/finance/suppliers/list/supplierKind';
+import { balanceTransferKind } from '@/finance/treasury/list/balanceTransferKind';
+import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
+import { trackingKind } from '@/fleet/tracking/list/trackingKind';
+import { tripKind } from '@/fleet/trips/list/tripKind';
+import { truckKind } from '@/fleet/trucks/list/truckKind';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+
+/** Every kind of record that the generic list shows. Who comes first where: `contract/placeOrder.ts`. */
+export const recordKinds: readonly RecordKind[] = [
+  balanceTransferKind,
+  bankAccountKind,
+  debtKind,
+  expenseKind,
+  financialExportKind,
+  indirectExpenseKind,
+  invoiceKind,
+  orderKind,
+  orderPaymentKind,
+  personalKind,
+  registrationSalesKind,
+  supplierBalanceKind,
+  supplierKind,
+  trackingKind,
+  tripKind,
+  truckKind,
+];
