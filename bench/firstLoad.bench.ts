@@ -8,6 +8,7 @@ const bench: Bench = async () => {
   try {
     const page = await seat.openApp();
     await page.getByRole('button', { name: 'Log in' }).waitFor();
+    const shownAfter = await page.evaluate(() => performance.now());
     // The sizes on the wire, as the page itself counted them.
     const scripts = await page.evaluate(() =>
       performance
@@ -18,7 +19,10 @@ const bench: Bench = async () => {
     const total = scripts.reduce((sum, size) => sum + size, 0);
     return {
       title: 'First load of the web app, up to the sign-in screen',
-      lines: [['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`]],
+      lines: [
+        ['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`],
+        ['sign-in screen there after', `${shownAfter.toFixed(0)} ms, on this machine`],
+      ],
     };
   } finally {
     await seat.close();

@@ -36,7 +36,7 @@ function lightenFirstPage(artifacts) {
       if (!first.has(part)) entrances.set(file, [...(entrances.get(file) ?? []), part]);
     }
   }
-  const changed = [];
+  const changed = [common];
   for (const [file, parts] of entrances) {
     const script = scripts.find(({ filename }) => file.endsWith(filename));
     const used = reach(modules, parts, () => true);

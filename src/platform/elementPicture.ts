@@ -1,5 +1,6 @@
 import { canvasPng } from './canvasPng';
-import { type Colour, type PageMark, readPageMarks } from './pageMarks';
+import { drawablePicture } from './drawablePicture';
+import { type BoxMark, type Colour, readPageMarks, type TextMark } from './pageMarks';
 
 /** Pixels for each CSS pixel, whatever the screen: the picture is read on phones. */
 const SHARPNESS = 2;
@@ -7,7 +8,7 @@ const SHARPNESS = 2;
 const MOST_PIXELS = 16_000_000;
 
 /** Draws an element of the page as a PNG picture; browsers have no means of their own for it. */
-export function drawElement(element: HTMLElement): Promise<Blob> {
+export async function drawElement(element: HTMLElement): Promise<Blob> {
   const { width, height } = element.getBoundingClientRect();
   const scale = Math.min(SHARPNESS, Math.sqrt(MOST_PIXELS / (width * height)));
   const canvas = document.createElement('canvas');
@@ -16,16 +17,16 @@ export function drawElement(element: HTMLElement): Promise<Blob> {
   const context = canvas.getContext('2d');
   if (!context) throw new Error('Could not create image canvas.');
   context.scale(scale, scale);
-  for (const mark of readPageMarks(element)) drawMark(context, mark);
+  for (const mark of readPageMarks(element)) {
+    const picture = mark.kind === 'picture' && (await drawablePicture(mark.picture));
+    if (picture) context.drawImage(picture, mark.left, mark.top, mark.width, mark.height);
+    else if (mark.kind !== 'picture') drawMark(context, mark);
+  }
   return canvasPng(canvas);
 }
 
-function drawMark(context: CanvasRenderingContext2D, mark: PageMark): void {
+function drawMark(context: CanvasRenderingContext2D, mark: BoxMark | TextMark): void {
   const { left, top, width, height } = mark;
-  if (mark.kind === 'picture') {
-    context.drawImage(mark.picture, left, top, width, height);
-    return;
-  }
   if (mark.kind === 'text') {
     context.font = `${mark.weight} ${mark.size}px ${mark.family}`;
     context.letterSpacing = `${mark.letterSpacing}px`;

@@ -1,6 +1,7 @@
 import { createServer } from 'node:http';
 
 import { sendOverHttp, type TransportRequest } from './httpTransport';
+import { sendOverHttp as sendFromBrowser } from './httpTransport.web';
 
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
@@ -14,26 +15,39 @@ afterAll(() => {
   server.close();
 });
 
-function send(path: string, options: Partial<TransportRequest> = {}) {
-  const address = server.address();
-  const url = typeof address === 'object' ? `http://127.0.0.1:${address?.port}${path}` : '';
-  return sendOverHttp({ method: 'POST', url, headers: {}, timeoutMs: 5000, responseType: 'json', ...options });
-}
+describe.each([
+  ['a phone', sendOverHttp],
+  ['a browser', sendFromBrowser],
+])('from %s', (_device, transport) => {
+  function send(path: string, options: Partial<TransportRequest> = {}) {
+    const address = server.address();
+    const url = typeof address === 'object' ? `http://127.0.0.1:${address?.port}${path}` : '';
+    return transport({ method: 'POST', url, headers: {}, timeoutMs: 5000, responseType: 'json', ...options });
+  }
 
-it('answers JSON as a value and anything else as the text that came, whatever the status', async () => {
-  await expect(send('/echo', { body: { amount: 5 } })).resolves.toMatchObject({ status: 201, data: { amount: 5 } });
-  await expect(send('/page')).resolves.toMatchObject({
-    status: 503,
-    data: '<html>Busy</html>',
-    headers: { 'retry-after': '2' },
+  it('answers JSON as a value and anything else as the text that came, whatever the status', async () => {
+    await expect(send('/echo', { body: { amount: 5 } })).resolves.toMatchObject({ status: 201, data: { amount: 5 } });
+    await expect(send('/page')).resolves.toMatchObject({
+      status: 503,
+      data: '<html>Busy</html>',
+      headers: { 'retry-after': '2' },
+    });
+    await expect(send('/echo')).resolves.toMatchObject({ data: '' });
   });
-});
 
-it('tells a time-out, a cancelled request and an unreachable server apart', async () => {
-  const calledOff = new AbortController();
-  const cancelled = send('/silent', { signal: calledOff.signal });
-  setTimeout(() => calledOff.abort(), 20);
-  await expect(cancelled).rejects.toMatchObject({ name: 'TransportFailure', code: 'ERR_CANCELED' });
-  await expect(send('/silent', { timeoutMs: 30 })).rejects.toMatchObject({ code: 'ECONNABORTED' });
-  await expect(send('', { url: 'http://127.0.0.1:1/' })).rejects.toMatchObject({ code: 'ERR_NETWORK' });
+  it('tells a time-out, a cancelled request and an unreachable server apart', async () => {
+    const calledOff = new AbortController();
+    const cancelled = send('/silent', { signal: calledOff.signal });
+    setTimeout(() => calledOff.abort(), 20);
+    await expect(cancelled).rejects.toMatchObject({ name: 'TransportFailure', code: 'ERR_CANCELED' });
+    await expect(send('/silent', { timeoutMs: 30 })).rejects.toMatchObject({ code: 'ECONNABORTED' });
+    await expect(send('', { url: 'http://127.0.0.1:1/' })).rejects.toMatchObject({ code: 'ERR_NETWORK' });
+  });
+
+  it('sends a form in its parts', async () => {
+    const body = new FormData();
+    body.append('client_request_key', 'k1');
+    const { data } = await send('/echo', { body });
+    expect(data).toMatch(/^--.*name="client_request_key"\s+k1\s/s);
+  });
 });

@@ -1,3 +1,4 @@
+import { dataAddress } from './dataAddress';
 import type { KeptPictures } from './keptPictures';
 import { keyValueStore } from './keyValueStore';
 
@@ -11,12 +12,3 @@ export const keptPictures: KeptPictures = {
   find: (remembered) => keyValueStore.get(remembered),
   remove: (remembered) => keyValueStore.remove(remembered),
 };
-
-function dataAddress(picture: Blob): Promise<string> {
-  return new Promise((resolve, reject) => {
-    const reader = new FileReader();
-    reader.onerror = () => reject(reader.error);
-    reader.onload = () => resolve(String(reader.result));
-    reader.readAsDataURL(picture);
-  });
-}

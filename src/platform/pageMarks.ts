@@ -46,8 +46,8 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
   function readElement(element: Element): void {
     const style = getComputedStyle(element);
     if (style.display === 'none' || style.visibility === 'hidden') return;
-    if (element.tagName === 'IMG') addPicture(element);
-    else addBoxes(element, style);
+    addBoxes(element, style);
+    if (isPicture(element)) addPicture(element);
     // Lines below the end of a cut text take room, but nobody sees them.
     const end = style.overflowY === 'visible' ? Number.POSITIVE_INFINITY : element.getBoundingClientRect().bottom;
     for (const child of element.childNodes) {
@@ -96,9 +96,9 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     }
   }
 
-  function addPicture(element: Element): void {
-    if (!isPicture(element) || !element.naturalWidth) return;
-    const area = areaOf(element.getBoundingClientRect());
+  function addPicture(element: HTMLImageElement): void {
+    if (!element.naturalWidth) return;
+    const area = grown(areaOf(element.getBoundingClientRect()), -element.clientLeft);
     const scale = Math.min(area.width / element.naturalWidth, area.height / element.naturalHeight);
     const width = element.naturalWidth * scale;
     const height = element.naturalHeight * scale;

@@ -4,12 +4,14 @@ import { financialExportKind } from '@/finance/expenses/list/financialExportKind
 import { indirectExpenseKind } from '@/finance/expenses/list/indirectExpenseKind';
 import { invoiceKind } from '@/finance/invoices/list/invoiceKind';
 import { orderKind, orderPaymentKind } from '@/finance/orders/list/orderKinds';
+import { stockKind } from '@/finance/orders/list/stockKind';
 import { personalKind } from '@/finance/personal/list/personalKind';
 import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
 import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
 import { supplierKind } from '@/finance/suppliers/list/supplierKind';
 import { balanceTransferKind } from '@/finance/treasury/list/balanceTransferKind';
 import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
+import { transactionKind } from '@/finance/treasury/list/transactionKind';
 import { trackingKind } from '@/fleet/tracking/list/trackingKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
@@ -28,9 +30,11 @@ export const recordKinds: readonly RecordKind[] = [
   orderPaymentKind,
   personalKind,
   registrationSalesKind,
+  stockKind,
   supplierBalanceKind,
   supplierKind,
   trackingKind,
+  transactionKind,
   tripKind,
   truckKind,
 ];

@@ -3,7 +3,7 @@ import { fileStore } from './fileStore';
 
 export interface PrintedDocument {
   readonly html: string;
-  readonly page?: PrintedPage;
+  readonly page: PrintedPage;
 }
 
 /** Every document that reached the printer, oldest first. */
@@ -19,7 +19,7 @@ export function setHtmlPrinter(failureOf: (html: string) => unknown = () => unde
 setHtmlPrinter();
 
 export const htmlPrinter = {
-  async print(html: string, page?: PrintedPage): Promise<string> {
+  async print(html: string, page: PrintedPage): Promise<string> {
     printedDocuments.push({ html, page });
     const reason = failure(html);
     if (reason !== undefined) throw reason;

@@ -13,6 +13,8 @@ export interface RequestFlags {
   __qimMax429Retries?: number;
   /** A POST that only reads, or that may be repeated without harm: an unknown outcome is re-sent. */
   __qimRepeatable?: boolean;
+  /** The request ends a session, so neither that end nor the next session calls it off. */
+  __qimOutlivesSession?: boolean;
 
   __qimApiSlotLease?: boolean;
   __qimEpoch?: number;

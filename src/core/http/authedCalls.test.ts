@@ -1,5 +1,11 @@
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { fetchAuthedBinary, mutateAuthedResource, mutateAuthedResourceWithRetry } from './authedCalls';
+import {
+  fetchAuthedBinary,
+  fetchAuthedResource,
+  fetchAuthedResourcePost,
+  mutateAuthedResource,
+  mutateAuthedResourceWithRetry,
+} from './authedCalls';
 
 function answerInTurn(...answers: readonly Answer[]): void {
   answerRequests(() => answers[Math.min(sentRequests.length, answers.length) - 1] ?? {});
@@ -17,11 +23,14 @@ it.each([' k-1 ', '  '])('sends the idempotency key "%s" in the header and in th
   expect(sentRequests[0]?.body).toEqual(key ? { amount: 5, client_request_key: key } : { amount: 5 });
 });
 
-it('fails in the words of a server that refuses a write with status 200', async () => {
+it('fails in the words of a server that refuses with status 200', async () => {
   answerInTurn({ data: { success: false, message: 'validation error', errors: { amount: ['Too low.'] } } });
-  await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toThrow(
-    'Some fields need attention\n\nAmount: Too low.',
-  );
+  const words = 'Some fields need attention\n\nAmount: Too low.';
+  await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toThrow(words);
+  // An empty list here would pass for no rows.
+  answerInTurn({ data: { success: false, message: 'The books are closed.', data: [] } });
+  await expect(fetchAuthedResource('/invoices', 't')).rejects.toThrow('The books are closed.');
+  await expect(fetchAuthedResourcePost('/invoices/list', 't')).rejects.toThrow('The books are closed.');
 });
 
 it('waits between the attempts of a write that the server is too busy for', async () => {

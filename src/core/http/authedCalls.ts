@@ -53,7 +53,7 @@ function bearer(token: string): Record<string, string> {
 export async function fetchAuthedResource(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
   const { timeoutMs, priority, signal } = options;
   const reply = await api.get(url, { headers: bearer(token), timeoutMs, signal, __qimPriorityRequest: priority });
-  return unwrapLaravelApiData(ensureJsonLikeResponse(reply));
+  return unwrapLaravelApiData(acceptedBody(reply));
 }
 
 /** A POST that asks for something or sends it off. What books a record goes through `mutateAuthedResource`. */
@@ -69,7 +69,7 @@ export async function fetchAuthedResourcePost(
     __qimPriorityRequest: priority,
     __qimRepeatable: onlyReads,
   });
-  return unwrapLaravelApiData(ensureJsonLikeResponse(reply));
+  return unwrapLaravelApiData(acceptedBody(reply));
 }
 
 /** For what may be missing without a word: a failure gives no rows. */
@@ -135,7 +135,7 @@ export async function mutateAuthedResource(
     __qimMax429Retries: options.max429Retries,
     __qimSkipAuthRefresh: options.skipAuthRefresh,
   });
-  const answer = acceptedWriteBody(reply);
+  const answer = acceptedBody(reply);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
 }
 
@@ -147,8 +147,8 @@ function withRequestKey(body: unknown, key: string): unknown {
   return isJsonRecord(body) ? { ...body, client_request_key: key } : body;
 }
 
-/** The body of a write that the server took. Some refusals come with status 200 and `success` false. */
-export function acceptedWriteBody(reply: ApiReply): unknown {
+/** The body of an answer that is no refusal: some of those come with status 200 and `success` false. */
+export function acceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
   if (!isJsonRecord(body) || body.success !== false) return body;
   const sentence = fieldText(body.message) || 'Request failed';

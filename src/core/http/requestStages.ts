@@ -12,7 +12,7 @@ import type { ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { readHeader, removeHeader } from './requestHeaders';
 import type { RequestLimiter } from './requestLimiter';
-import { authSessionWasReplaced } from './sessionEpoch';
+import { belongsToEndedSession } from './sessionEpoch';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
 
 const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
@@ -42,7 +42,7 @@ export async function prepareRequest(
 
 /** Ends a request that was called off, or whose session has ended: it must not go out for the next user. */
 export function assertStillWanted(request: ApiRequest): void {
-  if (authSessionWasReplaced(request.__qimEpoch)) {
+  if (belongsToEndedSession(request)) {
     throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request });
   }
   if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });

@@ -8,7 +8,7 @@ import { ApiRequestError } from './apiRequestError';
 import { isLikelyHtmlPayload, isLikelyOfflineError, readRetryAfterMs, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import type { RequestLimiter } from './requestLimiter';
 import { assertStillWanted } from './requestStages';
-import { authSessionWasReplaced } from './sessionEpoch';
+import { belongsToEndedSession } from './sessionEpoch';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
 import { leavesWriteUnclear } from './unclearWrite';
 
@@ -28,11 +28,12 @@ export function acceptReply(reply: ApiReply): ApiReply {
       unclearWrite,
     });
   }
-  if (authSessionWasReplaced(request.__qimEpoch)) {
+  if (belongsToEndedSession(request)) {
     const unclearWrite = leavesWriteUnclear(request);
     throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
   }
-  touchLastActiveThrottled();
+  // The end of a session is no sign of life of the one that may be open now.
+  if (!request.__qimOutlivesSession) touchLastActiveThrottled();
   setActiveApiBase(request.baseURL);
   return reply;
 }

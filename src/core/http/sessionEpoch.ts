@@ -15,6 +15,10 @@ export function authSessionWasReplaced(startedIn = 0): boolean {
   return startedIn !== epoch;
 }
 
+export function belongsToEndedSession({ __qimOutlivesSession, __qimEpoch }: ApiRequest): boolean {
+  return !__qimOutlivesSession && authSessionWasReplaced(__qimEpoch);
+}
+
 /** Ends the current session for the HTTP client and calls off what it still has under way. */
 export function beginAuthSessionChange(): number {
   epoch += 1;
@@ -37,7 +41,7 @@ export function untrackAuthAbort(controller: AbortController | undefined): void 
 /** Ties a request to a session. A caller's own signal stays: such a request is refused when it returns. */
 export function attachAuthSessionSignal(request: ApiRequest, startedIn: number): void {
   request.__qimEpoch = startedIn;
-  if (request.signal) return;
+  if (request.signal || request.__qimOutlivesSession) return;
   const controller = new AbortController();
   inFlight.add(controller);
   request.__qimAbort = controller;

@@ -18,8 +18,14 @@ export function isUnclearWriteError(error: unknown): boolean {
  * server takes every repetition with the same key for that one write.
  */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
-  if (request.method === 'GET' || request.__qimRepeatable || hasIdempotencyKey(request)) return false;
-  return reply === undefined || isFromFailingHost(reply);
+  return mayHaveBeenWritten(request, reply) && !hasIdempotencyKey(request);
+}
+
+/** Also true for a write with a key: nobody may tell its user that nothing was saved. */
+export function mayHaveBeenWritten(request: ApiRequest, reply?: ApiReply): boolean {
+  if (request.method === 'GET' || request.__qimRepeatable) return false;
+  const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
+  return reply === undefined || lostAnEarlierAnswer || isFromFailingHost(reply);
 }
 
 function hasIdempotencyKey({ headers, body }: ApiRequest): boolean {

@@ -25,8 +25,8 @@ export function formatDeviceNumber(value: number, least = 0, most = least): stri
     format = new Intl.NumberFormat(undefined, { minimumFractionDigits: least, maximumFractionDigits: most });
     deviceFormats.set(key, format);
   }
-  const text = format.format(value);
-  return text === '-0' ? '0' : text;
+  // What rounds to nothing has no sign either.
+  return format.format(Math.abs(value) < 0.5 / 10 ** most ? 0 : value);
 }
 
 /** An amount as lists show it, with the decimals that it has: "TZS 1,250.5". */
@@ -34,6 +34,11 @@ export function formatMoney(value: number, currency = 'TZS'): string {
   return `${currency} ${formatDeviceNumber(value, 0, 3)}`;
 }
 
+/** An amount as documents state it, to the cent: "TZS 1,250.50". */
+export function formatMoneyTwoDecimals(value: number, currency = 'TZS'): string {
+  return `${currency} ${formatDeviceNumber(value, 2)}`;
+}
+
 export function formatTzsTwoDecimals(value: number): string {
-  return `TZS ${formatDeviceNumber(value, 2)}`;
+  return formatMoneyTwoDecimals(value);
 }

@@ -2,6 +2,7 @@ import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { loggedLines } from '../../../test/platform/log';
 import { pushDevice } from '../../../test/platform/pushService';
+import { beginAuthSessionChange } from '../http/sessionEpoch';
 import { claimOpen, destinationFromAuthorizedOpen, nextTapStep, notificationIdFromPush } from './notificationTaps';
 import { registerPushTokenWithServer, unregisterPushTokenWithServer } from './pushRegistration';
 
@@ -25,6 +26,20 @@ it('registers each device token once for each user, and removes it with the toke
     ['DELETE', 'Bearer juma', { expo_push_token: 'device-token' }],
     ['PUT', 'Bearer asha', registration],
   ]);
+  await unregisterPushTokenWithServer('asha');
+});
+
+it('registers the device anew for each session, and not at all for one that has ended', async () => {
+  setBuildConfig({ settings });
+  answerRequests(() => ({ data: { success: true } }));
+  for (const token of ['juma', 'asha']) {
+    beginAuthSessionChange();
+    await registerPushTokenWithServer(token);
+  }
+  const late = registerPushTokenWithServer('neema');
+  beginAuthSessionChange();
+  await late;
+  expect(sentCalls().map(([method, token]) => `${method} ${token}`)).toEqual(['PUT Bearer juma', 'PUT Bearer asha']);
   await unregisterPushTokenWithServer('asha');
 });
 

@@ -1,30 +1,34 @@
 import { createTurns } from '@/core/actions/turns';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
+import { getApiBaseUrl } from '@/core/http/apiBase';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { callForEndedSession } from '@/core/http/endedSessionCall';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { buildConfig, buildSetting } from '@/platform/buildConfig';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { log } from '@/platform/log';
 
 import { pushFacility } from './pushFacility';
 
-/** The device token that the server last took in this run. */
-let registered = '';
+/** What the server was last told in this run, and the session for which it said yes. */
+let told: { readonly deviceToken: string; readonly acceptedIn?: number } | null = null;
 
 // A removal that is still on its way must not undo the next user's registration.
 const inTurn = createTurns();
 
 /** Has the server send this user's notifications to this device. Never fails; the next call tries again. */
 export function registerPushTokenWithServer(token: string): Promise<void> {
+  const session = currentAuthSessionEpoch();
   return inTurn(async () => {
     try {
-      await register(token);
+      await register(token, session);
     } catch (error) {
       log.warn('[push] register failed:', error);
     }
   });
 }
 
-async function register(token: string): Promise<void> {
+async function register(token: string, session: number): Promise<void> {
   if (isChildSchoolApp()) return;
   const push = await pushFacility();
   if (!push || !(await push.askPermission())) return;
@@ -32,27 +36,27 @@ async function register(token: string): Promise<void> {
   const projectId = buildSetting('pushProjectId');
   if (!projectId) return;
   const deviceToken = (await push.deviceToken(projectId)).trim();
-  if (!deviceToken || deviceToken === registered) return;
+  const isKnown = told?.deviceToken === deviceToken && told.acceptedIn === session;
+  // By now the user may have signed out, or gone over to the other service.
+  if (!deviceToken || isKnown || authSessionWasReplaced(session)) return;
 
   const variant = buildConfig().settings.appBuildVariant;
+  // The answer may get lost: whoever signs out then still takes it back.
+  told = { deviceToken };
   await mutateAuthedResource('PUT', '/push-token', token, {
     expo_push_token: deviceToken,
     platform: deviceInfo().os,
     app_variant: typeof variant === 'string' ? variant : 'qim',
   });
-  registered = deviceToken;
+  told = { deviceToken, acceptedIn: session };
 }
 
-/**
- * Stops the notifications to this device. `token` is the one that the ended session last had: the
- * client sends it as it is, since by now it may hold the token of another user. Never fails.
- */
-export function unregisterPushTokenWithServer(token: string | null): Promise<void> {
+/** Stops the notifications to this device. `token` is the one that the ended session last had. Never fails. */
+export function unregisterPushTokenWithServer(token: string | null, apiBase = getApiBaseUrl()): Promise<void> {
   return inTurn(async () => {
-    if (!token || !registered) return;
-    const deviceToken = registered;
-    registered = '';
-    const body = { expo_push_token: deviceToken };
-    await mutateAuthedResource('DELETE', '/push-token', token, body, { skipAuthRefresh: true }).catch(() => {});
+    if (!token || !told) return;
+    const body = { expo_push_token: told.deviceToken };
+    told = null;
+    await callForEndedSession({ token, apiBase }, 'DELETE', '/push-token', body).catch(() => {});
   });
 }

@@ -64,7 +64,7 @@ async function lookUp(token: string, paths: readonly string[]): Promise<Transfer
     try {
       const answer = await fetchAuthedResource(path, token, { timeoutMs: 15_000, priority: true });
       if (holdsRecord(answer)) return { status: 'found', transfer: answer };
-      if (!isRefusal(answer)) lookup = { status: 'none' };
+      lookup = { status: 'none' };
     } catch (error) {
       if (saysRecordIsMissing(error)) lookup = { status: 'none' };
     }
@@ -80,8 +80,4 @@ function holdsRecord(answer: unknown): answer is JsonRecord {
 function saysRecordIsMissing(error: unknown): boolean {
   const body = error instanceof ApiRequestError && error.status === 404 ? error.response?.data : null;
   return isJsonRecord(body) && fieldText(body.message) !== '' && !saysRouteIsMissing(error);
-}
-
-function isRefusal(answer: unknown): boolean {
-  return isJsonRecord(answer) && answer.success === false;
 }

@@ -2,7 +2,7 @@ import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import type { ApiReply } from '@/core/http/apiRequest';
 import { ApiRequestError } from '@/core/http/apiRequestError';
-import { acceptedWriteBody } from '@/core/http/authedCalls';
+import { acceptedBody } from '@/core/http/authedCalls';
 import { unwrapLaravelApiData } from '@/core/http/envelope';
 import { isNotFoundError } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
@@ -54,7 +54,7 @@ function lacksRouteOrMethod(error: unknown): boolean {
 }
 
 function finishWrite(reply: ApiReply): unknown {
-  const body = acceptedWriteBody(reply);
+  const body = acceptedBody(reply);
   invalidateBalanceTransferListApiCache();
   return unwrapLaravelApiData(body);
 }

@@ -1,8 +1,9 @@
-import { API_BASE_URL, readHostFromApiBaseUrl } from '@/core/http/apiBase';
+import { API_BASE_URL, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
+import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
@@ -25,20 +26,10 @@ export async function loginRequest(identifier: string, password: string): Promis
 }
 
 /** Tells the server that the session has ended. A server that cannot be reached does not learn of it. */
-export async function logoutRequest(token: string): Promise<void> {
+export async function logoutRequest(token: string, apiBase = getApiBaseUrl()): Promise<void> {
   if (!token.trim()) return;
   try {
-    await api.post(
-      '/logout',
-      {},
-      {
-        headers: { Authorization: `Bearer ${token}` },
-        timeoutMs: 15_000,
-        __qimPriorityRequest: true,
-        __qimSkipAuthRefresh: true,
-        __qimRepeatable: true,
-      },
-    );
+    await callForEndedSession({ token, apiBase }, 'POST', '/logout', {});
   } catch {
     // The session ends on this device all the same.
   }

@@ -1,7 +1,7 @@
 import { clearModuleListMemory } from '@/core/caches/listCaches';
 import { clearSessionDataCaches } from '@/core/caches/sessionWipe';
 import { clearSupplierFocus } from '@/core/caches/supplierFocus';
-import { getApiEnvironment } from '@/core/environment/apiEnvironment';
+import { getApiBaseUrl } from '@/core/http/apiBase';
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 import { unregisterPushTokenWithServer } from '@/core/push/pushRegistration';
 import { clearStartupNavigation } from '@/core/startup/sessionNav';
@@ -47,8 +47,8 @@ export async function signOut(store: SessionStore): Promise<void> {
 
 /** In this order: after the logout the server would refuse to forget the device. */
 async function tellServer(token: string): Promise<void> {
-  const service = getApiEnvironment();
-  await unregisterPushTokenWithServer(token);
-  // The token is no business of the other service, if the user has gone over to that one by now.
-  if (getApiEnvironment() === service) await logoutRequest(token);
+  // The user may have gone over to the other service before both are done.
+  const apiBase = getApiBaseUrl();
+  await unregisterPushTokenWithServer(token, apiBase);
+  await logoutRequest(token, apiBase);
 }

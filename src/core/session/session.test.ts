@@ -273,6 +273,20 @@ describe('signing out', () => {
     for (const { headers } of sentRequests.slice(before)) expect(headers.Authorization).toBe(`Bearer ${freshest}`);
   });
 
+  it('reaches its own service, although the user has gone over to the other one meanwhile', async () => {
+    setBuildConfig({ settings: { ...settings, apiUrl: 'http://live.test/api' } });
+    const session = await startSignedIn();
+    const token = readSessionAccessToken();
+    serve({ '/logout': OFFLINE });
+    await session.logout();
+    await setApiEnvironment('synthetic');
+    serve({});
+    await settle();
+    expect(sentRequests).toMatchObject([
+      { url: 'http://live.test/api/logout', headers: { Authorization: `Bearer ${token}` } },
+    ]);
+  });
+
   it.each(['/user', '/refresh', '/login'])(
     'keeps out what %s answers afterwards, also for the next user',
     async (late) => {

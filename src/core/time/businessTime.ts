@@ -20,6 +20,21 @@ export const SHORT_MONTHS = [
   'Dec',
 ] as const;
 
+export const LONG_MONTHS = [
+  'January',
+  'February',
+  'March',
+  'April',
+  'May',
+  'June',
+  'July',
+  'August',
+  'September',
+  'October',
+  'November',
+  'December',
+] as const;
+
 export interface BusinessMoment {
   readonly year: number;
   /** 1 to 12. */

@@ -1,23 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
-import { twoDigits } from '@/core/time/businessTime';
+import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 
 /** Payroll costs of owners come as personal expenses; their month may stand in a field or inside a text. */
-export const LONG_MONTHS = [
-  'January',
-  'February',
-  'March',
-  'April',
-  'May',
-  'June',
-  'July',
-  'August',
-  'September',
-  'October',
-  'November',
-  'December',
-] as const;
-
 const MONTH_FIELD = fieldList('payroll_month', 'payrollMonth', 'month');
 const TEXTS = fieldList('harbo_title', 'harboTitle', 'expense_name', 'revenue_name', 'description', 'name', 'title');
 const NAMED_MONTH = new RegExp(`\\b(${LONG_MONTHS.join('|')})\\s+(\\d{4})\\b`, 'i');

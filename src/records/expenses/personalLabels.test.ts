@@ -1,7 +1,12 @@
 import { formatMoney } from '@/core/money/moneyText';
 
+import {
+  type DetailLine,
+  personalExpenseHumanDetailLines,
+  personalExpenseTechnicalDetailLines,
+} from './personalDetailLines';
 import { financePrimaryLooksInternal, personalExpenseCardMeta, personalExpenseCardPrimary } from './personalLabels';
-import { readPersonalFinanceOwnerDisplayName } from './personalOwner';
+import { readPersonalFinanceOwnerDisplayName, rowMatchesPersonalOwnerFilter } from './personalOwner';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
@@ -13,6 +18,7 @@ it.each([
   [{ expense_name: 'School fees', description: 'Paid 2025-03-05' }, 'School fees · March 2025'],
   [{ expense_name: 'Rent', description: 'for:202604' }, 'Rent · April 2026'],
   [{ name: UUID }, 'Personal expense'],
+  [{ expense_name: `School fees for Neema and Juma · payroll-cost:${UUID}` }, 'Payroll Salary Cost'],
 ])('titles %j', (record, title) => {
   expect(personalExpenseCardPrimary(record)).toBe(title);
 });
@@ -41,4 +47,40 @@ it.each([
   [{}, ''],
 ])('names the owner of %j', (record, name) => {
   expect(readPersonalFinanceOwnerDisplayName(record)).toBe(name);
+});
+
+it('tells everybody what an entry is, and those who trace it what is stored', () => {
+  const entry = {
+    uuid: 'e1',
+    owner_id: 'o1',
+    expense_name: `School fees · payroll-cost:${UUID}`,
+    total_amount: '1,500',
+    date: '2025-03-05',
+  };
+  const names = { ownerName: 'Asha', supplierLabel: '—', accountLabel: '', formatMoney };
+  const texts = (lines: readonly DetailLine[]) => lines.map(({ label, value }) => `${label}: ${value}`);
+  expect(texts(personalExpenseHumanDetailLines(entry, names))).toEqual([
+    'Expense: School fees',
+    'Person: Asha',
+    'Amount: TZS 1,500',
+    'Expense date: 5 March 2025',
+  ]);
+  expect(texts(personalExpenseTechnicalDetailLines({ ...entry, description: 'Cost payroll-cost:k7 x' }))).toEqual([
+    'Record ID: e1',
+    'Person ID: o1',
+    'Stored description: Cost payroll-cost:k7 x',
+    'Payroll identity: payroll-cost:k7',
+    `Stored expense name: ${entry.expense_name}`,
+  ]);
+});
+
+it.each([
+  ['', '', true],
+  ['O1', '', true],
+  ['', ' asha  JUMA ', true],
+  ['', 'asha', false],
+  ['o2', 'asha', true],
+  ['o2', '', false],
+])('filters by the owner "%s", "%s": %s', (id, label, matches) => {
+  expect(rowMatchesPersonalOwnerFilter({ owner_id: 'o1', owner_name: 'Asha Juma' }, id, label)).toBe(matches);
 });

@@ -1,9 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import { LONG_MONTHS } from '@/core/time/businessTime';
 
 import { normalizeStatementYmd } from '../statementDays';
-import { extractPayrollMonthFromPersonalItem, formatPayrollMonthLabel, LONG_MONTHS } from './payrollMonth';
+import { extractPayrollMonthFromPersonalItem, formatPayrollMonthLabel } from './payrollMonth';
 
 /** Titles of personal records for people: without the ids and keys that payroll writes into their names. */
 const UUID = /[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}/i;
@@ -44,7 +45,7 @@ export function isPayrollPersonalExpenseItem(record: JsonRecord): boolean {
 
 export function personalExpenseDisplayName(record: JsonRecord): string {
   for (const text of fieldTexts(record, NAMES)) {
-    const name = financePrimaryLooksInternal(text) ? '' : stripInternalTokens(text);
+    const name = looksInternal(text) || /^payroll-cost:/i.test(text) ? '' : stripInternalTokens(text);
     if (name && !looksInternal(name)) return withoutPayrollMonth(name);
   }
   return isPayrollPersonalExpenseItem(record) ? PAYROLL_COST : 'Personal expense';
@@ -75,9 +76,19 @@ export function formatPersonalExpenseDateLabel(value: unknown): string {
   return name ? `${Number(date)} ${name} ${year}` : text.slice(0, 10);
 }
 
-export function personalExpenseCardMeta(record: JsonRecord, formatMoney: (amount: number) => string): string {
+/** Formats an amount for the caller's readers. */
+export type MoneyFormatter = (amount: number) => string;
+
+export function personalAmountLabel(record: JsonRecord, formatMoney: MoneyFormatter): string {
   const text = firstPresentText(record, AMOUNT);
   const amount = text ? amountValue(text) : Number.NaN;
-  const date = formatPersonalExpenseDateLabel(firstPresentText(record, DATE));
-  return joinFilled([Number.isFinite(amount) && formatMoney(amount), date], ' · ');
+  return Number.isFinite(amount) ? formatMoney(amount) : '';
+}
+
+export function personalDateLabel(record: JsonRecord): string {
+  return formatPersonalExpenseDateLabel(firstPresentText(record, DATE));
+}
+
+export function personalExpenseCardMeta(record: JsonRecord, formatMoney: MoneyFormatter): string {
+  return joinFilled([personalAmountLabel(record, formatMoney), personalDateLabel(record)], ' · ');
 }

@@ -1,8 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { fieldList, fieldTexts, firstFilledText, firstPresentRecord, joinFilled } from '@/core/json/recordFields';
+import { enrichPersonalFinanceItemWithRefs, type PersonalFinanceRefLookups, recordWithId } from './personalRefs';
+import { firstPersonName, personName } from './personName';
 
-import { normalizeSingleEntityRecord } from '../replyRows';
-
+const OWNER_ID = fieldList('owner_id', 'person_id', 'user_id', 'owner.id', 'person.id');
 const OWNER_NAME_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');
 const OWNER_NAME = fieldList('owner_name', 'owner_display_name', 'owner_full_name', 'user_name', 'invoice_person_name');
 /** Whoever comes first is the owner; who recorded the entry stands in for one that names nobody. */
@@ -19,37 +20,56 @@ const PEOPLE = [
   'createdBy',
   'created_by',
 ];
-const NAME_PARTS = [
-  fieldList('first_name', 'firstName'),
-  fieldList('middle_name', 'middleName'),
-  fieldList('last_name', 'lastName'),
-];
-const NAME = fieldList(
-  'full_name',
-  'fullName',
-  'name',
-  'email',
-  'phone_number',
-  'phone',
-  'phoneNumber',
-  'role_name',
-  'roleName',
-);
 
-function personName(value: unknown): string {
-  const person = normalizeSingleEntityRecord(value);
-  if (!person) return '';
-  const parts = NAME_PARTS.map((part) => firstPresentText(person, part));
-  return joinFilled(parts, ' ') || firstFilledText(person, NAME);
-}
+const TRUCK_OWNERS = ['truck_owner', 'truckOwner', 'truckOwnerUser'];
+const TRUCK = fieldList('truck', 'Truck');
+const OWNER_OF_TRUCK = fieldList('owner', 'truck_owner');
+const NAME_ON_TRUCK = fieldList('owner_name', 'truck_owner_name', 'registration_name');
+const TRUCK_OWNER_NAME = fieldList('truck_owner_name', 'truck_owner_display_name', 'truck_owner_full_name');
 
 /** Whose personal expense or revenue this is; empty when the record names nobody. */
-export function readPersonalFinanceOwnerDisplayName(record: JsonRecord): string {
-  const ownName = joinFilled(fieldTexts(record, OWNER_NAME_PARTS), ' ');
-  if (ownName) return ownName;
-  for (const field of PEOPLE) {
-    const name = personName(record[field]);
-    if (name) return name;
-  }
-  return firstFilledText(record, OWNER_NAME);
+export function readPersonalFinanceOwnerDisplayName(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
+  return (
+    joinFilled(fieldTexts(record, OWNER_NAME_PARTS), ' ') ||
+    firstPersonName(record, PEOPLE) ||
+    firstFilledText(record, OWNER_NAME) ||
+    personName(recordWithId(lookups?.usersById, record.owner_id))
+  );
+}
+
+export function readPersonalFinanceOwnerId(record: JsonRecord): string {
+  return firstFilledText(record, OWNER_ID);
+}
+
+/** The owner of the truck that the record belongs to, or an empty text. */
+export function readTruckOwnerDisplayName(record: JsonRecord): string {
+  const truck = firstPresentRecord(record, TRUCK);
+  return (
+    firstPersonName(record, TRUCK_OWNERS) ||
+    (truck && personName(firstPresentRecord(truck, OWNER_OF_TRUCK))) ||
+    firstFilledText(truck, NAME_ON_TRUCK) ||
+    firstFilledText(record, TRUCK_OWNER_NAME)
+  );
+}
+
+/** A name as it is compared: without regard to case and blanks. */
+export function normPersonalOwnerKey(name: string): string {
+  return name.trim().toLowerCase().replace(/\s+/g, ' ');
+}
+
+/** Whether a record belongs to the owner that the user filters for, by id or by name; without a filter each does. */
+export function rowMatchesPersonalOwnerFilter(
+  record: JsonRecord,
+  ownerId: string,
+  ownerLabel: string,
+  lookups?: PersonalFinanceRefLookups,
+): boolean {
+  const id = ownerId.trim().toLowerCase();
+  const label = normPersonalOwnerKey(ownerLabel);
+  if (!id && !label) return true;
+  const named = lookups ? enrichPersonalFinanceItemWithRefs(record, lookups) : record;
+  if (id && id === readPersonalFinanceOwnerId(named).toLowerCase()) return true;
+  if (!label) return false;
+  const name = normPersonalOwnerKey(readPersonalFinanceOwnerDisplayName(named, lookups));
+  return name === label || (id !== '' && name.includes(label));
 }

@@ -33,6 +33,11 @@ export function isAuthorisedSupplierDisplayName(value: unknown): boolean {
   );
 }
 
+/** The first of some texts that may be shown as a supplier's name, or an empty one. */
+export function firstAuthorisedSupplierLabel(...candidates: readonly unknown[]): string {
+  return fieldText(candidates.find(isAuthorisedSupplierDisplayName));
+}
+
 export function readSupplierId(row: JsonRecord): string {
   return firstFilledText(row, ID);
 }

@@ -1,5 +1,5 @@
 import { trackingStayHeadline } from './gpsStay';
-import { formatStageClock } from './stageClock';
+import { combineStageInput, formatStageClock } from './stageClock';
 import { isPendingNotPostedTodayTrackingRow, trackingRowInDateRange } from './trackingDays';
 import {
   readOpenTrackingRowTruckKey,
@@ -21,6 +21,14 @@ it.each([
   ['01/03/2026', ''],
 ])('shows the stage time %s', (stored, shown) => {
   expect(formatStageClock(stored)).toBe(shown);
+});
+
+it('sends a typed stage time only with its day', () => {
+  expect([combineStageInput(' 2026-03-01', '07:30 '), combineStageInput('2026-03-01', '')]).toEqual([
+    '2026-03-01T07:30',
+    '2026-03-01',
+  ]);
+  expect(combineStageInput('', '07:30')).toBe('');
 });
 
 it('reads a tracked route from the row, its records and its summary', () => {

@@ -15,3 +15,8 @@ export function accountCurrencyOf(value: unknown): AccountCurrency | null {
 export function normalizeBankAccountListCurrency(account: JsonRecord): AccountCurrency | null {
   return accountCurrencyOf(firstFilledText(account, CURRENCY));
 }
+
+/** The currency that a statement is printed in. */
+export function normalizeStatementCurrency(value: unknown): AccountCurrency {
+  return fieldText(value).toUpperCase() === 'USD' ? 'USD' : 'TZS';
+}

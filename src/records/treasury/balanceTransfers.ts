@@ -1,9 +1,9 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
 import { firstTimeOf } from '../rowDates';
-import { isAuthorisedSupplierDisplayName, pickAuthorisedSupplierName } from '../suppliers/supplierNames';
+import { firstAuthorisedSupplierLabel, pickAuthorisedSupplierName } from '../suppliers/supplierNames';
 
 /** A balance transfer moves money from one supplier's balance to another's. */
 export type TransferSide = 'from' | 'to';
@@ -27,10 +27,19 @@ export function readBalanceTransferSupplierId(transfer: JsonRecord, side: Transf
   return firstFilledText(transfer, IDS[side]);
 }
 
-/** Empty when the transfer has no name that may be shown. */
-export function readBalanceTransferSupplierDisplayName(transfer: JsonRecord, side: TransferSide): string {
-  const name = fieldText(transfer[`${side}_supplier_name`]);
-  return pickAuthorisedSupplierName(supplierOf(transfer, side)) || (isAuthorisedSupplierDisplayName(name) ? name : '');
+/** Empty when neither the transfer nor the names known by id have one that may be shown. */
+export function pickAuthorisedSupplierNameFromTransfer(
+  transfer: JsonRecord,
+  side: TransferSide,
+  names?: ReadonlyMap<string, string>,
+): string {
+  return (
+    pickAuthorisedSupplierName(supplierOf(transfer, side)) ||
+    firstAuthorisedSupplierLabel(
+      transfer[`${side}_supplier_name`],
+      names?.get(readBalanceTransferSupplierId(transfer, side)),
+    )
+  );
 }
 
 export function balanceTransferRowTimeMs(transfer: JsonRecord): number {

@@ -11,12 +11,11 @@ import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { cutText } from '@/core/text/cutText';
 
-import { formatDisplayDateOnly } from '../rowDates';
 import { accountCurrencyOf } from './accountCurrency';
+import { transferVoucherDateLabel } from './transferDay';
 
 /** A cash transfer moves money between two of the company's own accounts. */
 const SIDES = { from: accountFields('from'), to: accountFields('to') };
-const DATE = fieldList('date', 'transfer_date', 'created_at');
 const DESCRIPTION = fieldList('description', 'note', 'notes');
 const STATUS = fieldList('status');
 
@@ -60,7 +59,17 @@ function moneyIn(currency: string, amount: string): string {
   return Number.isFinite(value) ? formatMoneyWhole(value, accountCurrencyOf(currency) ?? 'TZS') : amount;
 }
 
-function amountText(transfer: JsonRecord): string {
+/** Such as "CRDB" or "CRDB · 0150"; empty when the transfer tells nothing about the account. */
+export function cashTransferAccountName(transfer: JsonRecord, side: 'from' | 'to'): string {
+  return accountDisplayName(transfer, SIDES[side]);
+}
+
+export function cashTransferDescription(transfer: JsonRecord): string {
+  return firstFilledText(transfer, DESCRIPTION);
+}
+
+/** In the currency of the account that the amount is booked on; empty when there is none. */
+export function cashTransferAmountText(transfer: JsonRecord): string {
   const isSentKnown = firstPresent(transfer, SENT) !== undefined;
   const amount = firstPresentText(transfer, isSentKnown ? SENT : RECEIVED);
   return amount && moneyIn(firstFilledText(transfer, (isSentKnown ? SIDES.from : SIDES.to).currency), amount);
@@ -69,7 +78,7 @@ function amountText(transfer: JsonRecord): string {
 /** Such as "Petty cash → CRDB · TZS 250,000". */
 export function cashTransferListPrimaryLabel(transfer: JsonRecord): string {
   const [from, to] = [SIDES.from, SIDES.to].map((side) => accountDisplayName(transfer, side) || '—');
-  return joinFilled([`${from} → ${to}`, amountText(transfer)], ' · ');
+  return joinFilled([`${from} → ${to}`, cashTransferAmountText(transfer)], ' · ');
 }
 
 export function cashTransferListSecondaryLabel(transfer: JsonRecord): string {
@@ -78,9 +87,9 @@ export function cashTransferListSecondaryLabel(transfer: JsonRecord): string {
   const parts = [
     from && `From: ${from}`,
     to && `To: ${to}`,
-    formatDisplayDateOnly(firstFilledText(transfer, DATE), ''),
+    transferVoucherDateLabel(transfer, ''),
     firstFilledText(transfer, STATUS),
-    cutText(firstFilledText(transfer, DESCRIPTION), 60),
+    cutText(cashTransferDescription(transfer), 60),
   ];
   return joinFilled(parts, ' · ') || '—';
 }

@@ -1,13 +1,14 @@
 import { normalizeInvoicePayBankLedgerCurrency } from '../invoices/invoiceMoney';
 import { normalizeBankAccountListCurrency } from './accountCurrency';
 import {
-  readBalanceTransferSupplierDisplayName,
+  pickAuthorisedSupplierNameFromTransfer,
   readBalanceTransferSupplierId,
   sortBalanceTransferLedgerRowsDesc,
   sumBalanceTransferAmounts,
 } from './balanceTransfers';
 import { bankAccountCurrencyById, formatBankAccountListBalance } from './bankAccountLabels';
 import { cashTransferListSecondaryLabel } from './cashTransfers';
+import { collectBalanceTransferSupplierIds, stampBalanceTransferAuthorisedNames } from './transferSuppliers';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
@@ -15,8 +16,20 @@ it('reads who gives and who gets a transferred balance', () => {
   const transfer = { from_supplier_id: 0, supplier_to: { uuid: UUID, name: 'N/A' }, to_supplier_name: 'Pwani Fuel' };
   expect(readBalanceTransferSupplierId(transfer, 'from')).toBe('0');
   expect(readBalanceTransferSupplierId(transfer, 'to')).toBe(UUID);
-  expect(readBalanceTransferSupplierDisplayName(transfer, 'to')).toBe('Pwani Fuel');
-  expect(readBalanceTransferSupplierDisplayName({ from_supplier_name: UUID }, 'from')).toBe('');
+  expect(pickAuthorisedSupplierNameFromTransfer(transfer, 'to')).toBe('Pwani Fuel');
+  expect(pickAuthorisedSupplierNameFromTransfer({ from_supplier_name: UUID }, 'from')).toBe('');
+});
+
+it('writes known names into a transfer', () => {
+  const names = new Map([['42', 'Pwani Fuel']]);
+  const transfer = { to_id: '42', from_supplier: { id: 1, name: 'Unknown' } };
+  expect(stampBalanceTransferAuthorisedNames(transfer, names)).toEqual({
+    ...transfer,
+    to_supplier_name: 'Pwani Fuel',
+    to_supplier: { id: '42', supplier_name: 'Pwani Fuel', name: 'Pwani Fuel' },
+  });
+  expect(stampBalanceTransferAuthorisedNames(transfer)).toBe(transfer);
+  expect(collectBalanceTransferSupplierIds([transfer, {}, transfer])).toEqual(['1', '42']);
 });
 
 it('orders transfers by time and misses none in their sum', () => {

@@ -1,15 +1,18 @@
 import { htmlPrinter, type PrintedPage } from '@/platform/htmlPrinter';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
+import { NARROW_MARGINS, type PageLayout } from './pageLayout';
 import { sharePrintedPdfWithFilename } from './printedPdf';
 
 export interface PrintableHtml {
   readonly html: string;
   readonly landscape?: boolean;
+  readonly layout?: PageLayout;
   /** Writes the document that is printed when the printer refuses this one, as it may for its pictures. */
   withoutPictures?(): Promise<string>;
 }
 
-const LANDSCAPE_PAGE: PrintedPage = { width: 792, height: 612 };
+const LANDSCAPE_SIZE = { width: 792, height: 612 };
+const POINTS_PER_MILLIMETRE = 72 / 25.4;
 
 /** Makes a PDF file of a document and shares it under a name; in a browser, saves it. */
 export async function sharePrintableHtml(
@@ -20,8 +23,8 @@ export async function sharePrintableHtml(
   await sharePrintedPdfWithFilename(await printDocument(document), name, titleOptions);
 }
 
-async function printDocument({ html, landscape, withoutPictures }: PrintableHtml): Promise<string> {
-  const page = landscape ? LANDSCAPE_PAGE : undefined;
+async function printDocument({ html, landscape, layout, withoutPictures }: PrintableHtml): Promise<string> {
+  const page = { ...(landscape && LANDSCAPE_SIZE), margins: marginsInPoints(layout) };
   try {
     return await htmlPrinter.print(html, page);
   } catch (failure) {
@@ -31,4 +34,14 @@ async function printDocument({ html, landscape, withoutPictures }: PrintableHtml
       throw failure;
     });
   }
+}
+
+function marginsInPoints({ margins }: PageLayout = { margins: NARROW_MARGINS }): PrintedPage['margins'] {
+  const { top, right, bottom, left } = margins;
+  return {
+    top: top * POINTS_PER_MILLIMETRE,
+    right: right * POINTS_PER_MILLIMETRE,
+    bottom: bottom * POINTS_PER_MILLIMETRE,
+    left: left * POINTS_PER_MILLIMETRE,
+  };
 }

@@ -1,6 +1,6 @@
 import type { PrintableHtml } from './printableHtml';
 
-export async function sharePrintableHtml({ html, landscape }: PrintableHtml, name: string): Promise<void> {
+export async function sharePrintableHtml({ html, landscape, layout }: PrintableHtml, name: string): Promise<void> {
   const { sharePrintableHtmlOnWeb } = await import('./browser-pdf/browserPdf');
-  await sharePrintableHtmlOnWeb(html, name, { landscape });
+  await sharePrintableHtmlOnWeb(html, name, { landscape, layout });
 }

@@ -43,7 +43,7 @@ function* writeTable(
     parts.push('<p>No data.</p>');
     return;
   }
-  const table = figuresFit(rows.slice(0, 100), layout) ? '<table class="whole-figures">' : '<table>';
+  const table = figuresFit([header, ...rows.slice(0, 100)], layout) ? '<table class="whole-figures">' : '<table>';
   parts.push(`${table}<thead>${tableRow(header, 'th')}</thead><tbody>`);
   for (const row of rows) {
     parts.push(tableRow(row, 'td'));
@@ -65,17 +65,25 @@ function isFigure(text: string): boolean {
   return text.length <= 18 && /\d/.test(text);
 }
 
+/** Longer ones are ids and the like, which may be broken. */
+const LONGEST_WHOLE_WORD = 16;
+
 /** Tells whether the page has room for unbroken figures and for the other columns as well. */
 function figuresFit(rows: readonly ReportRow[], { landscape, readablePrint }: ReportLayout): boolean {
   const widths: number[] = [];
   for (const row of rows) {
     for (const [column, cell] of row.entries()) {
       const text = printedText(cell);
-      widths[column] = Math.max(widths[column] ?? 0, isFigure(text) ? text.length + 2 : 2);
+      const unbroken = isFigure(text) ? text.length : Math.min(longestWord(text), LONGEST_WHOLE_WORD);
+      widths[column] = Math.max(widths[column] ?? 0, unbroken + 2);
     }
   }
   const charactersInLine = (landscape ? 220 : 145) / (readablePrint ? 1.6 : 1);
-  return widths.reduce((sum, width) => sum + width, 0) < 0.7 * charactersInLine;
+  return widths.reduce((sum, width) => sum + width, 0) < charactersInLine;
+}
+
+function longestWord(text: string): number {
+  return Math.max(...text.split(' ').map((word) => word.length));
 }
 
 function reportStyles({ landscape, readablePrint }: ReportLayout): string {

@@ -3,24 +3,26 @@ import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { fileStore } from '@/platform/fileStore';
 import { shareSheet } from '@/platform/shareSheet';
 import { safeExportFileName } from '../exportNames';
+import { NARROW_MARGINS, type PageLayout } from '../pageLayout';
 import { createPager } from './pager';
-import { createPdfDocument, type PageSize } from './pdfDocument';
+import { measurePaper } from './paper';
+import { createPdfDocument } from './pdfDocument';
 import { loadPrintFonts } from './printFonts';
 import { openPrintFrame } from './printFrame';
 import { readStretches } from './stretches';
 
 interface PdfOptions {
   readonly landscape?: boolean;
+  readonly layout?: PageLayout;
 }
 
 const MAX_PAGES = 200;
 const TIME_OUT_MS = 180_000;
 const EXCERPT_LENGTH = 400;
 
-/** A4 in CSS pixels, 96 to the inch, with a margin of 8 mm. */
-const PORTRAIT: PageSize = { width: 794, height: 1123 };
-const LANDSCAPE: PageSize = { width: 1123, height: 794 };
-const MARGIN = 30;
+/** A4 in millimetres. */
+const PORTRAIT = { width: 210, height: 297 };
+const LANDSCAPE = { width: 297, height: 210 };
 
 /** What a test or a support colleague finds about the last PDF on the page's global object. */
 interface LastExport {
@@ -58,18 +60,18 @@ export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, opt
   };
 }
 
-export async function renderHtmlToPdfBlob(html: string, { landscape }: PdfOptions = {}): Promise<Blob> {
+export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: PdfOptions = {}): Promise<Blob> {
   if (typeof document === 'undefined') throw new Error('PDF download is not available in this environment.');
   if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new Error('Report body is empty.');
 
-  const size = landscape ? LANDSCAPE : PORTRAIT;
+  const paper = measurePaper(landscape ? LANDSCAPE : PORTRAIT, layout?.margins ?? NARROW_MARGINS);
   const fonts = await loadPrintFonts();
-  const frame = await openPrintFrame(html, size.width - 2 * MARGIN, size.height - 2 * MARGIN, fonts);
+  const frame = await openPrintFrame(html, paper.content.width, paper.content.height, fonts);
   try {
-    const pdf = createPdfDocument(fonts, size, MARGIN);
+    const pdf = createPdfDocument(fonts, paper, layout?.footer);
     let pageCount = 0;
     let hasText = false;
-    const pager = createPager(size.height - 2 * MARGIN, (marks) => {
+    const pager = createPager(paper.content.height, (marks) => {
       pageCount += 1;
       hasText ||= marks.some(({ kind }) => kind === 'text');
       if (pageCount <= MAX_PAGES) pdf.addPage(marks);

@@ -1,4 +1,7 @@
 import type { BoxMark, Colour, PageMark, TextMark } from '@/platform/pageMarks';
+import type { PageFooter } from '../pageLayout';
+import { readFooterMarks } from './pageFooter';
+import type { Paper } from './paper';
 import { createPdfFont, type PdfFont } from './pdfFont';
 import { createPdfObjects } from './pdfObjects';
 import { writePdfPicture } from './pdfPicture';
@@ -8,13 +11,8 @@ import type { PrintFonts } from './printFonts';
 const POINTS = 0.75;
 const SEMI_BOLD = 600;
 
-export interface PageSize {
-  readonly width: number;
-  readonly height: number;
-}
-
-/** Writes a PDF file page by page, each of one size in CSS pixels, with its content a margin away from the edges. */
-export function createPdfDocument(fonts: PrintFonts, { width, height }: PageSize, margin: number) {
+/** Writes a PDF file page by page, all on the same paper. */
+export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: PageFooter) {
   const pdf = createPdfObjects();
   const pageTree = pdf.reserve();
   const resources = pdf.reserve();
@@ -22,6 +20,8 @@ export function createPdfDocument(fonts: PrintFonts, { width, height }: PageSize
   const bold = { font: createPdfFont(fonts.bold, 'NotoSans-Bold'), name: 'F2', id: pdf.reserve() };
   const pictures = new Map<string, number>();
   const pages: number[] = [];
+  /** Written last, when the pages have been counted. */
+  const footers: number[] = [];
 
   function drawMark(mark: PageMark): string {
     if (mark.kind === 'box') return drawBox(mark);
@@ -32,23 +32,37 @@ export function createPdfDocument(fonts: PrintFonts, { width, height }: PageSize
     return `q ${short(mark.width)} 0 0 ${short(-mark.height)} ${short(mark.left)} ${short(mark.top + mark.height)} cm /P${id} Do Q`;
   }
 
+  function writeMarks(marks: readonly PageMark[], id?: number): number {
+    const { left, top } = paper.content;
+    // In between, places count in CSS pixels from the top left corner of the content.
+    const origin = `q ${POINTS} 0 0 ${-POINTS} ${short(left * POINTS)} ${short((paper.height - top) * POINTS)} cm`;
+    return pdf.writeDeflated([origin, ...marks.map(drawMark), 'Q'].join('\n'), '', id);
+  }
+
   return {
     addPage(marks: readonly PageMark[]): void {
-      // From here on places count in CSS pixels from the top left corner of the content.
-      const origin = `${POINTS} 0 0 ${-POINTS} ${margin * POINTS} ${(height - margin) * POINTS} cm`;
-      const content = pdf.writeDeflated([origin, ...marks.map(drawMark)].join('\n'));
+      const contents = [writeMarks(marks)];
+      if (footer) {
+        const id = pdf.reserve();
+        footers.push(id);
+        contents.push(id);
+      }
+      const parts = contents.map((id) => `${id} 0 R`).join(' ');
       pages.push(
-        pdf.write(`<< /Type /Page /Parent ${pageTree} 0 R /Resources ${resources} 0 R /Contents ${content} 0 R >>`),
+        pdf.write(`<< /Type /Page /Parent ${pageTree} 0 R /Resources ${resources} 0 R /Contents [${parts}] >>`),
       );
     },
     finish(): Blob {
+      for (const [index, id] of footers.entries()) {
+        if (footer) writeMarks(readFooterMarks(footer, paper, fonts.regular, index + 1, footers.length), id);
+      }
       const used = [regular, bold].filter(({ font }) => font.isUsed());
       for (const { font, id } of used) font.write(pdf, id);
       const fontNames = used.map(({ name, id }) => `/${name} ${id} 0 R`).join(' ');
       const pictureNames = [...pictures.values()].map((id) => `/P${id} ${id} 0 R`).join(' ');
       pdf.write(`<< /Font << ${fontNames} >> /XObject << ${pictureNames} >> >>`, resources);
       const kids = pages.map((id) => `${id} 0 R`).join(' ');
-      const box = `/MediaBox [0 0 ${short(width * POINTS)} ${short(height * POINTS)}]`;
+      const box = `/MediaBox [0 0 ${short(paper.width * POINTS)} ${short(paper.height * POINTS)}]`;
       pdf.write(`<< /Type /Pages /Count ${pages.length} ${box} /Kids [${kids}] >>`, pageTree);
       return pdf.finish(pdf.write(`<< /Type /Catalog /Pages ${pageTree} 0 R >>`));
     },

@@ -1,4 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+import { drawableAddress } from '@/platform/drawablePicture';
 import type { PrintFonts } from './printFonts';
 
 export interface PrintFrame {
@@ -36,7 +37,8 @@ export async function openPrintFrame(
     const window = page?.defaultView;
     if (!page || !window) throw new Error('Could not open the report page.');
     await runInSlices(writePage(page, html));
-    await Promise.all([...page.images].map(pictureLoaded));
+    layOutAsOnPaper(page);
+    await Promise.all([...page.images].map(loadPicture));
     const { body } = page;
     const content = [...body.childNodes];
     body.replaceChildren();
@@ -73,8 +75,29 @@ function* writePage(page: Document, html: string): Generator<void, void> {
   page.close();
 }
 
-function pictureLoaded(picture: HTMLImageElement): Promise<void> {
-  return new Promise((resolve) => {
+/** To the browser the frame is a screen; the document is to look as it does in print. */
+function layOutAsOnPaper(page: Document): void {
+  for (const { cssRules } of page.styleSheets) {
+    for (const rule of cssRules) {
+      if (!isMediaRule(rule)) continue;
+      if (rule.media.mediaText === 'print') rule.media.mediaText = 'all';
+      else if (rule.media.mediaText === 'screen') rule.media.mediaText = 'not all';
+    }
+  }
+}
+
+function isMediaRule(rule: CSSRule): rule is CSSMediaRule {
+  return 'media' in rule;
+}
+
+async function loadPicture(picture: HTMLImageElement): Promise<void> {
+  const address = await drawableAddress(picture.src);
+  if (!address) {
+    picture.remove();
+    return;
+  }
+  if (address !== picture.src) picture.src = address;
+  await new Promise<void>((resolve) => {
     if (picture.complete) resolve();
     picture.onload = () => resolve();
     picture.onerror = () => resolve();

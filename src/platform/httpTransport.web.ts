@@ -1,0 +1,41 @@
+import { TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+
+export { TransportFailure, type TransportReply, type TransportRequest };
+
+/** The browser's own means: the library of the phones would be a tenth of what is loaded before the sign-in. */
+export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
+  const { signal, timeoutMs } = request;
+  const exchange = new AbortController();
+  const cancel = () => exchange.abort(new TransportFailure('ERR_CANCELED', 'canceled'));
+  const giveUp = () => exchange.abort(new TransportFailure('ECONNABORTED', `timeout of ${timeoutMs}ms exceeded`));
+  const timer = setTimeout(giveUp, timeoutMs);
+  signal?.addEventListener('abort', cancel);
+  if (signal?.aborted) cancel();
+  try {
+    const response = await fetch(request.url, { ...contentOf(request), signal: exchange.signal });
+    const { status, statusText, headers } = response;
+    return { status, statusText, headers: Object.fromEntries(headers), data: await readBody(response, request) };
+  } catch {
+    throw exchange.signal.reason ?? new TransportFailure('ERR_NETWORK', 'Network Error');
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', cancel);
+  }
+}
+
+function contentOf({ method, headers, body }: TransportRequest): RequestInit {
+  // The browser itself names a form's type, with the boundary between its parts.
+  if (body === undefined || body instanceof FormData) return { method, headers, body };
+  return { method, headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
+}
+
+async function readBody(response: Response, { responseType }: TransportRequest): Promise<unknown> {
+  if (responseType === 'bytes') return response.arrayBuffer();
+  if (responseType === 'blob') return response.blob();
+  const text = await response.text();
+  try {
+    return JSON.parse(text);
+  } catch {
+    return text;
+  }
+}

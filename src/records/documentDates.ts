@@ -1,0 +1,21 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import { ymdFromUnknownDate } from './rowDates';
+
+const MISSING = '-';
+
+/** A day for documents and money lists. Unlike the label of a row, it never shows what can't be a date. */
+export function formatDisplayDateOnly(value: unknown): string {
+  if (value instanceof Date) return ymdFromUnknownDate(value) ?? MISSING;
+  const text = fieldText(value);
+  if (leadingDay(text)) return ymdFromUnknownDate(text) ?? MISSING;
+  const date = new Date(isBareNumber(text) ? Number.NaN : text);
+  const year = date.getFullYear();
+  return year >= 1990 && year <= 2100 ? date.toLocaleDateString(undefined, { dateStyle: 'medium' }) : MISSING;
+}
+
+/** Spreadsheet days, zeros and compact dates, in which some engines find a year. */
+export function isBareNumber(text: string): boolean {
+  return /^\d+(\.\d*)?$/.test(text);
+}

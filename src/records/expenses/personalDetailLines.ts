@@ -1,0 +1,63 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import { extractPayrollMonthFromPersonalItem, formatPayrollMonthLabel } from './payrollMonth';
+import {
+  type MoneyFormatter,
+  personalAmountLabel,
+  personalDateLabel,
+  personalExpenseDisplayName,
+} from './personalLabels';
+
+export interface DetailLine {
+  readonly label: string;
+  readonly value: string;
+}
+
+/** Texts that the record alone can't give; empty or "—" where nothing is known. */
+export interface PersonalDetailNames {
+  readonly ownerName: string;
+  readonly supplierLabel: string;
+  readonly accountLabel: string;
+  readonly formatMoney: MoneyFormatter;
+}
+
+const RECORD_ID = fieldList('id', 'uuid');
+const PERSON_ID = fieldList('owner_id', 'person_id');
+const PAYROLL_IDENTITY = /\bpayroll-cost:\S+/i;
+
+/** What a personal expense or revenue says to everybody who may see it. */
+export function personalExpenseHumanDetailLines(
+  record: JsonRecord,
+  { ownerName, supplierLabel, accountLabel, formatMoney }: PersonalDetailNames,
+): readonly DetailLine[] {
+  return filledLines({
+    Expense: personalExpenseDisplayName(record),
+    'Payroll month': formatPayrollMonthLabel(extractPayrollMonthFromPersonalItem(record)),
+    Person: ownerName,
+    Amount: personalAmountLabel(record, formatMoney),
+    'Expense date': personalDateLabel(record),
+    Supplier: supplierLabel,
+    Account: accountLabel,
+    Status: fieldText(record.status),
+  });
+}
+
+/** What helps those who may change records to trace one: its ids and stored texts. */
+export function personalExpenseTechnicalDetailLines(record: JsonRecord): readonly DetailLine[] {
+  const description = fieldText(record.description);
+  const storedName = fieldText(record.expense_name);
+  return filledLines({
+    'Record ID': firstFilledText(record, RECORD_ID),
+    'Person ID': firstFilledText(record, PERSON_ID),
+    'Stored description': description,
+    'Payroll identity': PAYROLL_IDENTITY.exec(description)?.[0] ?? '',
+    'Stored expense name': storedName === personalExpenseDisplayName(record) ? '' : storedName,
+  });
+}
+
+function filledLines(values: Readonly<Record<string, string>>): readonly DetailLine[] {
+  return Object.entries(values)
+    .filter(([, value]) => value !== '' && value !== '—')
+    .map(([label, value]) => ({ label, value }));
+}

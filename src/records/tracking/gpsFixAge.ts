@@ -1,0 +1,22 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+
+const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
+const MINUTE_MS = 60_000;
+
+/** Such as "05 Mar, 14:07 EAT (12 min ago)"; empty for what is no time. One without a zone is in UTC. */
+export function formatGpsFixEatAge(fixedAt: unknown, nowMs = Date.now()): string {
+  const text = fieldText(fixedAt);
+  const at = Date.parse(WITH_ZONE.test(text) ? text : `${text.replace(' ', 'T')}Z`);
+  if (!Number.isFinite(at)) return '';
+  const { day, month } = businessMoment(at);
+  const clock = `${twoDigits(day)} ${SHORT_MONTHS[month - 1]}, ${businessClock(at)} EAT`;
+  return at > nowMs ? clock : `${clock} (${ageText(Math.round((nowMs - at) / MINUTE_MS))})`;
+}
+
+function ageText(minutes: number): string {
+  if (minutes < 1) return 'just now';
+  if (minutes < 60) return `${minutes} min ago`;
+  const rest = minutes % 60;
+  return `${Math.floor(minutes / 60)}h ${rest > 0 ? `${rest}m ` : ''}ago`;
+}

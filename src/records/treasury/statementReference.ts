@@ -1,0 +1,46 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+const DISPLAY = fieldList('reference_display', 'referenceDisplay');
+/** Numbers and plates have digits; "Truck owners" are somebody who was paid. */
+const FACTS = [
+  {
+    name: 'invoice_number',
+    known: fieldList('invoice_number', 'invoiceNumber'),
+    shown: /^invoice\s+(.*\d.*)/i,
+  },
+  {
+    name: 'truck_registration_number',
+    known: fieldList('truck_registration_number', 'truckRegistrationNumber', 'truck_reg_number'),
+    shown: /^truck\s+(.*\d.*)/i,
+  },
+  {
+    name: 'customer_name',
+    known: fieldList('customer_name', 'customerName'),
+    shown: /^customer:\s*(.+)/i,
+  },
+];
+
+/** What a statement shows as a line's reference. Some servers repeat the payment's id there, which tells nobody anything. */
+export function readReferenceDisplay(line: JsonRecord): string {
+  return firstFilledText(line, DISPLAY, looksLikeUuid);
+}
+
+/** A line with what "Invoice INV-7 · Truck T 123 ABC · Customer: Beta" tells about it and its own fields don't. */
+export function mergeReferenceDisplayIntoBankRow(line: JsonRecord): JsonRecord {
+  const pieces = readReferenceDisplay(line)
+    .split('·')
+    .map((piece) => piece.trim());
+  const facts = FACTS.map(({ name, known, shown }) => {
+    const value = pieces.map((piece) => shown.exec(piece)?.[1]).findLast(Boolean);
+    return { name, value, text: firstFilledText(line, known) || (value ?? '') };
+  });
+  if (!facts.some(({ value }) => value)) return line;
+  return { ...line, ...Object.fromEntries(facts.map(({ name, text }) => [name, text])) };
+}
+
+/** By which a line's reference finds the payment with that id. */
+export function normalizeBankStatementReferenceKey(value: unknown): string {
+  return fieldText(value).toLowerCase();
+}

@@ -1,0 +1,46 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+
+import { normalizeSingleEntityRecord } from '../replyRows';
+import {
+  pickAuthorisedSupplierNameFromTransfer,
+  readBalanceTransferSupplierId,
+  type TransferSide,
+} from './balanceTransfers';
+
+const SIDES: readonly TransferSide[] = ['from', 'to'];
+
+/** Everybody who gives or gets in some transfers, each once. */
+export function collectBalanceTransferSupplierIds(transfers: readonly JsonRecord[]): readonly string[] {
+  const ids = transfers.flatMap((transfer) => SIDES.map((side) => readBalanceTransferSupplierId(transfer, side)));
+  return [...new Set(ids)].filter(Boolean);
+}
+
+/** The transfer with the names of its suppliers written in; the same one when no name is known. */
+export function stampBalanceTransferAuthorisedNames(
+  transfer: JsonRecord,
+  names?: ReadonlyMap<string, string>,
+): JsonRecord {
+  return SIDES.reduce((stamped, side) => {
+    const name = pickAuthorisedSupplierNameFromTransfer(transfer, side, names);
+    if (!name) return stamped;
+    const id = readBalanceTransferSupplierId(transfer, side) || nestedRecord(transfer, `${side}_supplier`)?.id;
+    return withTransferSupplierName(stamped, side, name, { id });
+  }, transfer);
+}
+
+/** A copy that names one side's supplier wherever readers look for the name. */
+export function withTransferSupplierName(
+  transfer: JsonRecord,
+  side: TransferSide,
+  name: string,
+  facts: JsonRecord = {},
+): JsonRecord {
+  const supplier = {
+    ...normalizeSingleEntityRecord(transfer[`${side}_supplier`]),
+    ...facts,
+    supplier_name: name,
+    name,
+  };
+  return { ...transfer, [`${side}_supplier_name`]: name, [`${side}_supplier`]: supplier };
+}

@@ -1,0 +1,46 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstPresent } from '@/core/json/recordFields';
+
+/** What a truck has earned and cost, in TZS. */
+export interface TruckFinanceSnapshot {
+  readonly totalRevenue: number;
+  readonly directExpenses: number;
+  readonly indirectExpenses: number;
+  readonly totalExpenses: number;
+  /** Revenue without the indirect expenses taken off. */
+  readonly tripProfit: number;
+  readonly truckNet: number;
+}
+
+const REVENUE = fieldList('total_truck_invoice', 'totalTruckInvoice');
+const DIRECT = fieldList('total_truck_expenses', 'totalTruckExpenses');
+const INDIRECT = fieldList('total_truck_monthly_indirect', 'totalTruckMonthlyIndirect');
+const NET = fieldList('total_truck_net_profit', 'totalTruckNetProfit');
+const ALL = [REVENUE, DIRECT, INDIRECT, NET].flat(2);
+
+/** Of a truck that was listed with its figures; null for one without, which has earned nobody knows what. */
+export function truckFinanceSnapshotFromListRow(truck: JsonRecord): TruckFinanceSnapshot | null {
+  return ALL.some((name) => Object.hasOwn(truck, name)) ? snapshotOf(truck) : null;
+}
+
+const snapshotOf = oncePer((truck: JsonRecord): TruckFinanceSnapshot => {
+  const totalRevenue = finite(firstPresent(truck, REVENUE));
+  const directExpenses = finite(firstPresent(truck, DIRECT));
+  const indirectExpenses = finite(firstPresent(truck, INDIRECT));
+  const totalExpenses = directExpenses + indirectExpenses;
+  const net = firstPresent(truck, NET);
+  return {
+    totalRevenue,
+    directExpenses,
+    indirectExpenses,
+    totalExpenses,
+    tripProfit: totalRevenue - directExpenses,
+    truckNet: net === undefined ? totalRevenue - totalExpenses : finite(net),
+  };
+});
+
+function finite(value: unknown): number {
+  const number = Number(value);
+  return Number.isFinite(number) ? number : 0;
+}

@@ -1,0 +1,136 @@
+import { useEffect } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+
+import { snapCardStyles } from '@/reports/documents/snapCardStyles';
+import { HARBO_LOGO } from '@/reports/sharing/companyLogo';
+import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
+import {
+  type BankAccountCustomerDetail,
+  type BankAccountDetailSnapModel,
+  bankAccountCustomerDetailBodyRows,
+  bankAccountCustomerDetailShareTitle,
+} from './bankDetails';
+
+interface BankAccountDetailSnapCardProps {
+  /** Customers get the plain card, the company's own model the one with its logo. */
+  readonly model: BankAccountCustomerDetail | BankAccountDetailSnapModel;
+  readonly showBalances?: boolean;
+  /** May be called twice. */
+  onAssetsReady(): void;
+}
+
+const TO_COPY = ['Account number', 'SWIFT/BIC', 'IBAN'];
+
+/** An account's details as a picture for chats: always light, whatever the sender's theme. */
+export function BankAccountDetailSnapCard({
+  model,
+  showBalances = false,
+  onAssetsReady,
+}: BankAccountDetailSnapCardProps) {
+  const isBranded = 'currentBalance' in model;
+  const waitsForLogo = isBranded && showBalances;
+  useEffect(() => {
+    if (!waitsForLogo) onAssetsReady();
+  }, [waitsForLogo, onAssetsReady]);
+
+  return (
+    <View style={snapCardStyles.card}>
+      {isBranded ? (
+        <BrandedDetail model={model} showBalances={showBalances} onLogoReady={onAssetsReady} />
+      ) : (
+        <CustomerDetail model={model} />
+      )}
+    </View>
+  );
+}
+
+function CustomerDetail({ model }: { readonly model: BankAccountCustomerDetail }) {
+  return (
+    <>
+      <Text numberOfLines={3} style={[snapCardStyles.title, styles.plainTitle]}>
+        {model.accountName}
+      </Text>
+      <Lines rows={bankAccountCustomerDetailBodyRows(model)} />
+      <Text numberOfLines={2} style={styles.stamp}>
+        {model.accountName}
+      </Text>
+    </>
+  );
+}
+
+interface BrandedDetailProps {
+  readonly model: BankAccountDetailSnapModel;
+  readonly showBalances: boolean;
+  onLogoReady(): void;
+}
+
+function BrandedDetail({ model, showBalances, onLogoReady }: BrandedDetailProps) {
+  const [bank, branch, ...rest] = bankAccountCustomerDetailBodyRows(model);
+  const rows = [bank, branch, { label: 'Account name', value: model.accountName }, ...rest];
+  return (
+    <>
+      <View style={snapCardStyles.brand}>
+        <Image source={HARBO_LOGO} resizeMode="contain" onLoad={onLogoReady} style={snapCardStyles.logo} />
+        <Text style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+      </View>
+      <Text style={snapCardStyles.smallCapitals}>{bankAccountCustomerDetailShareTitle()}</Text>
+      <Text numberOfLines={3} style={snapCardStyles.title}>
+        {model.accountTitle}
+      </Text>
+      <Lines rows={rows.filter((row) => row !== undefined)} />
+      {showBalances && (
+        <>
+          <Lines rows={[{ label: 'Status', value: model.status }]} />
+          <View style={styles.divider} />
+          <Lines
+            isEmphasised
+            rows={[
+              { label: 'Current balance', value: model.currentBalance },
+              { label: 'Total deposits', value: model.totalDeposits },
+              { label: 'Total withdrawals', value: model.totalWithdrawals },
+            ]}
+          />
+        </>
+      )}
+      <Text style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+    </>
+  );
+}
+
+interface LinesProps {
+  readonly rows: readonly ReportPictureRow[];
+  readonly isEmphasised?: boolean;
+}
+
+function Lines({ rows, isEmphasised }: LinesProps) {
+  return rows.map(({ label, value }) => (
+    <View key={label} style={snapCardStyles.row}>
+      <Text style={snapCardStyles.label}>{label}</Text>
+      <Text selectable={TO_COPY.includes(label)} style={[snapCardStyles.value, isEmphasised && styles.emphasised]}>
+        {value}
+      </Text>
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({
+  plainTitle: { marginTop: 20 },
+  emphasised: { fontSize: 16, fontWeight: '800' },
+  divider: { height: 8 },
+  stamp: {
+    marginTop: 8,
+    marginBottom: 4,
+    padding: 12,
+    borderWidth: 2,
+    borderStyle: 'dashed',
+    borderColor: '#94A3B8',
+    borderRadius: 10,
+    fontSize: 13,
+    fontWeight: '700',
+    letterSpacing: 1.5,
+    textAlign: 'center',
+    textTransform: 'uppercase',
+    color: '#475569',
+  },
+});

@@ -1,0 +1,24 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+const INVOICE_TYPE = fieldList('invoice.invoice_type', 'invoice.invoiceType');
+
+/**
+ * What an invoice payment puts on the bank's statement, in the invoice's currency. The customer may pay the
+ * 18 % VAT into the same deposit, although the invoice is cleared by the amount without it. Null for a payment
+ * that reached no bank account.
+ */
+export function computeExpectedBankCreditFromInvoicePaymentTx(payment: JsonRecord): number | null {
+  if (!fieldText(payment.account_id) || fieldText(payment.supplier_id)) return null;
+  const [shillings, dollars] = [readableAmount(payment.amount_paid), readableAmount(payment.amount_paid_usd)];
+  const type = firstFilledText(payment, INVOICE_TYPE).toLowerCase() || (dollars >= 1 && shillings < 1 ? 'usd' : 'tzs');
+  if (type === 'usd') return dollars > 0 ? dollars : null;
+  if (shillings <= 0) return null;
+  // In hundredths, as 1.18 itself would lose half shillings.
+  return Math.round(type === 'tzs' && depositHasVat(payment) ? (shillings * 118) / 100 : shillings);
+}
+
+export function depositHasVat({ include_vat_on_bank_deposit: flag }: JsonRecord): boolean {
+  return ['true', '1'].includes(String(flag).trim().toLowerCase());
+}

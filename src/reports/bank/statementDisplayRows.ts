@@ -1,0 +1,74 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { type BankStatementRowMutate, resolveBankStatementRowMutate } from '@/records/treasury/statementActions';
+import { formatBankStatementCategoryLabel, normalizeStatementCategory } from '@/records/treasury/statementCategory';
+import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
+
+import { paymentDetail } from './paymentDetail';
+import { fmtMoney } from './statementMoney';
+import { balanceText } from './statementSheet';
+import { labelled } from './statementTexts';
+
+/** A line of a statement as the screen shows it. */
+export interface BankStatementDisplayRow {
+  /** Unique within the list. */
+  readonly key: string;
+  readonly raw: JsonRecord;
+  readonly date: string;
+  readonly isCredit: boolean;
+  readonly amountText: string;
+  readonly balanceText: string;
+  readonly categoryLabel: string;
+  readonly headline: string;
+  readonly detailLines: readonly string[];
+  readonly status: string;
+  readonly mutate: BankStatementRowMutate | null;
+}
+
+const DESCRIPTION = fieldList('description', 'notes', 'note');
+const KEY = fieldList('reference', 'id');
+const MOST_DETAIL_LINES = 4;
+
+/** The lines oldest first, as in the printed statement. */
+export function buildBankStatementDisplayRows(
+  lines: readonly JsonRecord[],
+  currency = 'TZS',
+): readonly BankStatementDisplayRow[] {
+  return readStatementLines(lines).map((line, index) => {
+    const { record, isCredit, amount, category, status } = line;
+    const date = formatExportDateCell(line.date);
+    const description = firstFilledText(record, DESCRIPTION);
+    const headline = headlineOf(line, description);
+    const details = line.isInvoicePayment
+      ? [labelled('Truck', line.truck), ...paymentDetail(line, currency).split(' · ').slice(0, 5)]
+      : [labelled('Invoice', line.invoiceNumber), labelled('Truck', line.truck), line.counterparty, description];
+    return {
+      key: [date, normalizeStatementCategory(category), firstFilledText(record, KEY) || index, index].join('|'),
+      raw: record,
+      date,
+      isCredit,
+      amountText: fmtMoney(amount, currency),
+      balanceText: balanceText(line, currency),
+      categoryLabel: formatBankStatementCategoryLabel(category),
+      headline,
+      detailLines: newsBeside(headline, details).slice(0, MOST_DETAIL_LINES),
+      status,
+      mutate: resolveBankStatementRowMutate(record),
+    };
+  });
+}
+
+function headlineOf(line: StatementLine, description: string): string {
+  const { isInvoicePayment, invoiceNumber, customer, counterparty, category } = line;
+  const subject = customer || description || counterparty || formatBankStatementCategoryLabel(category);
+  if (!isInvoicePayment || !invoiceNumber) return subject;
+  const invoice = `Invoice ${invoiceNumber}`;
+  return customer && !invoice.includes(customer) ? `${invoice} — ${customer}` : invoice;
+}
+
+/** Each detail once, and none that the headline has already. */
+function newsBeside(headline: string, details: readonly string[]): readonly string[] {
+  const texts = details.map((text) => text.trim());
+  return [...new Set(texts)].filter((text) => !headline.includes(text));
+}

@@ -1,0 +1,125 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { namesInvoicePayment } from '@/records/treasury/statementCategory';
+import {
+  mergeReferenceDisplayIntoBankRow,
+  normalizeBankStatementReferenceKey,
+} from '@/records/treasury/statementReference';
+
+import { computeExpectedBankCreditFromInvoicePaymentTx, depositHasVat } from './expectedBankCredit';
+
+type ById = ReadonlyMap<string, JsonRecord>;
+
+interface Sources {
+  readonly payments: ById;
+  readonly invoicesByNumber: ById;
+  readonly invoicesById: ById;
+}
+
+const TRUCK = fieldList('truck_registration_number', 'truck_reg_number');
+const INVOICE_ID = fieldList('id', 'invoice_id');
+
+/** Where each fact of a line is looked for: in the line, its payment, the payment's invoice and the invoice list. */
+const NUMBER_PLACES = fieldList(
+  'line.invoice_number',
+  'payment.invoice_number',
+  'payment.invoice.invoice_number',
+  'invoice.invoice_number',
+);
+const ID_PLACES = fieldList('line.invoice_id', 'payment.invoice_id', 'payment.invoice.id');
+const CUSTOMER_PLACES = fieldList('line.customer_name', 'payment.invoice.customer_name', 'invoice.customer_name');
+const TRUCK_PLACES = fieldList(
+  'line.truck_registration_number',
+  'line.truck_reg_number',
+  'payment.invoice.truck_reg_number',
+  'payment.invoice.truck_registration_number',
+  'invoice.truck_registration_number',
+  'invoice.truck_reg_number',
+  'invoice.registration_number',
+);
+const SUPPLIER_PLACES = fieldList('line.supplier_name', 'payment.supplier.supplier_name');
+
+/**
+ * Tells of each customer's payment on a statement what it was for, as far as the server answers, and the amount
+ * that reached the bank.
+ */
+export async function enrichBankStatementRowsForExport(
+  token: string,
+  lines: readonly JsonRecord[],
+): Promise<readonly JsonRecord[]> {
+  const merged = lines.map(mergeReferenceDisplayIntoBankRow);
+  const received = merged.filter(isInvoicePaymentLine);
+  if (!token.trim() || received.length === 0) return merged;
+
+  const listed = keyedPayments(await fetchAuthedArrayQuiet('/transactions', token));
+  const needsInvoices = received.some((line) => lacksDetails(line) || !fieldText(line.invoice_id));
+  const invoices = needsInvoices ? await fetchAuthedArrayQuiet('/reports/invoices', token) : [];
+  const invoicesByNumber = keyed(invoices, ({ invoice_number: number }) => fieldText(number));
+
+  // One request for each invoice of a long statement would take minutes: only the payments that the list lacks.
+  const invoiceIds = received
+    .filter(({ reference }) => !listed.has(normalizeBankStatementReferenceKey(reference)))
+    .map((line) => {
+      const known = invoicesByNumber.get(fieldText(line.invoice_number));
+      return fieldText(line.invoice_id) || firstFilledText(known, INVOICE_ID);
+    });
+  const others = await Promise.all(
+    [...new Set(invoiceIds)]
+      .filter(Boolean)
+      .map((id) => fetchAuthedArrayQuiet(apiPath`/transactions/invoices/${id}`, token)),
+  );
+  const sources = {
+    payments: new Map([...listed, ...keyedPayments(others.flat())]),
+    invoicesByNumber,
+    invoicesById: keyed(invoices, (invoice) => firstFilledText(invoice, INVOICE_ID)),
+  };
+  return merged.map((line) => (isInvoicePaymentLine(line) ? completedLine(line, sources) : line));
+}
+
+function isInvoicePaymentLine({ category, type, transaction_type: direction }: JsonRecord): boolean {
+  return namesInvoicePayment(category, type ?? direction);
+}
+
+function lacksDetails(line: JsonRecord): boolean {
+  return !fieldText(line.customer_name) || !fieldText(line.invoice_number) || !firstFilledText(line, TRUCK);
+}
+
+/** A later record takes the place of an earlier one with the same key; without a key there is nothing to find. */
+function keyed(records: readonly JsonRecord[], keyOf: (record: JsonRecord) => string): ById {
+  return new Map(records.map((record) => [keyOf(record), record] as const).filter(([key]) => key));
+}
+
+function keyedPayments(payments: readonly JsonRecord[]): ById {
+  return keyed(payments, ({ id }) => normalizeBankStatementReferenceKey(id));
+}
+
+function completedLine(line: JsonRecord, { payments, invoicesByNumber, invoicesById }: Sources): JsonRecord {
+  const payment = payments.get(normalizeBankStatementReferenceKey(line.reference));
+  const credited = payment ? withVatOfDeposit(line, payment) : line;
+  if (!lacksDetails(line)) return credited;
+
+  const known = { line, payment };
+  const id = firstFilledText(known, ID_PLACES);
+  const invoice = invoicesByNumber.get(firstFilledText(known, NUMBER_PLACES)) ?? invoicesById.get(id);
+  const found = { ...known, invoice };
+  const fact = (places: FieldList) => firstFilledText(found, places);
+  const facts = {
+    customer_name: fact(CUSTOMER_PLACES),
+    invoice_number: fact(NUMBER_PLACES),
+    invoice_id: id,
+    truck_registration_number: fact(TRUCK_PLACES),
+    supplier_name: fact(SUPPLIER_PLACES),
+  };
+  return { ...credited, ...Object.fromEntries(Object.entries(facts).filter(([, text]) => text)) };
+}
+
+/** Only where the line has the amount without the VAT: any other is the deposit itself, maybe in another currency. */
+function withVatOfDeposit(line: JsonRecord, payment: JsonRecord): JsonRecord {
+  const expected = depositHasVat(payment) ? computeExpectedBankCreditFromInvoicePaymentTx(payment) : null;
+  const booked = Math.abs(readableAmount(line.amount));
+  const isWithoutVat = booked === 0 || Math.round(booked) === Math.round(readableAmount(payment.amount_paid));
+  return expected !== null && expected > booked && isWithoutVat ? { ...line, amount: expected } : line;
+}

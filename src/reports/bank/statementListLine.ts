@@ -1,0 +1,31 @@
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { joinFilled } from '@/core/json/recordFields';
+
+import { isInvoicePaymentRow, type StatementRow } from './statementSheet';
+import { labelled, shortenedText } from './statementTexts';
+
+/** A row with all columns of a statement as one line of a list. */
+export function formatBankStatementLineForList(row: StatementRow): string {
+  const [, date, type, category, , debit, credit, balance] = row;
+  const [customer = '', invoice = '', truck = '', counterparty = '', detail, reference = ''] = row.slice(8);
+  const about = isInvoicePaymentRow(row)
+    ? [detail || joinFilled([invoice && `Invoice ${invoice}`, labelled('Customer', customer)], ' · ')]
+    : [labelled('Cust', customer), labelled('Inv', invoice)];
+  const parts = [
+    date,
+    type,
+    category,
+    (debit && `Dr ${debit}`) || (credit && `Cr ${credit}`) || '—',
+    balance && `Bal ${balance}`,
+    ...about,
+    labelled('Truck', truck),
+    labelled('With', counterparty),
+    referencePart(reference),
+  ];
+  return joinFilled(parts, ' · ');
+}
+
+function referencePart(reference: string): string {
+  if (!reference || reference === '—') return '';
+  return `Ref: ${looksLikeUuid(reference) ? `${reference.slice(0, 8)}…` : shortenedText(reference, 80)}`;
+}

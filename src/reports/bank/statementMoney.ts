@@ -1,0 +1,12 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
+
+/** Such as "USD 1,250.50". What is no number stays as it is, and nothing stays empty. */
+export function fmtMoney(value: unknown, currency: unknown): string {
+  const text = fieldText(value);
+  const amount = amountValue(text);
+  if (!text || !Number.isFinite(amount)) return text;
+  return `${normalizeStatementCurrency(currency)} ${formatDeviceNumber(amount, 2)}`;
+}

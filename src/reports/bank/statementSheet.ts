@@ -1,0 +1,79 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { namesInvoicePayment } from '@/records/treasury/statementCategory';
+import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
+
+import { paymentDetail } from './paymentDetail';
+import { fmtMoney } from './statementMoney';
+
+/** In the order of the columns. */
+export const BANK_ACCOUNT_STATEMENT_HEADERS = [
+  '#',
+  'Date',
+  'Type',
+  'Category',
+  'Status',
+  'Debit',
+  'Credit',
+  'Balance',
+  'Customer',
+  'Invoice',
+  'Truck',
+  'Counterparty',
+  'Payment detail',
+  'Reference',
+];
+const PAYMENT_COLUMNS = ['Customer', 'Invoice', 'Truck', 'Counterparty', 'Payment detail'];
+const TRANSFER_COLUMNS = ['Counterparty', 'Payment detail'];
+
+export type StatementRow = readonly string[];
+
+/** The lines oldest first, under their header; columns that would say next to nothing are left out. */
+export function buildBankAccountStatementSheet(
+  lines: readonly JsonRecord[],
+  currency = 'TZS',
+  openingBalance = 0,
+): readonly StatementRow[] {
+  const rows = readStatementLines(lines, openingBalance).map((line, index) => statementRow(line, index, currency));
+  const isShown = shownColumns(rows);
+  return [BANK_ACCOUNT_STATEMENT_HEADERS, ...rows].map((row) => row.filter((_cell, column) => isShown[column]));
+}
+
+function statementRow(line: StatementLine, index: number, currency: string): StatementRow {
+  const amount = line.amount > 0 ? fmtMoney(line.amount, currency) : '';
+  return [
+    String(index + 1),
+    formatExportDateCell(line.date),
+    line.type,
+    line.category,
+    line.status,
+    line.isCredit ? '' : amount,
+    line.isCredit ? amount : '',
+    balanceText(line, currency),
+    line.customer,
+    line.invoiceNumber,
+    line.truck,
+    line.counterparty,
+    paymentDetail(line, currency),
+    line.reference || (line.isInvoicePayment ? '—' : ''),
+  ];
+}
+
+export function balanceText({ balance }: StatementLine, currency: string): string {
+  return balance === null ? 'Not posted' : fmtMoney(balance, currency);
+}
+
+function shownColumns(rows: readonly StatementRow[]): readonly boolean[] {
+  const hasPayments = rows.some(isInvoicePaymentRow);
+  const hasTransfers = rows.some(([, , type, category]) => /transfer/i.test(`${type} ${category}`));
+  return BANK_ACCOUNT_STATEMENT_HEADERS.map((header, column) => {
+    if (rows.length === 0 || hasPayments || !PAYMENT_COLUMNS.includes(header)) return true;
+    if (hasTransfers && TRANSFER_COLUMNS.includes(header)) return true;
+    // At least one row in twenty has it.
+    return rows.filter((row) => row[column]).length * 20 >= rows.length;
+  });
+}
+
+export function isInvoicePaymentRow([, , type, category]: StatementRow): boolean {
+  return namesInvoicePayment(category, type);
+}

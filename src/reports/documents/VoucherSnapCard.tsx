@@ -1,0 +1,67 @@
+import { useRef } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+
+import { HARBO_LOGO } from '@/reports/sharing/companyLogo';
+import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+import { snapCardStyles } from './snapCardStyles';
+import type { VoucherPage } from './voucherPage';
+
+interface VoucherSnapCardProps {
+  readonly page: VoucherPage;
+  /** Holds the capture back until the photo of the proof has come, too. */
+  readonly waitsForPicture?: boolean;
+  /** Called once, also when a picture fails: the card then goes without it. */
+  onAssetsReady(): void;
+}
+
+type Asset = 'logo' | 'picture';
+
+/** A voucher as a picture for chats: always light, whatever the sender's theme. */
+export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }: VoucherSnapCardProps) {
+  const { documentType, title, amountLabel, amount, lines, pictureUri } = page;
+  const awaited = useRef(new Set<Asset>(waitsForPicture && pictureUri ? ['logo', 'picture'] : ['logo']));
+  const settle = (asset: Asset) => {
+    if (awaited.current.delete(asset) && awaited.current.size === 0) onAssetsReady();
+  };
+  return (
+    <View style={snapCardStyles.card}>
+      <View style={snapCardStyles.brand}>
+        <Image
+          source={HARBO_LOGO}
+          resizeMode="contain"
+          onLoadEnd={() => settle('logo')}
+          onError={() => settle('logo')}
+          style={snapCardStyles.logo}
+        />
+        <Text style={snapCardStyles.company}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+      </View>
+      <Text style={snapCardStyles.smallCapitals}>{documentType}</Text>
+      <Text numberOfLines={4} style={snapCardStyles.title}>
+        {title}
+      </Text>
+      <Text style={snapCardStyles.smallCapitals}>{amountLabel}</Text>
+      <Text style={styles.amount}>{amount}</Text>
+      {lines.map(({ label, value }) => (
+        <View key={label} style={snapCardStyles.row}>
+          <Text style={snapCardStyles.label}>{label}</Text>
+          <Text style={snapCardStyles.value}>{value}</Text>
+        </View>
+      ))}
+      {pictureUri && (
+        <Image
+          source={{ uri: pictureUri }}
+          resizeMode="contain"
+          onLoadEnd={() => settle('picture')}
+          onError={() => settle('picture')}
+          style={styles.picture}
+        />
+      )}
+      <Text style={snapCardStyles.footer}>{HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  amount: { marginTop: 2, marginBottom: 16, fontSize: 28, fontWeight: '800', textAlign: 'center', color: '#0F172A' },
+  picture: { width: 300, height: 180, alignSelf: 'center', marginTop: 8, marginBottom: 8 },
+});

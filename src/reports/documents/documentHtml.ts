@@ -1,0 +1,33 @@
+import { escapeHtml } from '@/reports/writers/htmlText';
+import { type PageLayout, pageRule } from '@/reports/writers/pageLayout';
+
+interface DocumentParts {
+  readonly title: string;
+  readonly layout: PageLayout;
+  /** The paper's size and direction, as styles name them. */
+  readonly paper?: string;
+  readonly styles: string;
+  /** Safe HTML. */
+  readonly content: string;
+}
+
+/** The page that all printed documents of the company share, with the look of `brandHeaderHtml`. */
+export function documentHtml({ title, layout, paper, styles, content }: DocumentParts): string {
+  return `<!DOCTYPE html><html><head><meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1"><title>${escapeHtml(title)}</title>
+<style>${pageRule(layout, paper)}${DOCUMENT_STYLES}${styles}</style></head><body>${content}</body></html>`;
+}
+
+const DOCUMENT_STYLES = `
+  :root { color-scheme: light; -webkit-print-color-adjust: exact; print-color-adjust: exact }
+  * { box-sizing: border-box }
+  body { margin: 0 auto; font: 12px/1.45 system-ui, -apple-system, Roboto, sans-serif; color: #0f172a }
+  header { text-align: center }
+  header img { display: block; max-width: 240px; max-height: 56px; margin: 0 auto 6px }
+  header div { font-size: 14px; font-weight: 700; letter-spacing: 0.06em; text-transform: uppercase }
+  h1, h2, p { margin: 0 }
+  table { width: 100%; border-collapse: collapse }
+  th { font-weight: 600; text-align: left }
+  th, td { vertical-align: top; overflow-wrap: break-word }
+  tr { break-inside: avoid }
+`;

@@ -1,0 +1,93 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+import {
+  formatPurchaseOrderLongDate,
+  getPurchaseOrderLineRows,
+  isPurchaseForCustomerOrder,
+  MISSING,
+  orderCurrency,
+  orderCustomer,
+  orderMoneyText,
+  orderNumber,
+  orderRegistrationName,
+  orderSupplier,
+  type PurchaseOrderAudience,
+  purchaseOrderPaymentRows,
+  purchaseOrderTypeLabel,
+} from './purchaseOrderFields';
+
+const TRUCK = fieldList('truck.registration_number');
+
+/** One order as a report, for its workbook and for payment vouchers. */
+export function buildSingleStockOrderSections(
+  order: JsonRecord,
+  { audience = 'internal' }: { readonly audience?: PurchaseOrderAudience } = {},
+): readonly ReportSection[] {
+  const sections = [
+    {
+      heading: audience === 'supplier' ? 'Purchase Order (supplier copy)' : 'Purchase Order (internal)',
+      rows: headerRows(order, audience),
+    },
+    { heading: 'Order items', rows: itemRows(order) },
+  ];
+  return audience === 'supplier' ? sections : [...sections, { heading: 'Payment history', rows: paymentRows(order) }];
+}
+
+function headerRows(order: JsonRecord, audience: PurchaseOrderAudience): readonly ReportRow[] {
+  const isForSupplier = audience === 'supplier';
+  const isForCustomer = isPurchaseForCustomerOrder(order);
+  const description = fieldText(order.description);
+  const money = (value: unknown) => orderMoneyText(value, orderCurrency(order)) || MISSING;
+  const rows: ReportRow[] = [
+    ['Field', 'Value'],
+    ['Order number', orderNumber(order)],
+    ['Order date', formatPurchaseOrderLongDate(order.order_date)],
+    ['Order type', purchaseOrderTypeLabel(order)],
+    ['Supplier', orderSupplier(order) || MISSING],
+    ['Company name', isForSupplier ? HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME : orderRegistrationName(order)],
+    ['Currency', orderCurrency(order)],
+  ];
+  // The supplier is not to learn for whom the order is.
+  if (!isForSupplier || !isForCustomer) rows.push(['Truck', firstFilledText(order, TRUCK)]);
+  rows.push(['Total Order Value', money(order.total_order_price)]);
+  if (!isForSupplier) {
+    rows.push(
+      ['Paid', money(order.paid_amount)],
+      ['Outstanding', money(order.unpaid_amount)],
+      ['Payment status', fieldText(order.payment_status)],
+    );
+  }
+  if (!isForSupplier && isForCustomer) {
+    const [customer, notes] = [orderCustomer(order), fieldText(order.customer_notes)];
+    if (customer) rows.push(['Customer', customer]);
+    rows.push(['Customer charge', money(order.customer_charge)], ['Service charge', money(order.service_charge)]);
+    if (notes) rows.push(['Customer notes', notes]);
+  }
+  if (description) rows.push([isForSupplier ? 'Instructions for supplier' : 'Description', description]);
+  return rows;
+}
+
+function itemRows(order: JsonRecord): readonly ReportRow[] {
+  const currency = orderCurrency(order);
+  const lines = getPurchaseOrderLineRows(order).map((line) => [
+    line.no,
+    line.description,
+    line.qty,
+    line.unitPrice,
+    line.lineTotal,
+  ]);
+  return [
+    ['No.', 'Description', 'Qty', `Unit Price (${currency})`, `Line Total (${currency})`],
+    ...(lines.length > 0 ? lines : [[MISSING, 'No line items', '', '', '']]),
+  ];
+}
+
+function paymentRows(order: JsonRecord): readonly ReportRow[] {
+  const payments = purchaseOrderPaymentRows(order);
+  return [
+    ['Date', 'Amount', 'Reference', 'Note'],
+    ...(payments.length > 0 ? payments : [[MISSING, 'No payments recorded', '', '']]),
+  ];
+}

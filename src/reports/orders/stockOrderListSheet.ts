@@ -1,0 +1,42 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatDisplayDateOnly } from '@/records/documentDates';
+import { orderCurrency, orderMoneyText, orderNumber, orderTruck, purchaseOrderTypeLabel } from './purchaseOrderFields';
+
+export const STOCK_ORDER_LIST_HEADERS = [
+  'Order #',
+  'Date',
+  'Type',
+  'Supplier',
+  'Company name',
+  'Truck',
+  'Total',
+  'Paid',
+  'Unpaid',
+  'Payment status',
+  'Description',
+] as const;
+
+const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');
+const REGISTRATION_NAME = fieldList('orderPerson.name', 'order_person.name', 'order_person_name');
+
+export function stockOrderListRow(order: JsonRecord): readonly string[] {
+  const money = (value: unknown) => orderMoneyText(value, orderCurrency(order));
+  return [
+    orderNumber(order),
+    formatDisplayDateOnly(order.order_date),
+    purchaseOrderTypeLabel(order),
+    firstFilledText(order, SUPPLIER),
+    firstFilledText(order, REGISTRATION_NAME),
+    orderTruck(order),
+    money(order.total_order_price),
+    money(order.paid_amount),
+    money(order.unpaid_amount),
+    fieldText(order.payment_status),
+    fieldText(order.description),
+  ];
+}
+
+export function buildStockOrderListSheet(orders: readonly JsonRecord[]): readonly (readonly string[])[] {
+  return [[...STOCK_ORDER_LIST_HEADERS], ...orders.map(stockOrderListRow)];
+}

@@ -1,0 +1,64 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
+import { exportStageStamp } from './stageStamp';
+
+const NAME = fieldList('border_name', 'name');
+const ARRIVED = fieldList('arrive_at', 'arrive_date');
+const DEPARTED = fieldList('depart_at', 'depart_date');
+const WRITTEN_BORDER = /([\p{L}\d][\p{L}\d\s.'’-]*?)\s+arrive\s+(\d{4}-\d\d-\d\d)(?:\s+depart\s+(\d{4}-\d\d-\d\d))?/giu;
+
+/** A border on the way, with the stamps of both its sides; empty where they aren't known. */
+export interface BorderPassage {
+  readonly name: string;
+  readonly arrive: string;
+  readonly depart: string;
+}
+
+export function recordList(value: unknown): readonly JsonRecord[] {
+  return Array.isArray(value) ? value.filter(isJsonRecord) : [];
+}
+
+/** The borders that the route's stages tell, else its summary, else the summary's own sentence. */
+export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
+  const summary = trackingSummaryRecord(row);
+  const ofStages = recordList(row.stages).flatMap(({ borders }) => recordList(borders));
+  const listed = ofStages.length > 0 ? ofStages : recordList(summary?.borders);
+  if (listed.length === 0) return writtenBorders(fieldText(summary?.border_dates));
+  const datedStamp = (clock: unknown, date: unknown) => (leadingDay(date) ? exportStageStamp(clock, date) : '');
+  return listed.map((border) => ({
+    name: firstPresentText(border, NAME) || 'Border',
+    arrive: datedStamp(border.arrive_when, firstPresent(border, ARRIVED)),
+    depart: datedStamp(border.depart_when, firstPresent(border, DEPARTED)),
+  }));
+}
+
+/** Reads "Tunduma arrive 2026-01-05 depart 2026-01-06; Nakonde arrive 2026-01-06". */
+function writtenBorders(text: string): readonly BorderPassage[] {
+  return Array.from(text.matchAll(WRITTEN_BORDER), ([, name = '', arrive = '', depart = '']) => ({
+    name: name.trim(),
+    arrive,
+    depart,
+  }));
+}
+
+/** The borders of a stage or a summary, each in a few words. */
+export function borderTexts(borders: unknown): readonly string[] {
+  const stamp = (word: string, clock: unknown, date: unknown) => {
+    const text = exportStageStamp(clock, date);
+    return text && `${word} ${text}`;
+  };
+  return recordList(borders)
+    .map((border) =>
+      joinFilled(
+        [
+          firstPresentText(border, NAME),
+          stamp('arrive', border.arrive_when, firstPresent(border, ARRIVED)),
+          stamp('depart', border.depart_when, firstPresent(border, DEPARTED)),
+        ],
+        ' ',
+      ),
+    )
+    .filter(Boolean);
+}

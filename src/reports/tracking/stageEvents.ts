@@ -1,0 +1,63 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { leadingDay } from '@/core/time/leadingDay';
+import { routeBorders } from './routeBorders';
+import { idleLabel } from './stageStamp';
+import { readTrackedRoute, type TrackedRoute } from './trackedRoute';
+
+/** One line of a route's way. Date and idle time are a dash where they aren't known. */
+export interface TrackingStageEvent {
+  readonly stage: string;
+  readonly date: string;
+  /** How long the truck took since the last stage with a day. */
+  readonly idle: string;
+  readonly border?: { readonly name: string; readonly side: 'arrive' | 'depart' };
+}
+
+const SIDES = ['arrive', 'depart'] as const;
+
+export function trackingStageEvents(
+  row: JsonRecord,
+  { stages }: TrackedRoute = readTrackedRoute(row),
+): readonly TrackingStageEvent[] {
+  const passed: readonly Omit<TrackingStageEvent, 'idle'>[] = [
+    { stage: 'Loading start', date: stages.loading.stamp },
+    { stage: 'Loading end', date: stages.loadingEnd.stamp },
+    { stage: 'Departure', date: stages.departure.stamp },
+    ...routeBorders(row).flatMap((border) =>
+      SIDES.map((side) => ({
+        stage: `${border.name} ${side}`,
+        date: border[side],
+        border: { name: border.name, side },
+      })),
+    ),
+    { stage: 'Arrive', date: stages.arrival.stamp },
+    { stage: 'Offloading start', date: stages.offloading.stamp },
+    { stage: 'Offloading end', date: stages.offloadingEnd.stamp },
+  ];
+  let lastDay = '';
+  return passed.map((event) => {
+    const idle = idleLabel(lastDay, event.date);
+    lastDay = leadingDay(event.date) || lastDay;
+    return { ...event, date: event.date || '—', idle };
+  });
+}
+
+interface RouteEnd {
+  readonly offloadingEnd?: string;
+  readonly now?: Date;
+}
+
+/** From the first day to the end of offloading; a route that still runs is counted up to today. */
+export function totalRouteDaysLabel(
+  events: readonly TrackingStageEvent[],
+  { offloadingEnd, now }: RouteEnd = {},
+): string {
+  const [first] = events
+    .map(({ date }) => leadingDay(date))
+    .filter(Boolean)
+    .sort();
+  if (!first) return '';
+  const end = leadingDay(offloadingEnd) || businessDay(now);
+  return end >= first ? idleLabel(first, end) : '0 days';
+}

@@ -1,0 +1,27 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { leadingDay } from '@/core/time/leadingDay';
+import { formatStageClock, readStageClock } from '@/records/tracking/stageClock';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+
+/** When a stage was reached, as exports write it: with the day in front, where one is known. */
+export function exportStageStamp(clock: unknown, date: unknown): string {
+  const { date: day, time } = readStageClock(date) ?? { date: leadingDay(date), time: null };
+  if (time) return `${day} ${time} Tanzania`;
+  const written = fieldText(clock);
+  if (day) return written.startsWith(day) ? written : day;
+  return formatStageClock(clock) || written || formatStageClock(date);
+}
+
+/** The days between two dates, whichever comes first; "0" when one of them is missing. */
+export function daysBetween(from: string, to: string): string {
+  const days = Math.abs(Date.parse(leadingDay(to)) - Date.parse(leadingDay(from))) / DAY_MS;
+  return String(Math.round(days || 0));
+}
+
+/** Such as "3 days"; a dash when one of the dates is missing. */
+export function idleLabel(from: string, to: string): string {
+  if (!leadingDay(from) || !leadingDay(to)) return '—';
+  const days = daysBetween(from, to);
+  return days === '1' ? '1 day' : `${days} days`;
+}

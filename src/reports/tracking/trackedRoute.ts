@@ -1,0 +1,138 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import {
+  fieldList,
+  firstFilledText,
+  firstPresent,
+  firstPresentText,
+  joinFilled,
+  nestedRecord,
+} from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
+import { trackingStatusLabel } from '@/records/trips/tripStatus';
+import { recordList } from './routeBorders';
+import { exportStageStamp } from './stageStamp';
+
+/** One truck on its route, as the tracking report names it. An unknown fact is an empty text. */
+export interface TrackedRoute {
+  readonly routeType: string;
+  readonly tripNumber: string;
+  readonly invoiceNumber: string;
+  readonly route: string;
+  readonly truck: string;
+  readonly trailer: string;
+  readonly driver: string;
+  readonly driverPhone: string;
+  readonly client: string;
+  readonly position: string;
+  readonly status: string;
+  readonly stages: Readonly<Record<StageName, RouteStage>>;
+}
+
+export interface RouteStage {
+  readonly date: string;
+  /** The date with the clock, where one is known. */
+  readonly stamp: string;
+}
+
+type StageName = 'loading' | 'loadingEnd' | 'departure' | 'arrival' | 'offloading' | 'offloadingEnd';
+
+const PLATE = ['registration_number', 'plate_number'];
+const inside = (place: string, names: readonly string[]) => names.map((name) => `${place}.${name}`);
+
+const ROUTE_TYPE = fieldList('route_type');
+const TRIP_NUMBER = fieldList('trip.trip_number', 'trip_number');
+const INVOICE_NUMBER = fieldList('invoice_number');
+const FROM = fieldList('initial_location');
+const TO = fieldList('final_location');
+const TRUCK = fieldList(
+  'truck_registration_number',
+  ...PLATE,
+  'truck_number',
+  'truck_no',
+  ...inside('truck', PLATE),
+  ...inside('trip.truck', [...PLATE, 'truck_number']),
+);
+const TRAILER = fieldList(
+  'trailer_registration_number',
+  'trailer_number',
+  'trailer_plate_number',
+  ...inside('trailer', PLATE),
+  ...inside('trip.truck.trailer', PLATE),
+);
+const CLIENT = fieldList('customer.customer_name', 'customer_name');
+const STATUS = fieldList('status', 'route_status', 'trip_status');
+const PLACE = fieldList('position', 'description');
+const STAGE_NAME = fieldList('stage', 'name');
+
+/** The server spells the departure without its first "r", and stages are named by hand. */
+const LOADING = /^(?!.*off).*load/;
+const DEPARTURE = /depart|depat/;
+const ARRIVAL = /arriv/;
+const OFFLOADING = /off.*load|load.*off/;
+
+export function readTrackedRoute(row: JsonRecord): TrackedRoute {
+  const summary = trackingSummaryRecord(row) ?? {};
+  // An empty text in the summary says that there is nothing to tell.
+  const fact = (name: string, otherwise: string) => {
+    const value = summary[name] ?? null;
+    return value === null ? otherwise : fieldText(value);
+  };
+  const stage = (key: string, name: RegExp, edge: 'started_at' | 'completed_at'): RouteStage => {
+    const date = fieldText(summary[`${key}_date`]) || listedStageDay(row, name, edge);
+    return { date, stamp: exportStageStamp(summary[`${key}_when`], date) };
+  };
+  return {
+    routeType: fact('route_type', firstFilledText(row, ROUTE_TYPE)),
+    tripNumber: fact('trip_no', firstFilledText(row, TRIP_NUMBER)),
+    invoiceNumber: fact('invoice_number', firstFilledText(row, INVOICE_NUMBER)),
+    route: fieldText(summary.route) || joinFilled([firstFilledText(row, FROM), firstFilledText(row, TO)], ' - '),
+    truck: fact('truck_no', firstFilledText(row, TRUCK)),
+    trailer: fact('trailer_no', firstFilledText(row, TRAILER)),
+    driver: fieldText(summary.driver_name),
+    driverPhone: stringifyTrackingPhone(summary.driver_phone),
+    client: fact('client_name', firstFilledText(row, CLIENT)),
+    position: fact('current_location', postedPosition(row)),
+    status: trackingStatusLabel(firstPresent(row, STATUS)),
+    stages: {
+      loading: stage('loading', LOADING, 'started_at'),
+      loadingEnd: stage('loading_end', LOADING, 'completed_at'),
+      departure: stage('depature', DEPARTURE, 'started_at'),
+      arrival: stage('arrive', ARRIVAL, 'started_at'),
+      offloading: stage('offloading', OFFLOADING, 'started_at'),
+      offloadingEnd: stage('offloading_end', OFFLOADING, 'completed_at'),
+    },
+  };
+}
+
+function listedStageDay(row: JsonRecord, name: RegExp, edge: 'started_at' | 'completed_at'): string {
+  const stage = recordList(row.stages).find((entry) => name.test(firstPresentText(entry, STAGE_NAME).toLowerCase()));
+  return leadingDay(stage?.[edge]);
+}
+
+function postedPosition(row: JsonRecord): string {
+  return (
+    firstPresentText(nestedRecord(row, 'currentPosition'), PLACE) ||
+    firstPresentText(nestedRecord(row, 'current_position'), PLACE)
+  );
+}
+
+/** Phone numbers come as a text, as a list, or as a list written as JSON. */
+export function stringifyTrackingPhone(value: unknown): string {
+  if (Array.isArray(value)) return joinFilled(value.map(phonePart), ', ');
+  const text = fieldText(value);
+  if (text.startsWith('[')) {
+    try {
+      const parts: unknown = JSON.parse(text);
+      if (Array.isArray(parts)) return stringifyTrackingPhone(parts);
+    } catch {
+      // Then it is a text like any other.
+    }
+  }
+  return text.replace(/^[,\s]+/, '');
+}
+
+function phonePart(value: unknown): string {
+  const text = fieldText(value);
+  return text.toLowerCase() === 'null' ? '' : text;
+}

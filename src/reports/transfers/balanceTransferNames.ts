@@ -1,0 +1,19 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
+import type { BalanceTransferVoucherModel } from './balanceTransferVoucher';
+
+/** Names the files of a transfer by who receives how much, such as "Pwani Fuel 1500000". */
+export function balanceTransferExportFileSlug(transfer: JsonRecord): string {
+  return receiverAndAmount(pickAuthorisedSupplierNameFromTransfer(transfer, 'to'), transfer.amount);
+}
+
+export function balanceTransferVoucherFileSlugFromModel({ toName, amountStr }: BalanceTransferVoucherModel): string {
+  return receiverAndAmount(toName === '—' ? '' : toName.trim(), amountStr.replace(/[^\d.]/g, ''));
+}
+
+function receiverAndAmount(name: string, amount: unknown): string {
+  const whole = Math.round(readableAmount(amount));
+  return joinFilled([name || 'supplier', whole > 0 && String(whole)], ' ');
+}

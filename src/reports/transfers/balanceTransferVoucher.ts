@@ -1,0 +1,135 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
+import { isAuthorisedSupplierDisplayName } from '@/records/suppliers/supplierNames';
+import { pickAuthorisedSupplierNameFromTransfer, type TransferSide } from '@/records/treasury/balanceTransfers';
+import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
+import { withTransferSupplierName } from '@/records/treasury/transferSuppliers';
+import { readOptionalAttachmentImageUri } from '@/reports/documents/attachedPicture';
+import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
+import { filledVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
+import { buildBalanceTransferLedgerRowLookup, type MaybeLedger, transferIdOf } from './transferLedgers';
+
+/** What the voucher of a transfer between two suppliers says; "—" stands for what nobody knows. */
+export interface BalanceTransferVoucherModel {
+  readonly fromName: string;
+  readonly toName: string;
+  readonly amountStr: string;
+  readonly transferDate: string;
+  readonly referenceLabel: string;
+  readonly description: string | null;
+  readonly attachmentImageUri: string | null;
+}
+
+const REFERENCE = fieldList(
+  'reference',
+  'reference_number',
+  'bank_reference',
+  'transfer_reference',
+  'voucher_number',
+  'transaction_reference',
+);
+
+export function getBalanceTransferVoucherModel(
+  transfer: JsonRecord,
+  fromLedger?: MaybeLedger,
+  toLedger?: MaybeLedger,
+  ledgerRows = buildBalanceTransferLedgerRowLookup(fromLedger, toLedger),
+): BalanceTransferVoucherModel {
+  const ledgerRow = ledgerRows.get(transferIdOf(transfer));
+  const nameOf = (side: TransferSide) =>
+    pickAuthorisedSupplierNameFromTransfer(transfer, side) ||
+    (ledgerRow && pickAuthorisedSupplierNameFromTransfer(ledgerRow, side)) ||
+    '—';
+  return {
+    fromName: nameOf('from'),
+    toName: nameOf('to'),
+    amountStr: transferAmountText(transfer),
+    transferDate: transferVoucherDateLabel(transfer),
+    referenceLabel: referenceOf(transfer),
+    description: fieldText(transfer.description) || null,
+    attachmentImageUri: readOptionalAttachmentImageUri(transfer),
+  };
+}
+
+/** The amount as money; a text that is no plain number stays as it is. */
+export function transferAmountText({ amount }: JsonRecord): string {
+  const text = fieldText(amount);
+  const value = Number(text);
+  return text && Number.isFinite(value) ? formatMoneyTwoDecimals(value) : text || '—';
+}
+
+/** Such as "BT-20260305-150000" for a transfer that has no number of its own. */
+function referenceOf(transfer: JsonRecord): string {
+  const reference = firstFilledText(transfer, REFERENCE);
+  if (reference && !looksLikeUuid(reference)) return reference;
+  const day = digitsOf(transferVoucherDateLabel(transfer)) || 'transfer';
+  return `BT-${day}-${digitsOf(fieldText(transfer.amount)) || 'amount'}`;
+}
+
+function digitsOf(text: string): string {
+  return text.replace(/\D/g, '');
+}
+
+/** Why there can be no voucher yet, or null. A side without a supplier needs no name. */
+export function describeBalanceTransferVoucherExportBlocker(
+  { amountStr, transferDate, fromName, toName }: BalanceTransferVoucherModel,
+  fromSupplierId?: string,
+  toSupplierId?: string,
+): string | null {
+  if (isMissing(amountStr)) {
+    return 'This transfer has no amount on the record. Pull to refresh or open Details, then try again.';
+  }
+  if (isMissing(transferDate)) {
+    return 'This transfer has no date on the record. Pull to refresh or open Details, then try again.';
+  }
+  if (fromSupplierId && isMissing(fromName)) {
+    return 'Could not resolve the from-supplier name for the voucher. Open Details to load supplier data, then try again.';
+  }
+  if (toSupplierId && isMissing(toName)) {
+    return 'Could not resolve the to-supplier name for the voucher. Open Details to load supplier data, then try again.';
+  }
+  return null;
+}
+
+function isMissing(text: string): boolean {
+  return text.trim() === '' || text === '—';
+}
+
+/** A copy of the transfer with the names that the caller knows. */
+export function enrichBalanceTransferRowForVoucher(
+  transfer: JsonRecord,
+  { fromName, toName }: { readonly fromName?: string; readonly toName?: string },
+): JsonRecord {
+  const named = (row: JsonRecord, side: TransferSide, name: string | undefined) =>
+    isAuthorisedSupplierDisplayName(name) ? withTransferSupplierName(row, side, fieldText(name)) : row;
+  return named(named({ ...transfer }, 'from', fromName), 'to', toName);
+}
+
+export function balanceTransferVoucherPage(model: BalanceTransferVoucherModel): VoucherPage {
+  return {
+    documentType: 'Supplier balance transfer',
+    title: 'Voucher',
+    amountLabel: 'Amount transferred',
+    amount: model.amountStr,
+    lines: filledVoucherLines({
+      From: model.fromName,
+      To: model.toName,
+      Date: model.transferDate,
+      Reference: model.referenceLabel,
+      Description: model.description,
+    }),
+    pictureUri: model.attachmentImageUri,
+  };
+}
+
+export function buildBalanceTransferVoucherHtml(
+  transfer: JsonRecord,
+  fromLedger?: MaybeLedger,
+  toLedger?: MaybeLedger,
+  logoDataUri?: string | null,
+): string {
+  const model = getBalanceTransferVoucherModel(transfer, fromLedger, toLedger);
+  return buildVoucherHtml(balanceTransferVoucherPage(model), logoDataUri);
+}

@@ -1,0 +1,49 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import {
+  cashTransferAccountName,
+  cashTransferAmountText,
+  cashTransferDescription,
+} from '@/records/treasury/cashTransfers';
+import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
+import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
+import { filledVoucherLines } from '@/reports/documents/voucherPage';
+
+/** What the voucher of a transfer between the company's own accounts says; "—" stands for what nobody knows. */
+export interface CashTransferVoucherModel {
+  readonly fromAccount: string;
+  readonly toAccount: string;
+  readonly amountStr: string;
+  readonly transferDate: string;
+  readonly description: string | null;
+}
+
+/** Also the name of the printed file. */
+export const CASH_TRANSFER_VOUCHER_TITLE = 'Cash transfer voucher';
+
+export function getCashTransferVoucherModel(transfer: JsonRecord): CashTransferVoucherModel {
+  return {
+    fromAccount: cashTransferAccountName(transfer, 'from') || '—',
+    toAccount: cashTransferAccountName(transfer, 'to') || '—',
+    amountStr: cashTransferAmountText(transfer) || '—',
+    transferDate: transferVoucherDateLabel(transfer),
+    description: cashTransferDescription(transfer) || null,
+  };
+}
+
+export function buildCashTransferVoucherHtml(transfer: JsonRecord, logoDataUri?: string | null): string {
+  const { fromAccount, toAccount, amountStr, transferDate, description } = getCashTransferVoucherModel(transfer);
+  const page = {
+    documentType: 'Cash transfer',
+    title: 'Voucher',
+    amountLabel: 'Amount transferred',
+    amount: amountStr,
+    lines: filledVoucherLines({
+      'From account': fromAccount,
+      'To account': toAccount,
+      Date: transferDate,
+      Description: description,
+    }),
+    pictureUri: null,
+  };
+  return buildVoucherHtml(page, logoDataUri, { footer: true });
+}

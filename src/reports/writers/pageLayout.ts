@@ -1,0 +1,38 @@
+/** How a document stands on its printed pages. Measures are in millimetres. */
+export interface PageLayout {
+  readonly margins: PageMargins;
+  readonly footer?: PageFooter;
+}
+
+export interface PageMargins {
+  readonly top: number;
+  readonly right: number;
+  readonly bottom: number;
+  readonly left: number;
+}
+
+/** Stands in the lower margin of each page. */
+export interface PageFooter {
+  readonly left: string;
+  /** The page's number and their count follow it. */
+  readonly right: string;
+}
+
+export const NARROW_MARGINS: PageMargins = { top: 8, right: 8, bottom: 8, left: 8 };
+
+/** The layout for printers that read it from the document's styles. */
+export function pageRule({ margins, footer }: PageLayout, size = 'A4'): string {
+  const { top, right, bottom, left } = margins;
+  const style = 'font: 10px sans-serif; color: #64748b; white-space: pre';
+  const boxes = footer
+    ? `@bottom-left { content: ${cssText(footer.left)}; ${style} }
+       @bottom-right { content: ${cssText(footer.right)} counter(page) " of " counter(pages); ${style} }`
+    : '';
+  return `@page { size: ${size}; margin: ${top}mm ${right}mm ${bottom}mm ${left}mm; ${boxes} }`;
+}
+
+/** A text in quotes that can end neither them nor the styles around it. */
+function cssText(text: string): string {
+  const safe = text.replace(/["'\\<>&\p{Cc}]/gu, (sign) => `\\${sign.codePointAt(0)?.toString(16)} `);
+  return `"${safe}"`;
+}
