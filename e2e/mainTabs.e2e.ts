@@ -51,10 +51,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('button', { name: 'Back to module list' }).click();
     }
     await strip.getByRole('tab', { name: 'Invoices' }).click();
-    await page.getByPlaceholder('Search invoices...').fill('T 4');
+    await page.getByPlaceholder(/^Search invoice/).fill('T 4');
     await strip.getByRole('tab', { name: 'Trucks' }).click();
     await strip.getByRole('tab', { name: 'Invoices' }).click();
-    equal(await page.getByPlaceholder('Search invoices...').inputValue(), 'T 4');
+    equal(await page.getByPlaceholder(/^Search invoice/).inputValue(), 'T 4');
     await page.getByRole('button', { name: 'Close Invoices' }).click();
     await expectModule('Trucks');
   });
@@ -72,11 +72,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.goBack();
   });
 
-  await step('a reload comes back to the open module', async () => {
+  await step('a reload comes back to the open modules', async () => {
     await expectModule('Trucks');
+    const open = await strip.getByRole('tab').allTextContents();
     await page.reload();
     await expectModule('Trucks');
-    deepEqual(await strip.getByRole('tab').allTextContents(), ['Trucks']);
+    deepEqual(await strip.getByRole('tab').allTextContents(), open);
   });
 };
 

@@ -40,6 +40,7 @@ export interface StartupInput {
 
 const NAV_KEY = 'harbo.sessionNav';
 const CONSUMED_KEY = 'harbo.consumedDeepLink';
+const OPEN_MODULES_KEY = 'harbo.openModules';
 const HOME_TABS = ['Command', 'Dashboard', 'Trips', 'Tracking'] as const;
 
 let nav: SessionNav | null = null;
@@ -74,6 +75,16 @@ export function readSessionNav(): SessionNav | null {
 export function writeSessionNav(next: SessionNav | null): void {
   nav = next && normalised(next);
   writeToTab(NAV_KEY, nav && JSON.stringify(nav));
+}
+
+/** The browser tab's note of the modules that are open; null on phones, where nothing is ever reloaded. */
+export function readOpenModulesNote(): string | null {
+  const tab = tabSessionStore();
+  return tab && readFrom(tab, OPEN_MODULES_KEY);
+}
+
+export function writeOpenModulesNote(note: string | null): void {
+  writeToTab(OPEN_MODULES_KEY, note);
 }
 
 function normalised(next: SessionNav): SessionNav {
@@ -153,6 +164,7 @@ function cleanAddress(page: BrowserPage): void {
 /** A new session starts at its own home: nothing here outlives a sign-in or a sign-out. */
 export function clearStartupNavigation(): void {
   writeSessionNav(null);
+  writeOpenModulesNote(null);
   queuedOpen = null;
   consumedIds.clear();
   writeToTab(CONSUMED_KEY, null);

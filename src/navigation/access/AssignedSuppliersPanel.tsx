@@ -63,6 +63,7 @@ export function AssignedSuppliersPanel(props: AssignedSuppliersPanelProps) {
           <AssignmentMultiSelect
             label="Search suppliers"
             placeholder="Type a supplier name"
+            noun="supplier"
             options={scope.options}
             selectedIds={scope.selectedIds}
             onChange={(selectedIds) => change({ ...scope, selectedIds })}

@@ -42,6 +42,7 @@ export function AssignedVehiclesPanel(props: AssignedVehiclesPanelProps) {
           <AssignmentMultiSelect
             label="Search trucks"
             placeholder="Type a truck registration"
+            noun="truck"
             options={trucks.options}
             selectedIds={trucks.selectedIds}
             onChange={(selectedIds) => change({ trucks: { ...trucks, selectedIds }, trailers })}
@@ -49,6 +50,7 @@ export function AssignedVehiclesPanel(props: AssignedVehiclesPanelProps) {
           <AssignmentMultiSelect
             label="Search trailers"
             placeholder="Type a trailer registration"
+            noun="trailer"
             options={trailers.options}
             selectedIds={trailers.selectedIds}
             onChange={(selectedIds) => change({ trucks, trailers: { ...trailers, selectedIds } })}

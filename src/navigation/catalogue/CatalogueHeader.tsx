@@ -1,10 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_RADIUS, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import { useCeoChromeActive } from '@/navigation/chrome/chromeActive';
+import { NoticeBell } from '@/navigation/notifications/NoticeBell';
 
 import { buildCatalogueStyles } from './catalogueStyles';
 
@@ -18,6 +19,7 @@ export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }:
   const shared = useStyles(buildCatalogueStyles);
   const styles = useStyles(buildStyles);
   const { lang, setLang, t } = useDriverLanguage();
+  const inOfficeFrame = useCeoChromeActive();
   const otherLang = lang === 'sw' ? 'en' : 'sw';
   return (
     <View style={shared.head}>
@@ -30,15 +32,8 @@ export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }:
       <ChromePressable aria-label="Language" onPress={() => setLang(otherLang)} style={styles.language}>
         <Text style={styles.languageText}>{otherLang.toUpperCase()}</Text>
       </ChromePressable>
-      <View>
-        <ChromeIconButton
-          icon="notifications-outline"
-          label="Notifications"
-          expanded={noticesOpen}
-          onPress={onToggleNotices}
-        />
-        {unreadNotices > 0 && <Text style={styles.badge}>{unreadNotices}</Text>}
-      </View>
+      {/* The office frame above has a bell of its own. */}
+      {!inOfficeFrame && <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />}
     </View>
   );
 }
@@ -54,20 +49,4 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
     },
     languageText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '800', color: palette.ink },
-    badge: {
-      position: 'absolute',
-      top: 2,
-      right: 0,
-      minWidth: 18,
-      paddingHorizontal: PREMIUM_SPACE.xs,
-      borderRadius: 9,
-      overflow: 'hidden',
-      fontSize: 11,
-      lineHeight: 18,
-      fontWeight: '700',
-      textAlign: 'center',
-      color: palette.card,
-      backgroundColor: palette.danger,
-      pointerEvents: 'none',
-    },
   });

@@ -1,7 +1,6 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { isJsonRecord } from '@/core/json/jsonRecord';
 import { MODULE_FAVORITES_STORAGE_KEY, MODULE_RECENT_STORAGE_KEY } from '@/navigation/modules/visibility';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
@@ -109,7 +108,6 @@ export async function loadUserMenuPreferences(
   const asked = menu.shown;
   try {
     const answer = await fetchAuthedResource(PATH, token, { timeoutMs: READ_TIMEOUT_MS });
-    if (isJsonRecord(answer) && answer.success === false) throw new Error('The server refused');
     // An answer that is older than a change knows nothing of it.
     if (isCurrent(menu) && (!menu.saved || menu.shown === asked)) await take(menu, readMenuLists(answer), token);
   } catch (error) {

@@ -11,6 +11,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { loadUserMenuPreferences } from '@/navigation/catalogue/menuPreferences';
 import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
+import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -50,6 +51,7 @@ function Frame({ children }: PropsWithChildren) {
   const [collapsed, setCollapsed] = useState(width < ROOMY_WIDTH);
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [noticesOpen, setNoticesOpen] = useState(false);
+  const unread = useUnreadNotices(token, noticesOpen);
 
   // Room is only ever taken away: whoever wants the wide rail back opens it.
   useEffect(() => {
@@ -93,6 +95,7 @@ function Frame({ children }: PropsWithChildren) {
       {isWide && rail}
       <View style={styles.column}>
         <ChromeHeader
+          unreadNotices={unread}
           noticesOpen={noticesOpen}
           onToggleNotices={() => setNoticesOpen(!noticesOpen)}
           onOpenMenu={() => setDrawerOpen(true)}

@@ -7,6 +7,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import { NoticeBell } from '@/navigation/notifications/NoticeBell';
 import { navigateCeoProfile } from '@/navigation/opening/openModule';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { Icon } from '@/ui/icons/Icon';
@@ -28,12 +29,13 @@ const LARGER_LOGO_WIDTH = 360;
 const SIDE_WIDTH = 196;
 
 interface ChromeHeaderProps {
+  readonly unreadNotices: number;
   readonly noticesOpen: boolean;
   onToggleNotices(): void;
   onOpenMenu(): void;
 }
 
-export function ChromeHeader({ noticesOpen, onToggleNotices, onOpenMenu }: ChromeHeaderProps) {
+export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOpenMenu }: ChromeHeaderProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { isWide, width } = useLayoutBreakpoint();
@@ -85,12 +87,7 @@ export function ChromeHeader({ noticesOpen, onToggleNotices, onOpenMenu }: Chrom
         </View>
       )}
       <View style={[styles.end, isWide && styles.wideEnd]}>
-        <ChromeIconButton
-          icon="notifications-outline"
-          label="Notifications"
-          expanded={noticesOpen}
-          onPress={onToggleNotices}
-        />
+        <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />
         <ChromePressable aria-label={`Profile ${firstName}`} onPress={navigateCeoProfile} style={styles.profile}>
           <View style={styles.avatar}>
             <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>

@@ -56,6 +56,8 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.xs,
       minWidth: 44,
       minHeight: 44,
+      marginLeft: -PREMIUM_SPACE.xs,
+      paddingHorizontal: PREMIUM_SPACE.xs,
       borderRadius: PREMIUM_RADIUS.control,
     },
     homeText: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },

@@ -1,4 +1,4 @@
-import { memo, useCallback } from 'react';
+import { memo, useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ScreenErrorBoundary } from '@/ui/inputs/ScreenErrorBoundary';
@@ -41,9 +41,13 @@ interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' 
 
 const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ...input }: ModuleTabPanelProps) {
   const { key, moduleId } = input.tab;
+  // After a reload the tabs are back, but each screen starts when it is first looked at.
+  const [started, setStarted] = useState(input.isActive);
+  if (input.isActive && !started) setStarted(true);
   // Screens report in an effect that follows these functions.
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
+  if (!started) return null;
   return (
     <View style={input.isActive ? styles.shown : styles.hidden}>
       <ScreenErrorBoundary key={moduleId} label={moduleId}>

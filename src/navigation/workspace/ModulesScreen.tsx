@@ -11,7 +11,9 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ModuleCatalogue } from '@/navigation/catalogue/ModuleCatalogue';
 import { useModuleMenu } from '@/navigation/catalogue/useModuleMenu';
+import { useCeoChromeActive } from '@/navigation/chrome/chromeActive';
 import { NotificationCenter } from '@/navigation/notifications/NotificationCenter';
+import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 
 import { CatalogueTop } from './CatalogueTop';
@@ -27,7 +29,6 @@ import { useBackFromModule } from './useBackFromModule';
 import { useModuleRequests } from './useModuleRequests';
 import { useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
-import { useUnreadNotices } from './useUnreadNotices';
 
 /** The module workspace: the catalogue, or one of the open modules below the toolbar and the strip of tabs. */
 export function ModulesScreen() {
@@ -41,7 +42,8 @@ export function ModulesScreen() {
   const screenActions = useScreenActions(activeTab?.key);
   const [noticesOpen, setNoticesOpen] = useState(false);
   const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
-  const unread = useUnreadNotices(token, noticesOpen);
+  // The office frame counts them itself.
+  const unread = useUnreadNotices(useCeoChromeActive() ? null : token, noticesOpen);
 
   const isEmployee = currentRoles.length === 1 && appWorkspace(currentRoles) === 'employee';
   // Employees have their own HR pages in the place of the catalogue.
@@ -162,6 +164,6 @@ export function ModulesScreen() {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
-    chrome: { gap: 6, paddingHorizontal: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.sm },
+    chrome: { gap: 6, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { toolbarBtnBg, toolbarBtnBorder, toolbarBtnText } from '@/navigation/chrome/chromeColours';
@@ -19,9 +20,14 @@ interface ToolbarButtonProps {
 export function ToolbarButton({ text, label, icon, highlighted = false, onPress }: ToolbarButtonProps) {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
   const colour = highlighted ? styles.highlightedText.color : toolbarBtnText(palette);
   return (
-    <ChromePressable aria-label={label} onPress={onPress} style={[styles.button, highlighted && styles.highlighted]}>
+    <ChromePressable
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.button, isWide ? styles.roomy : !icon && styles.narrow, highlighted && styles.highlighted]}
+    >
       {icon && <Icon name={icon} size={14} color={colour} />}
       <Text style={[styles.text, { color: colour }]}>{text}</Text>
     </ChromePressable>
@@ -37,14 +43,16 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.xs,
       minWidth: 44,
       minHeight: 44,
-      // All six stand in one row of a phone.
-      paddingHorizontal: 6,
+      paddingHorizontal: 3,
       borderWidth: 1,
       borderRadius: PREMIUM_RADIUS.control,
       borderColor: toolbarBtnBorder(palette),
       backgroundColor: toolbarBtnBg(palette),
     },
+    // All six stand in one row of a phone: two words take two lines.
+    narrow: { flexGrow: 1, maxWidth: 66 },
+    roomy: { paddingHorizontal: PREMIUM_SPACE.md },
     highlighted: { borderColor: '#F59E0B', backgroundColor: premiumPaint(palette, 'backgroundColor', '#FEF3C7') },
     highlightedText: { color: palette.scheme === 'dark' ? '#FBBF24' : '#92400E' },
-    text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700' },
+    text: { flexShrink: 1, fontSize: PREMIUM_TYPE.caption, fontWeight: '700', textAlign: 'center' },
   });

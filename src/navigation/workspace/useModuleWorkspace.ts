@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useReducer } from 'react';
+import { useCallback, useEffect, useLayoutEffect, useReducer } from 'react';
 
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
@@ -6,7 +6,8 @@ import { resolveModuleId } from '@/core/startup/recordLink';
 import { findModule, type ModuleEntry } from '@/navigation/modules/registry';
 
 import type { ModuleTab, OpenModule } from './moduleTab';
-import { EMPTY_WORKSPACE, normalizeOpenOptions, workspaceReducer } from './tabModel';
+import { notedWorkspace, noteOpenModules } from './openModulesNote';
+import { normalizeOpenOptions, workspaceReducer } from './tabModel';
 
 const OWNER_MODULE = 'truck-owners';
 
@@ -28,8 +29,10 @@ export interface ModuleWorkspace {
 /** The open module tabs. Truck owners have their own statement open and nothing else. */
 export function useModuleWorkspace(recordOpen: (moduleId: string) => void): ModuleWorkspace {
   const ownerOnly = isTruckOwnerRole(useAuth().currentRoles);
-  const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, EMPTY_WORKSPACE);
+  const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, undefined, notedWorkspace);
   const activeTab = tabs.find(({ key }) => key === activeTabKey);
+
+  useEffect(() => noteOpenModules(tabs), [tabs]);
 
   const strays = ownerOnly && (!activeTab || tabs.some(({ moduleId }) => moduleId !== OWNER_MODULE));
   useLayoutEffect(() => {

@@ -170,8 +170,8 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    // Of a long expression the end shows, where the next key goes.
-    lastLines: { maxHeight: 56, justifyContent: 'flex-end', overflow: 'hidden' },
+    // Of a long expression the end shows, where the next key goes. A second line must not move the keys.
+    lastLines: { height: 56, justifyContent: 'flex-end', overflow: 'hidden' },
     expression: { fontSize: 20, lineHeight: 28, textAlign: 'right', color: palette.muted },
     result: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },
     resultCaption: {

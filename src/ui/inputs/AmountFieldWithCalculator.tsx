@@ -15,6 +15,7 @@ import { FieldError } from './FieldError';
 import type { FormTextFieldProps } from './FormTextField';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
+import { keepCaretProps } from './keepCaret';
 import { useChainedInput } from './useChainedInput';
 
 interface AmountFieldProps extends Omit<FormTextFieldProps, 'value' | 'onChangeText'> {
@@ -60,6 +61,7 @@ export function AmountFieldWithCalculator({
         <TextInput
           placeholderTextColor={palette.muted}
           accessibilityLabel={words.spoken}
+          {...keepCaretProps()}
           {...input}
           {...inputProps}
           ref={inputRef}

@@ -11,6 +11,8 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 interface AssignmentMultiSelectProps {
   readonly label: string;
   readonly placeholder: string;
+  /** What is picked, in one word. */
+  readonly noun?: string;
   readonly options: readonly TypeaheadOption[];
   readonly selectedIds: readonly string[];
   onChange(ids: readonly string[]): void;
@@ -24,6 +26,7 @@ interface AssignmentMultiSelectProps {
 export function AssignmentMultiSelect({
   label,
   placeholder,
+  noun = 'location',
   options,
   selectedIds,
   onChange,
@@ -66,12 +69,12 @@ export function AssignmentMultiSelect({
       />
       {unpicked !== '' && (
         <Text style={styles.unpicked}>
-          {`Searching “${unpicked}”. This is not selected yet. Pick a result so the stored location ID is saved.`}
+          {`Searching “${unpicked}”. This is not selected yet. Pick a result so the stored ${noun} ID is saved.`}
         </Text>
       )}
       <View style={styles.chips}>
         {selectedIds.length === 0 && (
-          <Text style={styles.none}>No location selected. Typed search does not count.</Text>
+          <Text style={styles.none}>{`No ${noun} selected. Typed search does not count.`}</Text>
         )}
         {selectedIds.map((id) => (
           <Chip

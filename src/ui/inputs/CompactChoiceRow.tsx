@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { selectedState } from '@/ui/buttons/selectedState';
 
 import { buildFieldStyles } from './fieldStyles';
 
@@ -26,7 +27,7 @@ export function CompactChoiceRow<Id extends string>({ label, value, options, onC
               key={option.id}
               role="button"
               aria-label={option.label}
-              aria-selected={selected}
+              {...selectedState(selected)}
               onPress={() => onChange(option.id)}
               style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
             >

@@ -43,7 +43,7 @@ describe('the container that shows a field', () => {
     contentHeight,
     activatedAt,
     userScrolled: false,
-    refreshFrame() {},
+    async refreshFrame() {},
     scrollBy() {},
   });
   const page = host(0, 800, 2000);
@@ -98,6 +98,13 @@ describe('a focused field', () => {
     expect(scrolls).toHaveLength(2);
     await ensureFieldVisible(next, 96, 'focus');
     expect(scrolls).toHaveLength(3);
+  });
+
+  it('stays inside its own container, which may end far above the window', async () => {
+    const panel = { ...view(60, 300), scrollTo: container.scrollTo };
+    renderHook(() => useFormScrollBinding<typeof panel>()).result.current.ref(panel);
+    await ensureFieldVisible(view(280, 60), 210, 'focus');
+    expect(scrolls).toEqual([198]);
   });
 });
 

@@ -13,7 +13,7 @@ export const BALANCE_TRANSFER_SUBMIT_BLOCK_HEIGHT = 72;
 /** Kept between visible content and the keyboard or the window's lower edge. */
 const BOTTOM_MARGIN = 8;
 /** No field is scrolled closer to the window's upper edge. */
-const TOP_GAP = 64;
+export const TOP_GAP = 64;
 /** Less than this is not worth a movement. */
 const MOVE_THRESHOLD = 12;
 const REVEAL_WAIT_MS = 420;

@@ -4,10 +4,10 @@ import {
   type RevealReason,
   revealTiming,
   scrollDeltaToReveal,
+  TOP_GAP,
 } from './geometry';
-import { currentVisibleBottom } from './overlapStore';
-import { hostForField, scrollHosts } from './scrollHosts';
-import { type Measurable, windowFrame } from './windowFrame';
+import { measureField } from './scrollHosts';
+import type { Measurable } from './windowFrame';
 
 interface Reveal {
   readonly at: number;
@@ -24,7 +24,7 @@ const lastReveals = new WeakMap<Measurable, Reveal>();
 const retries = new WeakMap<Measurable, ReturnType<typeof setTimeout>>();
 
 /**
- * Scrolls the container around a field until the field and the space below it stand above the
+ * Scrolls the container around a field until the field and the space below it stand inside the container, above the
  * keyboard. The reason is "focus" when the field has just taken the focus.
  */
 export async function ensureFieldVisible(
@@ -32,10 +32,16 @@ export async function ensureFieldVisible(
   reserveBelow: number = FORM_FIELD_RESERVE,
   reason: RevealReason = 'adjust',
 ): Promise<void> {
-  const frame = await windowFrame(field);
-  if (!field || !frame) return;
-  const visibleBottom = currentVisibleBottom();
-  const delta = scrollDeltaToReveal({ fieldY: frame.y, fieldHeight: frame.height, reserveBelow, visibleBottom });
+  const measured = await measureField(field);
+  if (!field || !measured) return;
+  const { frame, host, visibleTop, visibleBottom } = measured;
+  const delta = scrollDeltaToReveal({
+    fieldY: frame.y,
+    fieldHeight: frame.height,
+    reserveBelow,
+    visibleBottom,
+    topGap: Math.max(TOP_GAP, visibleTop),
+  });
   if (delta === 0) return;
 
   const now = { at: Date.now(), visibleBottom, reserveBelow };
@@ -49,8 +55,6 @@ export async function ensureFieldVisible(
   }
   if (timing !== 'scroll') return;
 
-  for (const host of scrollHosts()) host.refreshFrame();
-  const host = hostForField(scrollHosts(), frame.y, frame.height);
   if (!host || !autoScrollAllowed({ userScrolled: host.userScrolled, reason })) return;
   if (reason === 'focus') host.userScrolled = false;
   lastReveals.set(field, now);

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 
 import { scrollCanMove } from './geometry';
+import { currentVisibleBottom } from './overlapStore';
 import { type Frame, type Measurable, windowFrame } from './windowFrame';
 
 /** A scroll container that can bring a field into view. */
@@ -12,7 +13,7 @@ export interface FormScrollHost {
   readonly activatedAt: number;
   /** The user has dragged it since a field last took the focus. */
   userScrolled: boolean;
-  refreshFrame(): void;
+  refreshFrame(): Promise<void>;
   scrollBy(delta: number): void;
 }
 
@@ -21,6 +22,7 @@ interface ScrollContainer {
   scrollTo?(target: { y: number; animated: boolean }): void;
   scrollToOffset?(target: { offset: number; animated: boolean }): void;
   getNativeScrollRef?(): unknown;
+  getScrollableNode?(): unknown;
 }
 
 /** What a screen attaches to its own scroll container. */
@@ -39,18 +41,46 @@ const HOST_SLACK = 8;
 /** Containers whose areas differ by less count as equally large. */
 const AREA_TIE = 0.92;
 
+/** Kept free between a field or its list and the edges of the container. */
+const EDGE = 8;
+
 const hosts: FormScrollHost[] = [];
 
-export function scrollHosts(): readonly FormScrollHost[] {
-  return hosts;
+interface MeasuredField {
+  readonly frame: Frame;
+  readonly host: FormScrollHost | undefined;
+  /** Between these heights of the window, the container shows what it holds. */
+  readonly visibleTop: number;
+  readonly visibleBottom: number;
+}
+
+/** Null when the field isn't there. */
+export async function measureField(field: Measurable | null | undefined): Promise<MeasuredField | null> {
+  await Promise.all(hosts.map((host) => host.refreshFrame()));
+  // The field last: it may be moving, and whoever scrolls it needs its newest place.
+  const frame = await windowFrame(field);
+  if (!frame) return null;
+
+  const { y, height } = frame;
+  const host = hostForField(hosts, y, height);
+  const visibleBottom = currentVisibleBottom();
+  if (!host?.frame || !isAround(host, y, height)) return { frame, host, visibleTop: 0, visibleBottom };
+  return {
+    frame,
+    host,
+    visibleTop: host.frame.y + EDGE,
+    visibleBottom: Math.min(visibleBottom, host.frame.y + host.frame.height - EDGE),
+  };
+}
+
+function isAround({ frame }: FormScrollHost, y: number, height: number): boolean {
+  const middle = y + height / 2;
+  return frame !== null && middle >= frame.y - HOST_SLACK && middle <= frame.y + frame.height + HOST_SLACK;
 }
 
 /** The innermost container around a field that can still move. */
 export function hostForField(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
-  const middle = y + height / 2;
-  const around = all.filter(
-    ({ frame }) => frame && middle >= frame.y - HOST_SLACK && middle <= frame.y + frame.height + HOST_SLACK,
-  );
+  const around = all.filter((host) => isAround(host, y, height));
   const pool = around.length > 0 ? around : all;
   const movable = pool.filter(({ contentHeight, frame }) => scrollCanMove(contentHeight, frame?.height ?? 0));
   const candidates = movable.length > 0 ? movable : pool;
@@ -94,8 +124,8 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
       host.frame = frame && frame.width > 2 && frame.height > 2 ? frame : null;
     },
     scrollBy(delta: number) {
-      const target = Math.max(0, offset + delta);
       if (delta <= 0 || !container) return;
+      const target = Math.max(0, (browserOffset(container) ?? offset) + delta);
       if (container.scrollToOffset) container.scrollToOffset({ offset: target, animated: true });
       else if (container.scrollTo) container.scrollTo({ y: target, animated: true });
       else return;
@@ -125,6 +155,13 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     },
   };
   return { host, binding };
+}
+
+/** Typing stops a browser's scrolling half-way, so that the last target tells nothing. */
+function browserOffset(container: ScrollContainer): number | null {
+  const element = container.getScrollableNode?.();
+  const isElement = typeof element === 'object' && element !== null && 'scrollTop' in element;
+  return isElement && typeof element.scrollTop === 'number' ? element.scrollTop : null;
 }
 
 function nativeView(container: ScrollContainer | null): Measurable | null {

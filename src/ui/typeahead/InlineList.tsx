@@ -1,10 +1,11 @@
 import { type ComponentProps, type RefObject, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { pause } from '@/core/actions/abortableWait';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { FORM_SUGGESTION_RESERVE, suggestionListMaxHeight } from '@/ui/keyboard/geometry';
-import { currentVisibleBottom, subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
-import { windowFrame } from '@/ui/keyboard/windowFrame';
+import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
+import { measureField } from '@/ui/keyboard/scrollHosts';
 
 import { TypeaheadList } from './TypeaheadList';
 import { useBlockInView } from './useBlockInView';
@@ -15,8 +16,10 @@ interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'ma
 }
 
 const USUAL_HEIGHT = 220;
-/** By then, the form has scrolled the picker up and made its room. */
-const SCROLLED_MS = 320;
+/** How often the room is measured while the form scrolls the picker up. */
+const MEASURE_MS = 320;
+/** A scroll that follows soon on another one begins up to 760 ms later. */
+const LEAST_MEASUREMENTS = 4;
 
 /** The list under the field: as tall as the room that is left there. */
 export function InlineList({ block, ...list }: InlineListProps) {
@@ -24,24 +27,29 @@ export function InlineList({ block, ...list }: InlineListProps) {
   useBlockInView(block, FORM_SUGGESTION_RESERVE);
 
   useEffect(() => {
-    const measure = async (least: number) => {
-      const frame = await windowFrame(block.current);
-      if (!frame) return;
-      const visibleBottom = currentVisibleBottom();
-      const room = suggestionListMaxHeight({ fieldY: frame.y, fieldHeight: frame.height, visibleBottom });
-      setMaxHeight(Math.max(least, room));
+    let current = new AbortController();
+    const follow = async ({ signal }: AbortController) => {
+      for (let count = 1, lastY = Number.NaN; !signal.aborted; count += 1) {
+        const measured = await measureField(block.current);
+        if (!measured || signal.aborted) return;
+        const { frame, visibleBottom } = measured;
+        const room = suggestionListMaxHeight({ fieldY: frame.y, fieldHeight: frame.height, visibleBottom });
+        const settled = count >= LEAST_MEASUREMENTS && frame.y === lastY;
+        setMaxHeight(settled ? room : Math.max(USUAL_HEIGHT, room));
+        if (settled) return;
+        lastY = frame.y;
+        await pause(MEASURE_MS, signal);
+      }
     };
-    let timer: ReturnType<typeof setTimeout>;
-    const remeasure = () => {
-      measure(USUAL_HEIGHT);
-      clearTimeout(timer);
-      timer = setTimeout(() => measure(0), SCROLLED_MS);
-    };
-    remeasure();
-    const unsubscribe = subscribeKeyboardOverlap(remeasure);
+    follow(current);
+    const unsubscribe = subscribeKeyboardOverlap(() => {
+      current.abort();
+      current = new AbortController();
+      follow(current);
+    });
     return () => {
       unsubscribe();
-      clearTimeout(timer);
+      current.abort();
     };
   }, [block]);
 

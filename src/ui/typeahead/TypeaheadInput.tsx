@@ -15,6 +15,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
+import { escapeKeyProps } from './escapeKey';
 import { comboboxRole } from './pickerRoles';
 import type { Typeahead } from './useTypeahead';
 
@@ -43,6 +44,7 @@ export function TypeaheadInput({
       <TextInput
         {...input}
         {...comboboxRole(picker.listId, picker.found.rows.length, picker.markedAt)}
+        {...escapeKeyProps(picker.listOpen, picker.close)}
         ref={inputRef}
         onChangeText={picker.type}
         onKeyPress={picker.pressKey}

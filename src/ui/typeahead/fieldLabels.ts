@@ -17,16 +17,20 @@ export function labelFromPlaceholder(placeholder: string | undefined): string | 
 }
 
 /** The caption above a field. */
-export function resolveFieldLabel(label: string | undefined, placeholder: string | undefined): string | undefined {
+export function resolveFieldLabel(
+  label: string | null | undefined,
+  placeholder: string | undefined,
+): string | undefined {
+  if (label === null) return undefined;
   return label?.trim() || labelFromPlaceholder(placeholder);
 }
 
 /** What stands in the empty field: a placeholder that has become the caption isn't repeated there. */
 export function resolveInputPlaceholder(
-  label: string | undefined,
+  label: string | null | undefined,
   placeholder: string | undefined,
   fallback = 'Type here…',
 ): string | undefined {
-  if (label?.trim()) return placeholder;
+  if (label === null || label?.trim()) return placeholder;
   return labelFromPlaceholder(placeholder) ? fallback : placeholder;
 }

@@ -28,7 +28,8 @@ export interface TypeaheadProps {
   readonly chosen?: TypeaheadOption | null;
   /** The server has filtered and sorted `options` for the typed text: they are shown as they come. */
   readonly filtered?: boolean;
-  readonly label?: string;
+  /** Null for a filter above a list: it is named by its placeholder alone. */
+  readonly label?: string | null;
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly inputStyle?: StyleProp<ViewStyle>;
   readonly containerStyle?: StyleProp<ViewStyle>;

@@ -150,6 +150,7 @@ export function useTypeahead(props: TypeaheadProps) {
     markedAt,
     openField,
     leave,
+    close,
     pick,
     type(text: string) {
       chosenText.typed(text);
@@ -171,7 +172,6 @@ export function useTypeahead(props: TypeaheadProps) {
     },
     pressKey(event: TextInputKeyPressEvent) {
       const { key } = event.nativeEvent;
-      if (key === 'Escape') return close();
       if (key === 'Enter' && found.rows[markedAt]) {
         event.preventDefault();
         pick(found.rows[markedAt], 'stays');

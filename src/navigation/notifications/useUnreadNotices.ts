@@ -10,7 +10,7 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): numb
   useEffect(() => {
     if (!token) return;
     let wanted = true;
-    fetchAuthedResource('/notifications?filter=unread', token).then(
+    fetchAuthedResource('/notifications?filter=unread', token, { priority: true }).then(
       (answer) => wanted && setUnread(readUnread(answer)),
       () => wanted && setUnread(0),
     );
