@@ -31,6 +31,21 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Breakdown reported').first().click();
     await page.waitForURL('**/?open=fleet-maintenance&id=*');
   });
+
+  await step('the recipients of a notification are found inside its small panel', async () => {
+    await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+    await page.getByRole('button', { name: 'Notification Settings' }).click();
+    await page.getByPlaceholder('Search an active user').click();
+    await page.keyboard.type('ma');
+    await page.waitForFunction(() => {
+      const [field] = document.querySelectorAll('[placeholder="Search an active user"]');
+      const [, , third] = document.querySelectorAll('[role=option]');
+      return [field, third].every((element) => {
+        const { x, y, width, height } = element?.getBoundingClientRect() ?? new DOMRect();
+        return element?.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+      });
+    });
+  });
 };
 
 export default test;

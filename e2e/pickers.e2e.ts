@@ -35,6 +35,18 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await expectValue(desktop, 'T 131 JPF');
   });
 
+  await step('Escape closes the list first, then the dialog around it', async () => {
+    await desktop.getByRole('button', { name: 'Open a dialog' }).click();
+    const field = desktop.getByRole('combobox', { name: 'Truck in the dialog' });
+    await field.fill('13');
+    await desktop.getByRole('option').first().waitFor();
+    await field.press('Escape');
+    await desktop.getByRole('option').first().waitFor({ state: 'detached' });
+    equal(await field.inputValue(), '13');
+    await field.press('Escape');
+    await field.waitFor({ state: 'detached' });
+  });
+
   const phone = await openTestPage('form-fields?section=pickers');
 
   await step('a tap on Save sends what the field shows', async () => {

@@ -7,6 +7,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a session goes on while the server is away', async () => {
     await signInAs(page, service, 'Accountant');
+    await expectUser(page, 'Grace Lyimo');
     await page.route('**/api/**', (request) => request.abort());
     await page.reload();
     await expectUser(page, 'Grace Lyimo');

@@ -4,16 +4,20 @@ import { cors } from 'hono/cors';
 import { type CallEnvironment, refuse } from './call';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
+import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { invoiceEndpoints } from './endpoints/invoices';
 import { menuEndpoints } from './endpoints/menus';
+import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { partnerEndpoints } from './endpoints/partners';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
+import { pickListEndpoints } from './endpoints/pickLists';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
 import { requireToken, sessionEndpoints } from './endpoints/session';
+import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
@@ -28,11 +32,15 @@ const FAMILIES = [
   menuEndpoints,
   recordSearchEndpoints,
   notificationEndpoints,
+  pickListEndpoints,
   fleetEndpoints,
   partnerEndpoints,
   treasuryEndpoints,
   balanceTransferEndpoints,
+  cashMovementEndpoints,
   expenseEndpoints,
+  monthlyExpenseEndpoints,
+  stockEndpoints,
   invoiceEndpoints,
   personalFinanceEndpoints,
   reportEndpoints,

@@ -3,6 +3,8 @@ import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corrido
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
 import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/routesWithoutInvoice';
+import { readStatementLines } from '@/records/treasury/statementLines';
+import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
 import { answerRequests } from '../test/platform/httpTransport';
 import { sumOf } from './listPages';
@@ -30,9 +32,12 @@ async function send(method: string, path: string, headers: Readonly<Record<strin
   return { status: reply.status, data: await reply.json() };
 }
 
+const passOn: Parameters<typeof answerRequests>[0] = ({ method, url, headers, body }) =>
+  send(method, url.replace(/^.*?\/api/, ''), headers, body);
+
 it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as the %s server', async (age) => {
   service.review.age = age;
-  answerRequests(({ method, url, headers, body }) => send(method, url.replace(/^.*?\/api/, ''), headers, body));
+  answerRequests(passOn);
   const { bankAccounts, bankLines, invoices, expenses, routes, orderPayments } = service.review.records;
 
   const { id: accountId = '', current_balance: balance } = bankAccounts[0] ?? {};
@@ -60,4 +65,17 @@ it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as 
     routes.filter(({ status, invoice_number }) => status === 'open' && !invoice_number).map(({ id }) => id),
   );
   expect(await fetchOrderPaymentsList(token)).toHaveLength(orderPayments.length);
+});
+
+it.each<ServerAge>(['new', 'old', 'oldest'])('adds up every statement of the %s server', async (age) => {
+  service.review.age = age;
+  answerRequests(passOn);
+  for (const { id, current_balance } of service.review.records.bankAccounts.slice(0, 2)) {
+    const lines = await enrichBankStatementRowsForExport(token, await fetchBankAccountStatementRows(token, id));
+    const posted = readStatementLines(lines).filter(({ balance }) => balance !== null);
+    const moved = posted.map(({ isCredit, amount }) => (isCredit ? amount : -amount));
+    const steps = posted.map(({ balance }, index) => Number(balance) - Number(posted[index - 1]?.balance));
+    expect(steps.slice(1)).toEqual(moved.slice(1));
+    expect(posted.at(-1)?.balance ?? current_balance).toBe(current_balance);
+  }
 });

@@ -1,57 +1,8 @@
-import type { ComponentType } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
-
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
-import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-
-interface Section {
-  readonly default: ComponentType;
-}
+import { SectionsPage } from '../kit/SectionsPage';
 
 const sections = require.context('./form-fields', false, /\.tsx$/);
-const names = sections.keys().map((key) => key.slice(2, -4));
-const wanted = new URLSearchParams(globalThis.location.search).get('section');
 
-/** Every field in all its states; `?section=pickers` shows one file of the folder alone. */
+/** Every field in all its states. */
 export default function FormFieldsPage() {
-  const styles = useStyles(buildStyles);
-  return (
-    <FormScrollView style={styles.page} contentContainerStyle={styles.content}>
-      {names
-        .filter((name) => !wanted || name === wanted)
-        .map((name) => {
-          const { default: Fields } = sections<Section>(`./${name}.tsx`);
-          return (
-            <View key={name} style={styles.card}>
-              <Text role="heading" style={styles.title}>
-                {name}
-              </Text>
-              <Fields />
-            </View>
-          );
-        })}
-    </FormScrollView>
-  );
+  return <SectionsPage sections={sections} />;
 }
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    page: { flex: 1, backgroundColor: palette.canvas },
-    content: {
-      width: '100%',
-      maxWidth: 560,
-      alignSelf: 'center',
-      padding: PREMIUM_SPACE.md,
-      gap: PREMIUM_SPACE.md,
-    },
-    card: {
-      padding: PREMIUM_SPACE.lg,
-      gap: PREMIUM_SPACE.md,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.card,
-      backgroundColor: palette.card,
-    },
-    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
-  });

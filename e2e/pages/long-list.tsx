@@ -1,6 +1,7 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { saveModuleListCache } from '@/core/caches/listCaches';
 import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
@@ -31,11 +32,13 @@ const isSaving = globalThis.location.search === '?save';
 export default function LongListPage() {
   if (isSaving) return <SavingPage />;
   return (
-    <AuthContext value={session}>
-      <NavigationContainer>
-        <RootStack screens={[{ name: 'Invoices', component: Invoices }]} session={USER} />
-      </NavigationContainer>
-    </AuthContext>
+    <SafeAreaProvider>
+      <AuthContext value={session}>
+        <NavigationContainer>
+          <RootStack screens={[{ name: 'Invoices', component: Invoices }]} session={USER} />
+        </NavigationContainer>
+      </AuthContext>
+    </SafeAreaProvider>
   );
 }
 

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, readBody, refuseFields, reply, textField } from '../call';
-import { pageOf, searched, sumOf } from '../listPages';
+import { groupedBy, pageOf, searched, sumOf } from '../listPages';
 import type { Expense } from '../records/expenses';
 
 export const expenseEndpoints = endpoints()
@@ -20,6 +20,33 @@ export const expenseEndpoints = endpoints()
     };
     const include_qa = call.req.query('include_qa') === '1';
     return reply(call, { items, paging: { ...paging, totals_scope: 'matching', include_qa, totals } });
+  })
+  .get('/expenses/suppliers-module-rollup', (call) => reply(call, sums(supplierExpenses(call))))
+  .get('/expenses/suppliers-expense-rollup-by-supplier', (call) =>
+    reply(
+      call,
+      [...groupedBy(supplierExpenses(call), ({ supplier_id }) => supplier_id)].map(([id, rows]) => ({
+        supplier_id: id,
+        ...sums(rows),
+      })),
+    ),
+  )
+  .get('/expenses/suppliers/:id', (call) => {
+    const rows = supplierExpenses(call).filter(({ supplier_id }) => supplier_id === call.req.param('id'));
+    return reply(call, pageOf(call, rows).items);
+  })
+  .get('/expense-payments', (call) => {
+    const paid = call.var.side.records.expenses.filter(({ paid_amount, is_qa }) => paid_amount > 0 && !is_qa);
+    return reply(
+      call,
+      paid.map(({ paid_amount, expense_date, ...expense }) => ({
+        ...expense,
+        name: expense.expense_name,
+        paid_amount,
+        date: expense_date,
+        total_amount: paid_amount,
+      })),
+    );
   })
   .post('/expenses', async (call) => {
     const { records } = call.var.side;
@@ -58,6 +85,18 @@ export const expenseEndpoints = endpoints()
     records.expenses.unshift(expense);
     return reply(call, expense, 'Expense saved.');
   });
+
+function supplierExpenses(call: Call): readonly Expense[] {
+  return call.var.side.records.expenses.filter(({ supplier_id, is_qa }) => supplier_id && !is_qa);
+}
+
+function sums(expenses: readonly Expense[]) {
+  return {
+    total: sumOf(expenses, ({ total_amount }) => total_amount),
+    paid: sumOf(expenses, ({ paid_amount }) => paid_amount),
+    unpaid: sumOf(expenses, ({ unpaid_amount }) => unpaid_amount),
+  };
+}
 
 function matchingExpenses(call: Call): readonly Expense[] {
   const { search, include_qa: includeQa, pay_status: payStatus } = call.req.query();

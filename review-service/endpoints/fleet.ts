@@ -1,8 +1,107 @@
 import { endpoints, reply } from '../call';
-import { trailersOf } from '../records/trucks';
+import { groupedBy, sumOf } from '../listPages';
+import type { Records } from '../records/records';
+import type { Route } from '../records/routes';
+import { liveVehicles } from '../reports/liveVehicles';
+import { tripsOf } from '../reports/trips';
 
 export const fleetEndpoints = endpoints()
-  .get('/trucks', (call) => reply(call, call.var.side.records.trucks))
-  .get('/trailers', (call) => reply(call, trailersOf(call.var.side.records.trucks)))
+  .get('/trucks', (call) => {
+    const { records } = call.var.side;
+    return reply(call, call.req.query('include_finance') === '0' ? records.trucks : trucksWithFinance(records));
+  })
+  .get('/reports/trucks', (call) => reply(call, trucksWithFinance(call.var.side.records)))
+  .get('/metadata/trucks', (call) =>
+    reply(
+      call,
+      call.var.side.records.trucks.map(({ id, registration_number, truck_model, status }) => ({
+        id,
+        registration_number,
+        truck_model,
+        status,
+      })),
+    ),
+  )
+  .get('/trailers', (call) => reply(call, call.var.side.records.trailers))
+  .get('/trucks/documents', (call) => {
+    const { truckDocuments } = call.var.side.records;
+    const truckId = call.req.query('truck_id');
+    return reply(call, truckId ? truckDocuments.filter(({ truck_id }) => truck_id === truckId) : truckDocuments);
+  })
+  .get('/trailers/documents', (call) => reply(call, call.var.side.records.trailerDocuments))
+  .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
   .get('/trucks/owners/all', (call) => reply(call, call.var.side.records.owners))
-  .get('/tracking', (call) => reply(call, call.var.side.records.routes));
+  .get('/trips', (call) => reply(call, tripsOf(call.var.side.records.routes)))
+  .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records.routes)))
+  .get('/tracking', (call) => reply(call, call.var.side.records.routes))
+  .get('/tracking/vehicles/live', (call) =>
+    reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1')),
+  )
+  .get('/routes/active/tracking', (call) => reply(call, openRoutes(call.var.side.records)))
+  .get('/reports/tracking', (call) => {
+    const { filter, customer } = call.req.query();
+    const { routes } = call.var.side.records;
+    return reply(
+      call,
+      routes.filter(
+        ({ status, customer_id }) =>
+          (filter !== 'open_routes' || status === 'open') && (!customer || customer_id === customer),
+      ),
+    );
+  })
+  .get('/tracking-summaries', (call) => reply(call, openRoutes(call.var.side.records).map(wayOf)))
+  .get('/positions', (call) => reply(call, openRoutes(call.var.side.records).flatMap(positionOf)));
+
+function openRoutes({ routes }: Records): readonly Route[] {
+  return routes.filter(({ status }) => status === 'open');
+}
+
+/** All that each truck has earned and cost, in TZS. */
+function trucksWithFinance({ trucks, routes, invoices, expenses, monthlyExpenses }: Records) {
+  const truckOfRoute = new Map(routes.map(({ id, truck_id }) => [id, truck_id]));
+  const earned = groupedBy(invoices, ({ route_id }) => truckOfRoute.get(route_id));
+  const spent = groupedBy(expenses, ({ truck_id }) => truck_id);
+  const monthly = groupedBy(monthlyExpenses, ({ truck_id }) => truck_id);
+  return trucks.map((truck) => {
+    const income = sumOf(earned.get(truck.id) ?? [], ({ total_amount }) => total_amount);
+    const direct = sumOf(spent.get(truck.id) ?? [], ({ total_amount }) => total_amount);
+    const indirect = sumOf(monthly.get(truck.id) ?? [], ({ amount }) => amount);
+    return {
+      ...truck,
+      total_truck_invoice: income,
+      total_truck_expenses: direct,
+      total_truck_monthly_indirect: indirect,
+      total_truck_net_profit: income - direct - indirect,
+    };
+  });
+}
+
+function deliveryNote({ id, route_name, trip_number, truck_registration_number, start_date }: Route) {
+  return {
+    id,
+    name: `Delivery note ${trip_number} · ${route_name}`,
+    route_id: id,
+    truck_registration_number,
+    issued_date: start_date,
+    status: 'open',
+  };
+}
+
+function wayOf(route: Route) {
+  const { id, trip_number, route_type, current_stage, initial_location, final_location, current_position } = route;
+  return {
+    id,
+    slug: `${route_type === 'going' ? 'GO' : 'RT'}-${trip_number}`,
+    stage: current_stage,
+    from: initial_location,
+    to: final_location,
+    position: current_position,
+    notes: null,
+    is_active: true,
+  };
+}
+
+function positionOf({ id, current_position, tracking_date, truck_registration_number, current_stage }: Route) {
+  if (!current_position) return [];
+  return [{ id, name: current_position, date: tracking_date, truck_registration_number, status: current_stage }];
+}

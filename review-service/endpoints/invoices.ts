@@ -1,11 +1,34 @@
-import { type Call, endpoints, reply } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
 import { pageOf, searched } from '../listPages';
 
 export const invoiceEndpoints = endpoints()
   .get('/invoices', (call) =>
     reply(call, pageOf(call, searched(call.var.side.records.invoices, call.req.query('search'))).items),
   )
-  .get('/transactions', (call) => reply(call, call.var.side.records.invoicePayments))
+  .get('/invoices/owners/all', (call) => reply(call, call.var.side.records.invoices))
+  .get('/invoices/route/:id', (call) => {
+    const { invoices } = call.var.side.records;
+    return reply(
+      call,
+      invoices.filter(({ route_id }) => route_id === call.req.param('id')),
+    );
+  })
+  .get('/invoices/:id', (call) => {
+    const invoice = call.var.side.records.invoices.find(({ id }) => id === call.req.param('id'));
+    return invoice ? reply(call, invoice) : refuse(call, 404, 'This invoice no longer exists.');
+  })
+  .get('/transactions', (call) =>
+    reply(
+      call,
+      [...call.var.side.records.invoicePayments].reverse().map((payment) => ({
+        ...payment,
+        reference: `Payment of ${payment.invoice_number}`,
+        transaction_type: 'invoice_payment',
+        amount: payment.amount_paid,
+        date: payment.payment_date,
+      })),
+    ),
+  )
   .get('/transactions/invoices/:id', (call) => {
     const payments = call.var.side.records.invoicePayments;
     return reply(

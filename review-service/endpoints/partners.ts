@@ -1,11 +1,13 @@
 import { endpoints, refuse, reply } from '../call';
-import { sumOf } from '../listPages';
+import { pageOf, searched, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 
 export const partnerEndpoints = endpoints()
   .get('/customers', (call) => reply(call, call.var.side.records.customers))
-  .get('/suppliers', (call) => reply(call, call.var.side.records.suppliers))
+  .get('/suppliers', (call) =>
+    reply(call, pageOf(call, searched(call.var.side.records.suppliers, call.req.query('q'))).items),
+  )
   .get('/supplier-balances', (call) => {
     const { records } = call.var.side;
     return reply(

@@ -3,7 +3,9 @@ import { businessDay } from '@/core/time/businessTime';
 import { type Call, endpoints, readBody, refuseFields, reply } from '../call';
 import { datedWithin } from '../listPages';
 import type { Route } from '../records/routes';
+import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
+import { creditors, debtors } from '../reports/debts';
 import { fleetKilometres } from '../reports/fleetKilometres';
 import { profitLossByRegistration } from '../reports/profitLoss';
 
@@ -26,14 +28,14 @@ export const reportEndpoints = endpoints()
       datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to),
     );
   })
-  .get('/reports/expenses', (call) => {
-    const { from, to } = call.req.query();
-    const expenses = call.var.side.records.expenses.filter(({ is_qa }) => !is_qa);
-    return reply(
-      call,
-      datedWithin(expenses, ({ expense_date }) => expense_date, from, to),
-    );
-  })
+  .get('/reports/expenses', replyWithExpenses)
+  .get('/reports/route-expenses', replyWithExpenses)
+  .get('/reports/personal-expenses', (call) => reply(call, call.var.side.records.personalExpenses))
+  .get('/reports/debtors', (call) => reply(call, debtors(call.var.side.records)))
+  .get('/reports/creditors', (call) => reply(call, creditors(call.var.side.records)))
+  .get('/reports/truck-owners', (call) => reply(call, call.var.side.records.owners))
+  .get('/stats', (call) => reply(call, [companyFigures(call.var.side.records)]))
+  .get('/dashboard/owners/asset-values', (call) => reply(call, assetValues(call.var.side.records)))
   .post('/reports/financial-export/email', async (call) => {
     const { recipients } = await readBody(call);
     if (!Array.isArray(recipients) || !recipients.length) {
@@ -55,6 +57,15 @@ export const reportEndpoints = endpoints()
     );
     return reply(call, { report_date, to: 'fleet@harbo.example', trucks: truck_count, total_km }, 'Sent.');
   });
+
+function replyWithExpenses(call: Call) {
+  const { from, to } = call.req.query();
+  const expenses = call.var.side.records.expenses.filter(({ is_qa }) => !is_qa);
+  return reply(
+    call,
+    datedWithin(expenses, ({ expense_date }) => expense_date, from, to),
+  );
+}
 
 function replyWithProfitLoss(call: Call) {
   const { from, to } = call.req.query();

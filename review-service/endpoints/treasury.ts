@@ -49,7 +49,7 @@ function moved(lines: readonly BankLine[], direction: BankLine['direction']): nu
   return sumOf(lines, (line) => (line.posted && line.direction === direction ? line.amount : 0));
 }
 
-/** The line as the older servers send it: what it belongs to is left to the reader. */
-function olderLine({ direction, recipient, links, supplier_id, account_id, ...line }: BankLine) {
-  return { ...line, type: direction, counterparty_detail: recipient };
+/** The line as the older servers send it: what it belongs to is left to the reader, and so is the VAT in a deposit. */
+function olderLine({ direction, recipient, links, supplier_id, account_id, amount_without_vat, ...line }: BankLine) {
+  return { ...line, amount: amount_without_vat ?? line.amount, type: direction, counterparty_detail: recipient };
 }

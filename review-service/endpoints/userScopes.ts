@@ -1,5 +1,4 @@
 import { type Call, endpoints, readBody, refuseFields, reply } from '../call';
-import { trailersOf } from '../records/trucks';
 import { UNRESTRICTED, type UserScope } from '../records/userScopes';
 
 /** The suppliers and vehicles that an administrator assigns to a user. */
@@ -25,12 +24,12 @@ export const userScopeEndpoints = endpoints()
   })
   .get('/users/:id/assigned-vehicles', (call) => {
     const { truckIds, trailerIds } = scopeOf(call);
-    const { trucks } = call.var.side.records;
+    const { trucks, trailers } = call.var.side.records;
     return reply(call, {
       truckIds,
       trailerIds,
       trucks: trucks.filter(({ id }) => truckIds.includes(id)),
-      trailers: trailersOf(trucks).filter(({ id }) => trailerIds.includes(id)),
+      trailers: trailers.filter(({ id }) => trailerIds.includes(id)),
     });
   })
   .put('/users/:id/assigned-vehicles', async (call) => {

@@ -3,6 +3,12 @@ import { userRecord } from './session';
 
 export const userEndpoints = endpoints()
   .get('/user', (call) => reply(call, userRecord(call.var.account)))
+  .get('/users', (call) => {
+    const { accounts, owners, drivers } = call.var.side.records;
+    const users = accounts.map(userRecord);
+    const known = new Set(users.map(({ id }) => id));
+    return reply(call, [...users, ...[...owners, ...drivers].filter(({ id }) => !known.has(id))]);
+  })
   .put('/users/:id/password', setPassword)
   .post('/users/:id/password', setPassword)
   .put('/push-token', async (call) => {

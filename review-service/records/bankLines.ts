@@ -17,6 +17,8 @@ export interface BankLine {
   readonly created_at: string;
   readonly direction: 'credit' | 'debit';
   readonly amount: number;
+  /** What a customer's payment clears of its invoice, when VAT came with it. */
+  readonly amount_without_vat?: number;
   /** The account's balance after it; a line that is not posted leaves it alone. */
   readonly running_balance: number;
   readonly posted: boolean;
@@ -33,6 +35,7 @@ interface Movement {
   readonly recipient: string;
   /** Below zero when money leaves the account. */
   readonly amount: number;
+  readonly amount_without_vat?: number;
   readonly reference?: string;
   readonly description?: string;
   readonly supplier_id?: string;
@@ -69,7 +72,7 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
   let date = '';
 
   function book(account: BankAccount, movement: Movement): void {
-    lines.push(bookLine(account, seed.id('bank line', lines.length), date, movement));
+    lines.push(bookLine(account, seed.id('bank line', lines.length), bookedAt(date, lines.length), movement));
   }
 
   function transfer(from: BankAccount, to: BankAccount, paid: number, arrived = paid): void {
@@ -117,6 +120,10 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
       sellDollars(qimUsd, qim);
     }
     if (weekday === 4) topUpSuppliers(harbo, Math.floor(daysAgo / 7) % 4);
+    if (weekday === 3) {
+      const amount = 250_000 + (daysAgo % 5) * 40_000;
+      book(qim, { category: 'deposit', recipient: qim.account_name, description: 'Sale of used tyres', amount });
+    }
     if (weekday === 2) {
       payOwners(harbo);
       payOwners(qim);
@@ -135,7 +142,7 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
 function bookLine(
   account: BankAccount,
   id: string,
-  date: string,
+  created_at: string,
   { amount, status = 'completed', ...movement }: Movement,
 ): BankLine {
   if (status === 'completed') {
@@ -151,8 +158,8 @@ function bookLine(
     ...movement,
     id,
     account_id: account.id,
-    date,
-    created_at: `${date}T10:00:00.000Z`,
+    date: created_at.slice(0, 10),
+    created_at,
     direction: amount > 0 ? 'credit' : 'debit',
     amount: Math.abs(amount),
     running_balance: account.current_balance,
@@ -161,14 +168,22 @@ function bookLine(
   };
 }
 
+/** One line after another, a second apart. */
+function bookedAt(date: string, number: number): string {
+  return new Date(Date.parse(`${date}T06:00:00Z`) + number * 1000).toISOString();
+}
+
 function received({ id, account_id, payment_date, invoice, ...payment }: InvoicePayment): KnownMovement {
+  const amount = payment.amount_paid_usd || payment.amount_paid;
+  const vat = payment.include_vat_on_bank_deposit ? Math.round(amount * 0.18) : 0;
   return {
     accountId: account_id,
     date: payment_date,
     reference: id,
     category: 'invoice_payment',
     recipient: invoice.customer_name,
-    amount: payment.amount_paid_usd || payment.amount_paid,
+    amount: amount + vat,
+    amount_without_vat: vat ? amount : undefined,
     links: { invoice_id: invoice.id, route_id: invoice.route_id },
   };
 }

@@ -11,6 +11,7 @@ export interface InvoicePayment {
   readonly supplier_id: null;
   readonly amount_paid: number;
   readonly amount_paid_usd: number;
+  /** The customer paid the VAT of a shilling invoice into the same deposit. */
   readonly include_vat_on_bank_deposit: boolean;
   readonly payment_date: string;
   readonly created_at: string;
@@ -38,7 +39,7 @@ export function seedInvoicePayments(
         supplier_id: null,
         amount_paid: invoice.paid_amount,
         amount_paid_usd: invoice.paid_amount_usd,
-        include_vat_on_bank_deposit: false,
+        include_vat_on_bank_deposit: invoice.invoice_type === 'tzs' && index % 3 === 0,
         payment_date: date,
         created_at: `${date}T08:40:00.000Z`,
         invoice,

@@ -39,18 +39,21 @@ function personWithAccount(accounts: readonly Account[], role: Person['role_name
 function invent(seed: Seed, role: Person['role_name'], count: number, phoneStart: string): Person[] {
   const dice = seed.dice(role);
   return Array.from({ length: count }, (_, index) => {
-    const firstName = dice.pick(FIRST_NAMES);
-    const lastName = dice.pick(LAST_NAMES);
+    const name = inventName(dice);
+    const fullName = `${name.first_name} ${name.last_name}`;
     return {
       id: seed.id(role, index),
-      first_name: firstName,
-      last_name: lastName,
-      full_name: `${firstName} ${lastName}`,
+      ...name,
+      full_name: fullName,
       phone_number: dice.happens(0.05) ? null : inventPhone(dice, phoneStart),
-      email: role === 'Driver' || dice.happens(0.3) ? null : `${firstName}.${lastName}@example.com`.toLowerCase(),
+      email: role === 'Driver' || dice.happens(0.3) ? null : `${fullName.replace(' ', '.')}@example.com`.toLowerCase(),
       role_name: role,
     };
   });
+}
+
+export function inventName(dice: Dice) {
+  return { first_name: dice.pick(FIRST_NAMES), last_name: dice.pick(LAST_NAMES) };
 }
 
 export function inventPhone(dice: Dice, start: string): string {

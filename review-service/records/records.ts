@@ -7,6 +7,7 @@ import { type Customer, seedCustomers } from './customers';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
 import { type Invoice, seedInvoices } from './invoices';
+import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
 import { type Person, seedDrivers, seedOwners } from './people';
@@ -16,18 +17,29 @@ import {
   seedPersonalExpenses,
   seedPersonalRevenues,
 } from './personalFinance';
+import { type PickLists, seedPickLists } from './pickLists';
 import { type Route, seedRoutes } from './routes';
 import type { Seed } from './seed';
+import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
+import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
 import { type Supplier, seedSuppliers } from './suppliers';
+import { seedTrailers, type Trailer } from './trailers';
 import { seedTrucks, type Truck } from './trucks';
 import { seedUserScopes, type UserScopes } from './userScopes';
+import { seedTrailerDocuments, seedTruckDocuments, type VehicleDocument } from './vehicleDocuments';
 
 /** Everything that one service holds, newest first where a list has dates. Writes change it in memory. */
 export interface Records {
   readonly accounts: Account[];
   readonly owners: Person[];
   readonly drivers: Person[];
+  readonly pickLists: PickLists;
+  readonly employees: Employee[];
+  readonly guarantors: Guarantor[];
   readonly trucks: Truck[];
+  readonly trailers: Trailer[];
+  readonly truckDocuments: VehicleDocument[];
+  readonly trailerDocuments: VehicleDocument[];
   readonly customers: Customer[];
   readonly suppliers: Supplier[];
   readonly bankAccounts: BankAccount[];
@@ -38,6 +50,10 @@ export interface Records {
   readonly invoicePayments: InvoicePayment[];
   readonly expenseTypes: ExpenseType[];
   readonly expenses: Expense[];
+  readonly monthlyExpenses: MonthlyExpense[];
+  readonly stockItems: StockItem[];
+  readonly stocks: Stock[];
+  readonly stockOrders: StockOrder[];
   readonly orderPayments: OrderPayment[];
   readonly balanceTransfers: BalanceTransfer[];
   readonly personalExpenses: PersonalExpense[];
@@ -54,7 +70,9 @@ export function seedRecords(seed: Seed): Records {
   const accounts = seedAccounts(seed);
   const owners = seedOwners(seed, accounts);
   const drivers = seedDrivers(seed, accounts);
+  const pickLists = seedPickLists(seed, accounts);
   const trucks = seedTrucks(seed, owners, drivers);
+  const trailers = seedTrailers(seed, trucks);
   const customers = seedCustomers(seed, accounts);
   const suppliers = seedSuppliers(seed, accounts);
   const bankAccounts = seedBankAccounts(seed);
@@ -64,11 +82,19 @@ export function seedRecords(seed: Seed): Records {
   const payments = seedInvoicePayments(seed, invoices, bankAccounts);
   const expenses = seedExpenses(seed, { routes, suppliers, bankAccounts, clerk });
   const orderPayments = seedOrderPayments(seed, suppliers, bankAccounts);
+  const stockItems = seedStockItems(seed);
+  const stocks = seedStocks(seed, stockItems);
   return {
     accounts,
     owners,
     drivers,
+    pickLists,
+    employees: seedEmployees(accounts, drivers, pickLists.designations),
+    guarantors: seedGuarantors(seed, drivers),
     trucks,
+    trailers,
+    truckDocuments: seedTruckDocuments(seed, pickLists, trucks),
+    trailerDocuments: seedTrailerDocuments(seed, pickLists, trailers),
     customers,
     suppliers,
     bankAccounts,
@@ -78,6 +104,10 @@ export function seedRecords(seed: Seed): Records {
     invoicePayments: payments,
     expenseTypes: seedExpenseTypes(seed),
     expenses,
+    monthlyExpenses: seedMonthlyExpenses(seed, trucks, suppliers),
+    stockItems,
+    stocks,
+    stockOrders: seedStockOrders(seed, orderPayments, suppliers, stocks),
     orderPayments,
     balanceTransfers: seedBalanceTransfers(seed, suppliers),
     personalExpenses: seedPersonalExpenses(seed, owners),

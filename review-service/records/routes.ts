@@ -37,11 +37,14 @@ export interface Route {
 /** The server's flat summary of a route. Its keys are spelled as the server spells them. */
 interface TrackingSummary {
   readonly route: string;
+  readonly driver_name: string | null;
+  readonly driver_phone: string | null;
   readonly current_location: string | null;
   readonly loading_date: string | null;
   readonly depature_date: string | null;
   readonly arrive_date: string | null;
   readonly offloading_date: string | null;
+  readonly border_dates: string | null;
   readonly iddle_time_depart: number;
   readonly iddle_time_offloading: number;
 }
@@ -125,16 +128,24 @@ function describeLeg(seed: Seed, dice: Dice, leg: Leg, index: number): Route {
     customer_name: customer.customer_name,
     tracking_summary: {
       route: [from, corridor.border, to].filter(Boolean).join('-'),
+      driver_name: truck.driver_name,
+      driver_phone: truck.driver_phone_number,
       current_location: place,
       loading_date: dayOf(0),
       depature_date: dayOf(0.15),
       arrive_date: dayOf(0.85),
       offloading_date: dayOf(0.95),
+      border_dates: borderDates(corridor.border, dayOf(0.5), dayOf(0.7)),
       iddle_time_depart: dice.pick([0, 0, 0, 1, 4]),
       iddle_time_offloading: dice.pick([0, 0, 1, 3]),
     },
     invoice_number: null,
   };
+}
+
+function borderDates(border: string | null, arrived: string | null, departed: string | null): string | null {
+  if (!border || !arrived) return null;
+  return `${border} arrive ${arrived}${departed ? ` depart ${departed}` : ''}`;
 }
 
 function stageAt(progress: number, border: string | null): Stage {

@@ -27,7 +27,8 @@ export interface Truck {
 /** The companies that trucks are registered under. */
 export const REGISTRATION_NAMES = ['HARBO LOGISTICS', 'QIM TRANSPORT', 'HARBO CARRIERS'] as const;
 
-const MODELS = [
+/** The brands of the trucks, with their models. */
+export const MODELS = [
   ['Simba', 'S460 6x4'],
   ['Simba', 'S420 6x4'],
   ['Tembo', 'TX 440'],
@@ -69,10 +70,4 @@ export function seedTrucks(seed: Seed, owners: readonly Person[], drivers: reado
       open_trip_number: null,
     };
   });
-}
-
-export function trailersOf(trucks: readonly Truck[]) {
-  return trucks.flatMap(({ trailer_id, trailer_registration_number }) =>
-    trailer_id ? { id: trailer_id, registration_number: trailer_registration_number } : [],
-  );
 }

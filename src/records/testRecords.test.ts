@@ -40,7 +40,7 @@ it.each([
   [{ id: 'BT-2' }, false],
   [{ from_supplier_id: 's-1', toSupplierId: 's-2' }, true],
   [{ from_supplier_id: 's-1', to_supplier_id: 'real' }, false],
-  [{ notes: ' QA CLEANUP REVERSE TRANSFER OF 12' }, true],
+  [{ description: '', notes: ' QA CLEANUP REVERSE TRANSFER OF 12' }, true],
   [{ description: 'see qa cleanup reverse transfer of 12' }, false],
   [{ description: 'x qa-e-xfer' }, true],
   [null, false],

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldTexts, firstPresent } from '@/core/json/recordFields';
+import { fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { buildSetting } from '@/platform/buildConfig';
 
 /**
@@ -91,13 +91,13 @@ export function isDisposableQaBalanceTransferRow(row: JsonRecord | null | undefi
     DISPOSABLE_QA_SUPPLIER_IDS.has(String(firstPresent(row, supplier))),
   );
   if (betweenTestSuppliers) return true;
-  const text = fieldText(firstPresent(row, TRANSFER_TEXT));
+  const text = firstFilledText(row, TRANSFER_TEXT);
   return text.toLowerCase().startsWith(CLEAN_UP) || TRANSFER_MARKERS.test(text);
 }
 
 export function isFixtureTruckRecord(row: JsonRecord): boolean {
   if (fieldText(row.registration_name).toUpperCase() === 'FIXTURE DEMO') return true;
-  return /^(?:TEST-FU-|SYN-QA-)/i.test(fieldText(firstPresent(row, TRUCK_PLATE)));
+  return /^(?:TEST-FU-|SYN-QA-)/i.test(firstFilledText(row, TRUCK_PLATE));
 }
 
 export function fixtureTruckLabel(): string {

@@ -1,3 +1,4 @@
+import { figureKind } from '@/dashboard/figures/figureKind';
 import { debtKind } from '@/finance/debts/list/debtKind';
 import { expenseKind } from '@/finance/expenses/list/expenseKind';
 import { financialExportKind } from '@/finance/expenses/list/financialExportKind';
@@ -23,6 +24,7 @@ export const recordKinds: readonly RecordKind[] = [
   bankAccountKind,
   debtKind,
   expenseKind,
+  figureKind,
   financialExportKind,
   indirectExpenseKind,
   invoiceKind,

@@ -3,6 +3,8 @@ import type { RowActionName } from './rowActionHandlers';
 /** A line of figures or a note between the texts and the buttons of a card. */
 export interface CardLine {
   readonly text: string;
+  /** The figure behind the text; the tone is its own then. */
+  readonly value?: string;
   readonly tone?: 'note' | 'good' | 'bad';
   readonly strong?: boolean;
 }
@@ -14,7 +16,7 @@ export interface CardAction {
   /** Read out where the label alone doesn't say enough. */
   readonly spoken?: string;
   readonly disabled?: boolean;
-  /** The press must not open or close the card as well. */
+  /** A tap on a card that comes with the press does nothing. */
   readonly keepsCard?: boolean;
 }
 
@@ -33,6 +35,8 @@ export interface CardHeader {
   /** The status as the record has it: it gives the chip its colours. */
   readonly rawStatus: string;
   readonly status: string;
+  /** Beside the status. */
+  readonly titleAction: CardAction | null;
   readonly lines: readonly CardLine[];
   /** What the button says that opens the details. */
   readonly detailsLabel: string;

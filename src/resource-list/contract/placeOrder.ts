@@ -25,6 +25,7 @@ export const KIND_ORDER = [
   'transactions',
   'registrationSales',
   'debts',
+  'figures',
   'trackingSummaries',
   'trips',
   'tracking',

@@ -22,7 +22,6 @@ export type HeaderPlace =
   | 'panels'
   | 'filters'
   | 'flowForm'
-  | 'totals'
   | 'createForm';
 
 export interface RowViewProps {
@@ -63,10 +62,13 @@ export interface CardPlaces {
   readonly note?: RowView;
   readonly details?: RowView;
   readonly workspace?: RowView;
-  /** Loads what the details need. Never waits, and never asks twice. */
+  /**
+   * Loads what the details need: when they open, and for open ones when the list is there anew. Never waits,
+   * and asks for nothing that it has.
+   */
   onOpen?(row: Row, list: OpenList): void;
-  /** Takes the tap on the card, in place of opening its details. */
-  onTap?(row: Row, list: OpenList): boolean;
+  /** What a tap on the card does in place of opening its details, if anything. */
+  tap?(list: OpenList): ((row: Row) => void) | undefined;
 }
 
 /** A form that must not be lost. */
@@ -92,15 +94,23 @@ export interface RecordKind {
   /** Where the rows come from, when it isn't a plain GET of the endpoint. */
   source?(flags: EndpointFlags): ListSource | undefined;
   readonly rows?: RowStages<object>;
-  readonly searchPlaceholder?: string;
+  /** Null for a kind that brings a search of its own. */
+  readonly searchPlaceholder?: string | null;
+  /** What the user reads while a large list takes long to open. */
+  loadingHint?(flags: EndpointFlags): string | undefined;
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
+  /** The lines of count and sums, where the plain ones don't say it; null for a kind that has them elsewhere. */
+  readonly summary?: ComponentType | null;
+  /** What the button for the next page says. */
+  loadMoreLabel?(list: OpenList): string;
   readonly card?: CardPlaces;
   /** Opens the form that adds a record. */
   create?(list: OpenList): void;
   readonly posting?: PostingForm;
   readonly exports?: ComponentType;
   /** Stay at the lower edge while rows are selected. */
-  readonly bars?: readonly ComponentType[];
-  readonly overlays?: readonly ComponentType[];
+  readonly bars?: ComponentType;
+  /** Dialogs, and what is drawn off-screen for pictures. */
+  readonly overlays?: ComponentType;
   handlers?(list: OpenList): ListRowActionHandlers;
 }

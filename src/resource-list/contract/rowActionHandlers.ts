@@ -5,8 +5,6 @@ import type { Row } from './row';
  * drawn.
  */
 export type RowActionName =
-  | 'toggleRowDetails'
-  | 'openTruckFullDetail'
   | 'openTransactionDetailModal'
   | 'openBankAccountQuickDeposit'
   | 'openBankAccountQuickWithdraw'

@@ -4,6 +4,9 @@ import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
 
+/** What the bar says under such a range, and exports when they refuse it. */
+export const REVERSED_RANGE = 'Start date must be on or before end date (date filter ignored until fixed).';
+
 /** A range that ends before it starts filters nothing, here and on the server, until it is mended. */
 export function isReversedRange({ mode, from, to }: ListDateFilter): boolean {
   return mode === 'range' && from.trim() !== '' && to.trim() !== '' && from.trim() > to.trim();

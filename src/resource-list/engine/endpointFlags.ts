@@ -172,7 +172,16 @@ function readFlags(endpoint: string) {
   const isBankFlowEndpoint = hasAny(lower, BANK_FLOWS);
   const isCashDepositOrWithdraw = hasAny(lower, ['/cash-deposit', '/cash-withdraw']);
   const isTrackingEndpoint = lower.includes('/tracking') && !lower.includes('tracking-summaries');
+  const isRoutesEndpoint = lower.includes('/routes') && !lower.includes('/documents');
   const isMoneyListEndpoint = hasAny(lower, MONEY_LISTS);
+  const isUsersEndpoint = path === '/users';
+  const isTrailersEndpoint = path === '/trailers';
+  const isOrdersListEndpoint = isStockOrdersEndpoint || isReportsOrdersEndpoint;
+  const isOrderPaymentsEndpoint = path === '/order-payments';
+  const isBankAccountsEndpoint = lower.includes('/bank-accounts');
+  const isPersonalEndpoint = lower.includes('/personal-');
+  const isMasterDataEndpoint = hasAny(lower, MASTER_DATA);
+  const isTrackingSummariesEndpoint = path.endsWith('/tracking-summaries');
 
   return {
     endpoint,
@@ -183,17 +192,19 @@ function readFlags(endpoint: string) {
     isSuppliersEndpoint,
     isSupplierBalancesList: lower.trim().endsWith('/supplier-balances'),
     isCustomersEndpoint,
+    /** One record with the figures of the whole company. */
+    isFigureSummary: path === '/stats' || path.endsWith('/owners/asset-values'),
     isDebtReport: hasAny(lower, ['/reports/debtors', '/reports/creditors']),
     isTruckDocumentsEndpoint: lower.includes('/trucks/documents'),
-    isUsersEndpoint: path === '/users',
-    isTrailersEndpoint: path === '/trailers',
+    isUsersEndpoint,
+    isTrailersEndpoint,
     isTrucksEndpoint,
     isTripsEndpoint: path === '/trips',
     isStockOrdersEndpoint,
     isReportsOrdersEndpoint,
-    isOrdersListEndpoint: isStockOrdersEndpoint || isReportsOrdersEndpoint,
+    isOrdersListEndpoint,
     ordersModuleKey: isReportsOrdersEndpoint ? 'reports-orders' : 'stock-orders',
-    isOrderPaymentsEndpoint: path === '/order-payments',
+    isOrderPaymentsEndpoint,
     isStocksEndpoint: path.endsWith('/stocks') && !path.includes('/reports/stocks'),
     isInvoicesListExact: path === '/invoices',
     isInvoicesEndpoint,
@@ -209,7 +220,7 @@ function readFlags(endpoint: string) {
     isFinancialExpenseExport: endpointIsFinancialExpenseExport(lower),
     isPersonalListExact: path === '/personal-expenses' || path === '/personal-revenues',
     personalKind: path === '/personal-revenues' ? ('revenues' as const) : ('expenses' as const),
-    isPersonalEndpoint: lower.includes('/personal-'),
+    isPersonalEndpoint,
     isPersonalExpenses,
     isPersonalRevenues,
     isPersonalList: isPersonalExpenses || isPersonalRevenues,
@@ -223,23 +234,43 @@ function readFlags(endpoint: string) {
     isBalanceTransferList,
     /** The list itself, which hides test accounts. */
     isBankAccountDirectory: isBankAccountDirectoryEndpoint(endpoint),
-    isBankAccountsEndpoint: lower.includes('/bank-accounts'),
+    isBankAccountsEndpoint,
     isTransactionsListExact: cleanPath === '/transactions',
-    isMasterDataEndpoint: hasAny(lower, MASTER_DATA),
+    isMasterDataEndpoint,
     hasActivationRoutes: hasAny(lower, WITH_ACTIVATION),
     isRegistrationNamesList: path === '/registration-names',
     isRegistrationSalesReport: REGISTRATION_SALES.includes(path),
     isTrackingEndpoint,
+    /** Routes themselves, not their documents. */
+    isRoutesEndpoint,
     isLiveTrackingList: isLiveTrackingListEndpoint(endpoint),
     isTrackingReportsList: isTrackingReportsListEndpoint(endpoint),
     trackingReportFilter: readTrackingReportFilter(endpoint),
     /** Routes and tracked trucks: open ones come first. */
-    showsOpenTripsFirst: isTrackingEndpoint || lower.includes('/routes'),
-    isTrackingSummariesEndpoint: path.endsWith('/tracking-summaries'),
-    isTripLikeEndpoint: isTrackingEndpoint || hasAny(lower, ['/trips', '/routes']),
+    showsOpenTripsFirst: isTrackingEndpoint || isRoutesEndpoint,
+    isTrackingSummariesEndpoint,
+    isTripLikeEndpoint: isTrackingEndpoint || isRoutesEndpoint || lower.includes('/trips'),
     isMoneyListEndpoint,
     usesListDateFilter: isMoneyListEndpoint || isSuppliersEndpoint || isCustomersEndpoint,
     opensCompact: OPENS_COMPACT.includes(path),
+    /** A row opens in its place. */
+    hasRowDetails:
+      isMoneyListEndpoint ||
+      isSuppliersEndpoint ||
+      isUsersEndpoint ||
+      isTrailersEndpoint ||
+      isCustomersEndpoint ||
+      isTrucksEndpoint ||
+      isOrdersListEndpoint ||
+      isOrderPaymentsEndpoint ||
+      isInvoicesEndpoint ||
+      isRouteExpensesEndpoint ||
+      isPersonalEndpoint ||
+      isBankFlowEndpoint ||
+      isBankAccountsEndpoint ||
+      isTrackingEndpoint ||
+      isTrackingSummariesEndpoint ||
+      isMasterDataEndpoint,
   };
 }
 

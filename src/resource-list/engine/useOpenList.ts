@@ -14,14 +14,14 @@ export function useOpenList(): OpenList {
 
 /**
  * What a view shows of the list. It is drawn again only when the result differs; a record or a list that is
- * made anew counts as the same while its entries are.
+ * made anew counts as the same while its entries are, or what `isSame` says.
  */
-export function useListState<T>(select: (list: OpenList) => T): T {
+export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = shallow): T {
   const list = useOpenList();
   const last = useRef<{ readonly value: T } | null>(null);
   const read = () => {
     const value = select(list);
-    if (!last.current || !shallow(last.current.value, value)) last.current = { value };
+    if (!last.current || !isSame(last.current.value, value)) last.current = { value };
     return last.current.value;
   };
   return useSyncExternalStore(list.subscribe, read, read);

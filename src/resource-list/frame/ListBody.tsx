@@ -1,17 +1,25 @@
 import type { Ref } from 'react';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
 import { ListHeader } from './ListHeader';
+import { LoadMore } from './LoadMore';
+import { NoRows } from './NoRows';
 import { RowCard } from './RowCard';
 import { rowListKeys } from './rowListKeys';
 
-/** The list between its header and its bars. */
+/** The header, the rows and what comes after them. */
 export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
   const list = useOpenList();
   const rows = useListState((open) => open.rows('visible'));
+  const isRefreshing = useListState(isAskedAgain);
+  const { bottom } = useSafeAreaInsets();
   const keys = rowListKeys(list, rows);
   return (
     <RowList
@@ -20,6 +28,15 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
       keyOf={(_row, index) => keys[index] ?? ''}
       renderItem={(row) => <RowCard row={row} />}
       header={<ListHeader />}
+      footer={<LoadMore />}
+      empty={<NoRows />}
+      bottomSpace={bottom + PREMIUM_SPACE.lg}
+      refreshing={isRefreshing}
+      onRefresh={() => void list.reload()}
     />
   );
+}
+
+function isAskedAgain(list: OpenList): boolean {
+  return list.read(loadSlice).loading === 'reload';
 }

@@ -1,17 +1,40 @@
-import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { useListState } from '@/resource-list/engine/useOpenList';
 
-/** Everything above the rows. */
+import { DateFilterBar } from './DateFilterBar';
+import { FirstLoadBanner } from './FirstLoadBanner';
+import { KindParts } from './KindParts';
+import { ListSearch } from './ListSearch';
+import { ListSummary } from './ListSummary';
+import { LoadNotice } from './LoadNotice';
+import { wholeScreenForm } from './wholeScreenForm';
+
+/** Everything above the rows. A form that takes the whole screen leaves out what belongs to the list. */
 export function ListHeader() {
-  const list = useOpenList();
-  const query = useListState((open) => open.read(viewSlice).query);
-  const title = useListState((open) => open.opening().props.title);
+  const preface = useListState((list) => list.opening().props.listPreface);
+  const isPosting = useListState((list) => wholeScreenForm(list) !== undefined);
   return (
-    <SearchTextField
-      value={query}
-      onChangeText={(text) => list.write(viewSlice, { query: text })}
-      placeholder={`Search ${title.toLowerCase()}...`}
-    />
+    <>
+      {preface}
+      {!isPosting && <KindParts place="quickActions" />}
+      <KindParts place="savedNotice" />
+      <KindParts place="posting" />
+      {!isPosting && (
+        <>
+          <FirstLoadBanner />
+          <KindParts place="notice" />
+          <LoadNotice />
+          <KindParts place="heading" />
+          <ListSearch />
+          <KindParts place="belowSearch" />
+          <KindParts place="aboveToolbar" />
+          <KindParts place="panels" />
+          <DateFilterBar />
+          <KindParts place="filters" />
+          <KindParts place="flowForm" />
+          <ListSummary />
+          <KindParts place="createForm" />
+        </>
+      )}
+    </>
   );
 }

@@ -10,7 +10,7 @@ import { createOpenList } from '@/resource-list/engine/openList';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 
 import { EmbeddedActions } from './EmbeddedActions';
-import { ListBody } from './ListBody';
+import { ListFrame } from './ListFrame';
 import { TruckDocuments } from './TruckDocuments';
 
 /** The one screen of every module that has none of its own: `endpoint` chooses what it can do. */
@@ -32,7 +32,7 @@ function RecordList(props: ResourceListScreenProps) {
   return (
     <OpenListContext value={list}>
       <EmbeddedActions />
-      <ListBody viewport={list.show} />
+      <ListFrame viewport={list.show} />
     </OpenListContext>
   );
 }

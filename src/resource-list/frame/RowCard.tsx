@@ -1,24 +1,93 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
 
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { isSameData } from '@/core/json/isSameData';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { useListState } from '@/resource-list/engine/useOpenList';
-import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
-import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
+import { isTapTaken } from '@/resource-list/engine/cardTaps';
+import { isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
+import { rowIdOf } from '@/resource-list/engine/rowId';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
 
-export function RowCard({ row }: { readonly row: Row }) {
+import { CardActions } from './CardActions';
+import { ResourceListCardHeader } from './ResourceListCardHeader';
+import { RowDetails } from './RowDetails';
+import { readCardHeader } from './readCardHeader';
+
+/** One record of the list. Drawn again only when something that it shows has changed. */
+export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
+  const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { title, status } = useListState((list) => {
-    const { endpoint, primaryKey = 'name' } = list.opening().props;
-    return { title: endpointAwarePrimary(row, endpoint, primaryKey), status: endpointAwareStatus(row, endpoint) };
-  });
+  const { isWide } = useLayoutBreakpoint();
+  const header = useListState((open) => readCardHeader(open, row), isSameData);
+  const card = useListState((open) => readCard(open, row));
+  const { rowId, hasDetails, isOpen, opensRecord, Strip, Note, Workspace } = card;
+
+  const tap = () => {
+    if (isTapTaken(list)) return;
+    const open = recordOpener(list);
+    if (open) open(row);
+    else toggleRowDetails(list, rowId);
+  };
+
   return (
-    <View style={styles.card}>
-      <Text style={styles.title}>{title}</Text>
-      <Text style={styles.meta}>{status}</Text>
+    <View style={[styles.card, card.isCompact && styles.compact, card.isUrgent && styles.urgent]}>
+      <View style={isWide && styles.wide}>
+        <Pressable
+          // Where a tap only opens the details, their button says so to screen readers and keyboards.
+          accessible={opensRecord}
+          tabIndex={opensRecord ? 0 : -1}
+          role={opensRecord ? 'link' : undefined}
+          onPress={tap}
+          style={[styles.body, !hasDetails && !opensRecord && styles.still]}
+        >
+          <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompactView || header.alwaysShowMeta} />
+          {Strip && <Strip row={row} rowId={rowId} />}
+          {Note && <Note row={row} rowId={rowId} />}
+        </Pressable>
+        {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} />}
+      </View>
+      {isOpen && <RowDetails row={row} rowId={rowId} />}
+      {isOpen && Workspace && <Workspace row={row} rowId={rowId} />}
     </View>
   );
+});
+
+function readCard(list: OpenList, row: Row) {
+  const { hasRowDetails, isTripsEndpoint } = list.opening().flags;
+  const rowId = rowIdOf(list, row);
+  const kinds = list.kinds('card');
+  const isCompactView = list.read(viewSlice).viewMode === 'compact';
+  return {
+    rowId,
+    hasDetails: hasRowDetails,
+    isOpen: hasRowDetails && isRowOpen(list, rowId),
+    opensRecord: recordOpener(list) !== undefined,
+    isCompactView,
+    isCompact: isCompactView && !isTripsEndpoint,
+    isUrgent: kinds.some(({ card }) => card?.isUrgent?.(row)),
+    Strip: firstPlace(kinds, 'strip'),
+    Note: firstPlace(kinds, 'note'),
+    Workspace: firstPlace(kinds, 'workspace'),
+  };
+}
+
+function firstPlace(kinds: readonly RecordKind[], place: 'strip' | 'note' | 'workspace') {
+  return kinds.find(({ card }) => card?.[place])?.card?.[place];
+}
+
+function recordOpener(list: OpenList): ((row: Row) => void) | undefined {
+  for (const { card } of list.kinds('card')) {
+    const open = card?.tap?.(list);
+    if (open) return open;
+  }
+  return undefined;
 }
 
 const buildStyles = (palette: PremiumPalette) =>
@@ -26,12 +95,18 @@ const buildStyles = (palette: PremiumPalette) =>
     card: {
       marginHorizontal: PREMIUM_SPACE.md,
       marginBottom: PREMIUM_SPACE.sm,
-      padding: PREMIUM_SPACE.md,
       borderWidth: 1,
       borderColor: palette.line,
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
-    meta: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+    compact: { marginBottom: 6, borderRadius: PREMIUM_RADIUS.control },
+    urgent: {
+      borderWidth: 2,
+      borderColor: premiumPaint(palette, 'borderColor', '#b91c1c'),
+      backgroundColor: premiumPaint(palette, 'backgroundColor', '#fef2f2'),
+    },
+    wide: { flexDirection: 'row', alignItems: 'flex-start' },
+    body: { flexGrow: 1, flexShrink: 1, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },
+    still: { cursor: 'auto' },
   });

@@ -4,7 +4,7 @@ import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber, formatMoney, formatWhole } from '@/core/money/moneyText';
 import { cutText } from '@/core/text/cutText';
 import { readAmount } from '@/records/rowAmounts';
-import { readBalanceTransferSupplierDisplayName } from '@/records/treasury/balanceTransfers';
+import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import {
   formatBankAccountListBalance,
   formatBankAccountPickerLabel,
@@ -24,8 +24,8 @@ export function bankAccountTitle(row: Row, primaryKey: string): string {
 
 /** Such as "Kilimo Traders → Pwani Fuel · TZS 5,000". */
 export function balanceTransferTitle(row: Row): string {
-  const from = readBalanceTransferSupplierDisplayName(row, 'from');
-  const to = readBalanceTransferSupplierDisplayName(row, 'to');
+  const from = pickAuthorisedSupplierNameFromTransfer(row, 'from');
+  const to = pickAuthorisedSupplierNameFromTransfer(row, 'to');
   const amount = readAmount(row);
   return joinFilled(
     [

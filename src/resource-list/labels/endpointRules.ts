@@ -1,4 +1,5 @@
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { storedMoneyText } from '@/records/rowAmounts';
 import type { Row } from '@/resource-list/contract/row';
 import { type EndpointFlags, endpointFlags, endpointIsMonthlyExpenseList } from '@/resource-list/engine/endpointFlags';
 
@@ -48,14 +49,20 @@ export const isTruckList: EndpointTest = ({ lower }) => lower.endsWith('/trucks'
 export const isStockList: EndpointTest = ({ cleanPath, lower }) =>
   cleanPath.endsWith('/stocks') && !lower.includes('/reports/stocks');
 /** Tracked trucks and the routes that they are on. */
-export const isRouteList: EndpointTest = ({ isTrackingEndpoint, lower }) =>
-  isTrackingEndpoint || lower.includes('/routes');
+export const isRouteList: EndpointTest = ({ isTrackingEndpoint, isRoutesEndpoint }) =>
+  isTrackingEndpoint || isRoutesEndpoint;
 export const isMonthlyExpenseList: EndpointTest = ({ endpoint }) => endpointIsMonthlyExpenseList(endpoint);
 export const isFinancialExport: EndpointTest = ({ isFinancialExpenseExport }) => isFinancialExpenseExport;
 export const isOrderList = endsAt('/stock-orders', '/reports/orders');
 
 /** One fact of a line: what stands before it, and the fields of which the first filled one gives it, or its reader. */
 export type Fact = readonly [label: string, source: readonly string[] | ((row: Row) => string)];
+
+/** The first filled of these fields as money. */
+export function moneyIn(fields: readonly string[], currency?: string): (row: Row) => string {
+  const places = fieldList(...fields);
+  return (row) => storedMoneyText(firstFilledText(row, places), currency);
+}
 
 /** Such as "Phone: 0712 345 678 | Email: …"; facts that a row lacks are left out with their labels. */
 export function factLine(separator: string, ...facts: readonly Fact[]): (row: Row) => string {

@@ -9,14 +9,14 @@ import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine } from './endpointRules';
+import { factLine, moneyIn } from './endpointRules';
 
 /** Under which head the books carry a type of expense. */
 export type LedgerResolver = ((expenseType: string) => string) | undefined;
 
 const DATE = fieldList('expense_date', 'date', 'created_at');
 
-const amountFact = factLine('', ['Amount: ', ['total_amount', 'amount', 'paid_amount']]);
+const amountFact = factLine('', ['Amount: ', moneyIn(['total_amount', 'amount', 'paid_amount'])]);
 
 /** What was paid, by whom and for what; the payment may already name the invoice and its customer. */
 export function expenseMeta(row: Row): string {

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { storedMoneyText } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -43,7 +44,9 @@ export function readPrimary(row: Row, primaryKey: string): string {
 }
 
 export function readSecondary(row: Row, secondaryKey: string): string {
-  return fieldText(row[secondaryKey]) || firstFilledText(row, SUBTITLE);
+  const own = fieldText(row[secondaryKey]);
+  if (!own || looksLikeUuid(own)) return firstFilledText(row, SUBTITLE);
+  return secondaryKey.endsWith('_amount') ? storedMoneyText(own) : own;
 }
 
 export const readMeta = factLine(

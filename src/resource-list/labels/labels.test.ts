@@ -50,7 +50,7 @@ it.each([
 });
 
 it.each([
-  ['/reports/debtors', { unpaid_amount: 0 }, 'Unpaid: 0'],
+  ['/reports/debtors', { unpaid_amount: 0 }, 'Unpaid: TZS 0'],
   ['/trucks', { registration_name: 'Qim', owner: { first_name: 'Asha' } }, 'Qim · Owner: Asha'],
   ['/trucks', { brand_name: 'Scania' }, 'Scania'],
   [
@@ -94,7 +94,7 @@ it.each([
   ['/invoices', { invoice_number: 7 }, 'Amount: Original currency TZS 0. No USD amount is stored. | Invoice: 7'],
   ['/balance-transfers', { customer_name: 'Beta' }, ''],
   ['/cash-transfers', { status: 'posted' }, 'posted'],
-  ['/expenses', { invoice_id: UUID, invoice_number: '77', amount: 5 }, 'Amount: 5 | Imekatwa kwenye invoice #77'],
+  ['/expenses', { invoice_id: UUID, invoice_number: '77', amount: 5 }, 'Amount: TZS 5 | Imekatwa kwenye invoice #77'],
   [
     '/reports/expenses?mode=expense_type_export',
     { expense_type: 'A/C Filter', expense_name: 'a/c filter', date: '2026-03-05' },

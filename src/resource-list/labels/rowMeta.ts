@@ -23,6 +23,7 @@ import {
   type LabelRule,
   labelReader,
   mentions,
+  moneyIn,
 } from './endpointRules';
 import { expenseMeta, exportedExpenseMeta, type LedgerResolver } from './expenseMeta';
 import { readMeta } from './genericLabels';
@@ -57,10 +58,10 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     facts(
       ['Phone: ', ['phone_number']],
       ['Email: ', ['email']],
-      ['Total: ', ['total_amount']],
-      ['Paid: ', ['paid_amount']],
-      ['Unpaid: ', ['unpaid_amount', 'balance_amount']],
-      ['Unpaid USD: ', ['unpaid_amount_usd']],
+      ['Total: ', moneyIn(['total_amount'])],
+      ['Paid: ', moneyIn(['paid_amount'])],
+      ['Unpaid: ', moneyIn(['unpaid_amount', 'balance_amount'])],
+      ['Unpaid USD: ', moneyIn(['unpaid_amount_usd'], 'USD')],
     ),
   ],
   [

@@ -36,6 +36,7 @@ import {
   type LabelRule,
   labelReader,
   mentions,
+  moneyIn,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
 import { routeSubtitle, summarySubtitle, tripSubtitle } from './routeLabels';
@@ -64,11 +65,19 @@ const RULES: readonly LabelRule<string>[] = [
   ],
   [
     mentions('/reports/debtors'),
-    ifAny(factLine(' | ', ['Unpaid: ', ['unpaid_amount', 'balance_amount']], ['Paid: ', ['paid_amount']])),
+    ifAny(
+      factLine(' | ', ['Unpaid: ', moneyIn(['unpaid_amount', 'balance_amount'])], ['Paid: ', moneyIn(['paid_amount'])]),
+    ),
   ],
   [
     mentions('/reports/creditors'),
-    ifAny(factLine(' | ', ['Balance: ', ['balance_amount', 'unpaid_amount']], ['Total: ', ['total_amount']])),
+    ifAny(
+      factLine(
+        ' | ',
+        ['Balance: ', moneyIn(['balance_amount', 'unpaid_amount'])],
+        ['Total: ', moneyIn(['total_amount'])],
+      ),
+    ),
   ],
   [
     mentions('/registration-names'),

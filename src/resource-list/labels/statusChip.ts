@@ -1,3 +1,4 @@
+import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import type { PremiumPalette } from '@/core/theme/palette';
 
@@ -34,7 +35,7 @@ export function statusStyle(status: string, palette: PremiumPalette): StatusChip
     case 'bad':
       return { bg: palette.dangerSoft, text: palette.danger, border: palette.danger };
     case 'over':
-      return { bg: palette.accentSoft, text: palette.accent, border: palette.line };
+      return { bg: palette.accentSoft, text: accentText(palette), border: palette.line };
     case 'waiting':
       return {
         bg: premiumPaint(palette, 'backgroundColor', '#fffbeb'),

@@ -4,7 +4,7 @@ import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/ro
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';
 
-import { factLine } from './endpointRules';
+import { factLine, moneyIn } from './endpointRules';
 
 const ITEM_NAME = fieldList(
   'item_name',
@@ -70,7 +70,7 @@ export const orderSubtitle = factLine(
 export const orderPaymentTitle = factLine(
   ' · ',
   ['Order ', ['order.order_number']],
-  ['Paid: ', ['amount_paid']],
+  ['Paid: ', moneyIn(['amount_paid'])],
   ['', ({ payment_date }) => fieldText(payment_date).slice(0, 10)],
 );
 

@@ -4,6 +4,8 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { selectedState } from './selectedState';
+
 interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
   readonly label: string;
   onPress(): void;
@@ -11,14 +13,14 @@ interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
 }
 
 /** One of several small choices in a row. */
-export function ChoiceChip({ label, onPress, selected = false, ...state }: ChoiceChipProps) {
+export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipProps) {
   const styles = useStyles(buildStyles);
   return (
     <Pressable
       {...state}
       role="button"
       aria-label={label}
-      aria-selected={selected}
+      {...selectedState(selected)}
       onPress={onPress}
       style={({ pressed }) => [styles.chip, selected && styles.selected, pressed && styles.pressed]}
     >

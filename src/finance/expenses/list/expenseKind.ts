@@ -1,5 +1,7 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
+import { ExpenseSummary } from './ExpenseSummary';
+import { expenseCard } from './expenseCard';
 import { expenseRows } from './expenseRows';
 import { expenseSlice } from './expenseSlice';
 import { expenseSource } from './expenseSource';
@@ -11,4 +13,9 @@ export const expenseKind: RecordKind = {
   slice: expenseSlice,
   source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
   rows: expenseRows,
+  loadingHint: ({ isRouteExpensesListExact }) =>
+    isRouteExpensesListExact ? 'Loading first expenses from the server — the rest fill in shortly after.' : undefined,
+  summary: ExpenseSummary,
+  loadMoreLabel: () => 'Load more matching expenses',
+  card: expenseCard,
 };

@@ -21,4 +21,6 @@ export const financialExportKind: RecordKind = {
   start: reportExportRows,
   source: () => source,
   rows: financialExportRows,
+  loadingHint: () =>
+    'Large exports load one registration at a time — all expense lines appear when each batch finishes. You can open another tab or use Back; rows will appear here when ready.',
 };

@@ -1,8 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
 
+import { indirectExpenseCard } from './expenseCard';
+import { IndirectExpenseHeading } from './IndirectExpenseHeading';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
+import { MonthlyTruckFilter } from './MonthlyTruckFilter';
 
 const monthlySource: ListSource = {
   path(list) {
@@ -16,5 +20,11 @@ export const indirectExpenseKind: RecordKind = {
   id: 'indirectExpenses',
   fits: (flags) => flags.isIndirectExpensesEndpoint,
   slice: indirectExpenseSlice,
+  start(list) {
+    void loadReferences(list, ['trucks']);
+    return () => {};
+  },
   source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
+  header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter },
+  card: indirectExpenseCard,
 };

@@ -1,5 +1,6 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-
+import { InvoiceFilters } from './InvoiceFilters';
+import { invoiceCard } from './invoiceCard';
 import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
 import { invoiceSlice } from './invoiceSlice';
@@ -15,4 +16,11 @@ export const invoiceKind: RecordKind = {
     return flags.hasInvoiceRows ? someInvoicesSource : undefined;
   },
   rows: invoiceRows,
+  searchPlaceholder: 'Search invoice # (424, 428 or 424 428), customer, truck…',
+  loadingHint: ({ isInvoicesListExact }) =>
+    isInvoicesListExact
+      ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
+      : undefined,
+  header: { filters: InvoiceFilters },
+  card: invoiceCard,
 };

@@ -1,5 +1,10 @@
+import { formatWhole } from '@/core/money/moneyText';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { PersonalOwnerFilter } from './PersonalOwnerFilter';
+import { PersonalSummary } from './PersonalSummary';
+import { personalCard } from './personalCard';
 import { personalRows } from './personalRows';
 import { personalSlice } from './personalSlice';
 import { personalSource } from './personalSource';
@@ -9,6 +14,18 @@ export const personalKind: RecordKind = {
   id: 'personal',
   fits: (flags) => flags.isPersonalList,
   slice: personalSlice,
+  start(list) {
+    void loadReferences(list, ['truckOwners', 'suppliers', 'bankAccounts']);
+    return () => {};
+  },
   source: (flags) => (flags.isPersonalListExact ? personalSource : undefined),
   rows: personalRows,
+  searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',
+  header: { filters: PersonalOwnerFilter },
+  summary: PersonalSummary,
+  loadMoreLabel(list) {
+    const { loadedCount, paging } = list.read(loadSlice);
+    return `Load more matching expenses (${formatWhole(loadedCount)} of ${formatWhole(paging?.matched ?? loadedCount)})`;
+  },
+  card: personalCard,
 };

@@ -1,17 +1,16 @@
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+import { rowMatchesPersonalOwnerFilter } from '@/records/expenses/personalOwner';
+import type { PersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
 import type { RowStages } from '@/resource-list/contract/recordKind';
-import type { Row } from '@/resource-list/contract/row';
 import { rangeTest } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 
+import { namedBy, personalNames } from './personalNames';
 import { personalSlice } from './personalSlice';
 import { personalSource } from './personalSource';
 
-const OWNER_ID = fieldList('owner_id', 'person_id', 'user_id', 'owner.id', 'person.id');
-
-/** The filters that the server has not applied to the rows on screen. */
 interface PersonalInputs {
+  readonly names: PersonalFinanceRefLookups;
+  /** From here on, the filters that the server has not applied to the rows on screen. */
   readonly ownerId: string;
   readonly ownerLabel: string;
   readonly from: string;
@@ -26,24 +25,20 @@ export const personalRows: RowStages<PersonalInputs> = {
     // Reports about these records come whole, and their dates are filtered like those of any money list.
     const isPaged = list.opening().flags.isPersonalListExact;
     return {
-      ownerId: open('ownerId').toLowerCase(),
-      ownerLabel: ownerKey(list.read(personalSlice).personalOwnerFilterLabel),
+      names: personalNames(list),
+      ownerId: open('ownerId'),
+      ownerLabel: list.read(personalSlice).personalOwnerFilterLabel,
       from: isPaged ? open('from') : '',
       to: isPaged ? open('to') : '',
     };
   },
-  filter(rows, { ownerId, ownerLabel, from, to }) {
+  filter(rows, { names, ownerId, ownerLabel, from, to }) {
     const isInRange = rangeTest(from, to, '');
     if (!ownerId && !isInRange) return rows;
-    return rows.filter((row) => (!ownerId || belongsTo(row, ownerId, ownerLabel)) && (isInRange?.(row) ?? true));
+    return rows.filter(
+      (row) =>
+        (!ownerId || rowMatchesPersonalOwnerFilter(row, ownerId, ownerLabel, names)) && (isInRange?.(row) ?? true),
+    );
   },
+  present: (rows, { names }) => rows.map(namedBy(names)),
 };
-
-function belongsTo(row: Row, ownerId: string, ownerLabel: string): boolean {
-  if (firstFilledText(row, OWNER_ID).toLowerCase() === ownerId) return true;
-  return ownerLabel !== '' && ownerKey(readPersonalFinanceOwnerDisplayName(row)).includes(ownerLabel);
-}
-
-function ownerKey(name: string): string {
-  return name.trim().toLowerCase().replace(/\s+/g, ' ');
-}

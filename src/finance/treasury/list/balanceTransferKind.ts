@@ -1,5 +1,6 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { balanceTransferCard } from './balanceTransferCard';
 import { transferRows } from './transferRows';
 import { readQaChoice, transferSlice } from './transferSlice';
 import { transferSource } from './transferSource';
@@ -12,4 +13,11 @@ export const balanceTransferKind: RecordKind = {
   start: readQaChoice,
   source: () => transferSource,
   rows: transferRows,
+  searchPlaceholder: null,
+  summary: null,
+  loadMoreLabel(list) {
+    const shown = list.rows('visible').length;
+    return `Load more matching transfers (${shown} of ${list.read(loadSlice).paging?.matched ?? shown})`;
+  },
+  card: balanceTransferCard,
 };

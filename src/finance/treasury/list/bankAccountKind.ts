@@ -1,5 +1,7 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
+import { BankAccountSummary } from './BankAccountSummary';
+import { bankAccountCard } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
 import { bankAccountSlice } from './bankAccountSlice';
 
@@ -8,4 +10,6 @@ export const bankAccountKind: RecordKind = {
   fits: (flags) => flags.isBankAccountsEndpoint,
   slice: bankAccountSlice,
   rows: bankAccountRows,
+  summary: BankAccountSummary,
+  card: bankAccountCard,
 };

@@ -1,8 +1,9 @@
 import { tripSlice } from '@/fleet/trips/list/tripSlice';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-
 import { followLiveFleet } from './liveFleet';
+import { TrackingFilters } from './TrackingFilters';
+import { trackingCard } from './trackingCard';
 import { trackingRows } from './trackingRows';
 import { trackingSlice } from './trackingSlice';
 
@@ -24,4 +25,7 @@ export const trackingKind: RecordKind = {
   start: followLiveFleet,
   source: () => trackingSource,
   rows: trackingRows,
+  searchPlaceholder: 'Search truck number…',
+  header: { filters: TrackingFilters },
+  card: trackingCard,
 };

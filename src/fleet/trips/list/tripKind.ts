@@ -1,5 +1,6 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-
+import { TripStatusChips } from './TripStatusChips';
+import { tripCard } from './tripCard';
 import { tripRows } from './tripRows';
 import { tripSlice } from './tripSlice';
 
@@ -9,4 +10,6 @@ export const tripKind: RecordKind = {
   fits: (flags) => flags.isTripLikeEndpoint,
   slice: tripSlice,
   rows: tripRows,
+  header: { filters: TripStatusChips },
+  card: tripCard,
 };

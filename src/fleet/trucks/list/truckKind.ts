@@ -2,6 +2,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { withQuery } from '@/resource-list/engine/withQuery';
 
+import { truckCard } from './truckCard';
 import { truckRows } from './truckRows';
 import { truckSlice } from './truckSlice';
 
@@ -16,4 +17,5 @@ export const truckKind: RecordKind = {
   slice: truckSlice,
   source: () => truckSource,
   rows: truckRows,
+  card: truckCard,
 };

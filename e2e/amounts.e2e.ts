@@ -1,0 +1,19 @@
+import { equal } from 'node:assert/strict';
+
+import type { BrowserTest } from './kit/browserTest';
+
+const test: BrowserTest = async ({ step, openTestPage }) => {
+  const page = await openTestPage('form-fields?section=amounts', { size: 'desktop' });
+  const amount = page.getByRole('textbox', { name: 'Amount in shillings' });
+
+  await step('an amount is corrected in its middle, though its commas move', async () => {
+    await amount.fill('1234567');
+    await amount.press('Home');
+    for (const key of ['ArrowRight', 'ArrowRight', '8', '9']) await amount.press(key);
+    equal(await amount.inputValue(), '189,234,567');
+    for (const key of ['Backspace', 'Backspace', 'Backspace']) await amount.press(key);
+    equal(await amount.inputValue(), '234,567');
+  });
+};
+
+export default test;

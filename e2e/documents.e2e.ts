@@ -1,0 +1,46 @@
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
+
+import type { BrowserTest } from './kit/browserTest';
+import { readPdfLines } from './kit/readPdfLines';
+
+const LOGO = join(__dirname, '../assets/images/harbo-logo.png');
+
+const test: BrowserTest = async ({ step, openTestPage }) => {
+  const page = await openTestPage('documents');
+
+  const download = async (name: string) => {
+    const [file] = await Promise.all([
+      page.waitForEvent('download'),
+      page.getByRole('button', { name, exact: true }).click(),
+    ]);
+    return readFile(await file.path());
+  };
+  const expectLines = async (name: string, wanted: readonly (string | RegExp)[]) => {
+    const lines = (await readPdfLines(await download(name))).flat();
+    const missing = wanted.filter((text) => !lines.some((line) => line.match(text)));
+    if (missing.length > 0) throw new Error(`${name} lacks ${missing.join(', ')}: ${lines.join(' | ')}`);
+  };
+
+  await step('vouchers say who moved how much', async () => {
+    await expectLines('Balance transfer voucher', ['SUPPLIER BALANCE TRANSFER', /^TZS [\d,]+\.00$/, /^BT-\d{8}-\d+$/]);
+    await expectLines('Cash transfer voucher', ['CASH TRANSFER', /^USD [\d,]+$/, 'From account']);
+  });
+  await step('a proof from another server is on the voucher and on its picture', async () => {
+    const headers = { 'Access-Control-Allow-Origin': '*' };
+    await page.route('**/receipt.png', (route) => route.fulfill({ status: 404, headers }));
+    const withoutProof = await download('Personal expense voucher');
+    await page.route('**/receipt.png', (route) => route.fulfill({ path: LOGO, headers }));
+    const withProof = await download('Personal expense voucher');
+    if (withProof.length <= withoutProof.length) throw new Error('The voucher has no proof.');
+    await download('Personal expense picture');
+  });
+  await step('each page of an order says to which it belongs', async () => {
+    const pages = await readPdfLines(await download('Long purchase order'));
+    const feet = pages.map((lines) => lines.slice(-2).join(' '));
+    const wanted = pages.map((_, index) => `HARBO ZIRIVUDER LIMITED SO-0118 / ${index + 1} of ${pages.length}`);
+    if (pages.length < 2 || feet.join() !== wanted.join()) throw new Error(`The pages end in ${feet.join(' | ')}`);
+  });
+};
+
+export default test;

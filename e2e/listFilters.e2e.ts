@@ -1,0 +1,78 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+
+  await step('invoices are found by their number', async () => {
+    await signInAs(page, service, 'CEO');
+    await openModule(page, 'Invoices');
+    await page.locator('[data-row]').first().waitFor();
+    const all = await records(page);
+    const search = page.getByPlaceholder(/^Search invoice #/);
+    await search.fill('0355');
+    await page.getByText('Records: 1', { exact: true }).waitFor();
+    await page.getByText(/^[A-Z]{2}-0355/).waitFor();
+    await page.getByRole('button', { name: 'Clear search' }).click();
+    await page.getByText(`Records: ${all}`, { exact: true }).waitFor();
+  });
+
+  await step('a chip shows as many invoices as it says', async () => {
+    const chip = page.getByRole('button', { name: /^Unpaid \(/ });
+    await chip.click();
+    const unpaid = countOn(await chip.textContent());
+    ok(unpaid > 0);
+    await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor();
+    equal(await page.locator('[data-row]').getByText('paid', { exact: true }).count(), 0);
+  });
+
+  await step('a range of days narrows them further, and one that is turned round does not', async () => {
+    const unpaid = await records(page);
+    await page.getByRole('button', { name: 'Custom' }).click();
+    const day = (await page.locator('[data-row]').first().textContent())?.match(/\d{4}-\d\d-\d\d/)?.[0] ?? '';
+    await page.getByLabel(/^From \(optional\)/).fill(day);
+    await page.getByLabel(/^To \(optional\)/).fill(day);
+    await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor({ state: 'detached' });
+    const days = await page.locator('[data-row]').allTextContents();
+    deepEqual([...new Set(days.map((text) => text.match(/\d{4}-\d\d-\d\d/)?.[0]))], [day]);
+    await page.getByLabel(/^To \(optional\)/).fill('2020-01-01');
+    await page.getByText(/^Start date must be on or before end date/).waitFor();
+    await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor();
+  });
+
+  await step(
+    'a customer on the road is found by name, and every filter is still there after a look elsewhere',
+    async () => {
+      await page.getByRole('button', { name: 'Back to module list' }).click();
+      await openModule(page, 'Open Routes');
+      const customer = page.getByRole('group', { name: 'Customers' }).getByRole('button').first();
+      const text = (await customer.textContent()) ?? '';
+      await customer.click();
+      await page.getByText(`Records: ${countOn(text)}`, { exact: true }).waitFor();
+      equal(await page.getByPlaceholder('Search truck number…').inputValue(), text.replace(/ \(\d+\)$/, ''));
+      await page.getByRole('tab', { name: 'Invoices' }).click();
+      await page.getByText(/^Start date must be on or before end date/).waitFor();
+    },
+  );
+};
+
+async function openModule(page: Page, title: string): Promise<void> {
+  const search = page.getByPlaceholder('Search modules by name…');
+  if (!(await search.isVisible())) await page.getByRole('tab', { name: 'Menu' }).click();
+  await search.fill(title);
+  await page.getByRole('button', { name: title, exact: true }).click();
+}
+
+async function records(page: Page): Promise<string> {
+  return (await page.getByText(/^Records: /).textContent())?.replace('Records: ', '') ?? '';
+}
+
+/** Such as 12 on "Unpaid (12)". */
+function countOn(chip: string | null): number {
+  return Number(chip?.match(/\((\d+)\)$/)?.[1]);
+}
+
+export default test;

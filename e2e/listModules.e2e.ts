@@ -1,0 +1,93 @@
+import { match } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+/** Every module that opens as a list, and what its first card says. */
+const MODULES = [
+  ['Suppliers', /active.*0700/],
+  ['Customers', /active.*0700/],
+  ['Creditors', /Balance: TZS [\d,]+ \| Total: TZS/],
+  ['Debtors', /Unpaid: TZS [\d,]+ \| Paid: TZS/],
+  ['Ripoti: Invoices', /^[A-Z]{2}-\d{4} · T \d{3}/],
+  ['Ripoti: Trips', /^\d{4} .*Truck: T \d{3}/],
+  ['Ripoti: Trucks', /^T \d{3} .*Driver: /],
+  ['Ripoti: Expenses', /TZS [\d,]+ .*Type: /],
+  ['Ripoti: Personal expenses', /TZS [\d,]+ · \d+ \w+ \d{4}/],
+  ['Ripoti: Orders', /^Order SO-\d+ /],
+  ['Ripoti: Truck indirect', /TZS [\d,]+ .*Truck: T \d{3}/],
+  ['Ripoti: Route expenses', /Truck: T \d{3}/],
+  ['Ripoti: Tracking', /^Trip \d+ T \d{3}/],
+  ['Ripoti: Stocks', /^Air hose/],
+  ['Trucks', /^T \d{3} .*Owner: .*Net profit: TZS/],
+  ['Trailers', /^T \d{3} .*Thamani: TZS/],
+  ['Invoices', /^[A-Z]{2}-\d{4} · T \d{3}/],
+  ['Bank Accounts', /^Fuel float · Ziwa Commercial Bank · TZS/],
+  ['Balance Transfers', / → .* · TZS [\d,]+/],
+  ['Cash Transfers', / → .* · (TZS|USD) [\d,]+/],
+  ['Cash Deposits', / · Deposit [\d,]+/],
+  ['Cash Withdraws', / · Withdraw [\d,]+/],
+  ['Supplier Topups', /completed/],
+  ['Supplier Balances', /TZS [\d,]+/],
+  ['Expense Payments', /Amount: TZS [\d,]+/],
+  ['Transactions', /^Payment of [A-Z]{2}-\d{4}/],
+  ['Monthly expenses', /TZS [\d,]+ .*Truck: T \d{3}/],
+  ['Expenses', /TZS [\d,]+ .*Type: /],
+  ['Expense Types', /^Border clearance active/],
+  ['Personal Revenue', /(TZS|USD) [\d,]+ · \d+ \w+ \d{4}/],
+  ['Personal Expenses', /TZS [\d,]+ · \d+ \w+ \d{4}/],
+  ['Users', /(Driver|Truck Owner) · 0700/],
+  ['Roles', /^Accountant$/],
+  ['Employees', /active.*0700/],
+  ['Guarantors', /0700/],
+  ['Brands', /^Kibo Trailers trailer/],
+  ['Designations', /^Border officer Clears/],
+  ['Registration Names', /^HARBO CARRIERS .*TIN: /],
+  ['Sales by registration', /^Trip \d+ T \d{3}/],
+  ['P/L by registration', /^Trip \d+ T \d{3}/],
+  ['Payment Types', /^Bank transfer active/],
+  ['Document Types', /^Inspection certificate active/],
+  ['Truck Positions', /Truck: T \d{3}/],
+  ['Permit Providers', /^Bima Salama Insurance active/],
+  ['Permit Provider Brands', /^Comprehensive cover active/],
+  ['Tracking Summaries', /^Summary (GO|RT)-\d+/],
+  ['Stock Items (catalog)', /^Air hose active/],
+  ['Stocks (inventory)', /^Air hose · On hand now: \d+/],
+  ['Stock Orders', /^Order SO-\d+ /],
+  ['Order Payments', /^Order SO-\d+ · Paid: TZS [\d,]+/],
+  ['Route Documents', /^Delivery note \d+ .*open/],
+  ['Trailer Documents', /^Inspection certificate · T \d{3}/],
+  ['Open Routes', /^Trip \d+ T \d{3}/],
+  ['All Routes', /^Trip \d+ T \d{3}/],
+  ['Monthly Expense Payments', /paid.*Truck: T \d{3}/],
+  ['Owner Asset Values', /^Total trucks 64/],
+  ['System Stats', /^Total invoices \d+/],
+  ['Truck Metadata (picker)', /^T \d{3} /],
+] as const;
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  await step('every list module shows its records', async () => {
+    // On two devices at once, each with its half.
+    await Promise.all(
+      [0, 1].map(async (half) => {
+        const page = await openApp();
+        await signInAs(page, service, 'Admin');
+        await page.getByRole('tab', { name: 'Menu' }).click();
+        for (const [title, card] of MODULES.filter((_, index) => index % 2 === half)) {
+          match(await firstCard(page, title), card, title);
+          await page.getByRole('button', { name: 'Back to module list' }).click();
+        }
+      }),
+    );
+  });
+};
+
+async function firstCard(page: Page, title: string): Promise<string> {
+  await page.getByPlaceholder('Search modules by name…').fill(title);
+  await page.getByRole('button', { name: title, exact: true }).first().click();
+  const card = page.locator('[data-row]:visible').first();
+  return (await card.innerText()).replace(/\s+/g, ' ').trim();
+}
+
+export default test;

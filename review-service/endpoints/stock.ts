@@ -1,0 +1,24 @@
+import { endpoints, refuse, reply } from '../call';
+import type { StockOrder } from '../records/stock';
+
+/** The store: what it holds, and what was ordered for it. */
+export const stockEndpoints = endpoints()
+  .get('/stock-items', (call) => reply(call, call.var.side.records.stockItems))
+  .get('/stocks', (call) => reply(call, call.var.side.records.stocks))
+  .get('/reports/stocks', (call) =>
+    reply(
+      call,
+      call.var.side.records.stocks.map((stock) => ({ ...stock, name: stock.item_name })),
+    ),
+  )
+  .get('/stock-orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
+  .get('/reports/orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
+  .get('/stock-orders/:id', (call) => {
+    const order = call.var.side.records.stockOrders.find(({ id }) => id === call.req.param('id'));
+    return order ? reply(call, order) : refuse(call, 404, 'This order no longer exists.');
+  });
+
+/** A summary leaves out what was ordered. */
+function listedOrders(orders: readonly StockOrder[], { summary }: Readonly<Record<string, string>>) {
+  return summary === '1' ? orders.map(({ ordered_items, ...order }) => order) : orders;
+}

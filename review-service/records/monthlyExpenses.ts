@@ -1,0 +1,63 @@
+import type { Seed } from './seed';
+import type { Supplier } from './suppliers';
+import type { Truck } from './trucks';
+
+/** What a truck costs in a month whether it drives or not. */
+export interface MonthlyExpense {
+  readonly id: string;
+  readonly expense_name: string;
+  readonly expense_date: string;
+  /** YYYY-MM */
+  readonly month: string;
+  readonly truck_id: string;
+  readonly truck_registration_number: string;
+  readonly registration_name: string;
+  readonly supplier_id: string;
+  readonly supplier_name: string;
+  readonly amount: number;
+  readonly paid_amount: number;
+  readonly unpaid_amount: number;
+  readonly status: 'paid' | 'unpaid';
+  readonly description: string | null;
+  readonly created_at: string;
+}
+
+const COSTS = [
+  ['Truck insurance', 'Insurance', 450_000],
+  ['Service contract', 'Garage', 220_000],
+  ['Weighbridge subscription', 'Road fees', 60_000],
+] as const;
+
+export function seedMonthlyExpenses(
+  seed: Seed,
+  trucks: readonly Truck[],
+  suppliers: readonly Supplier[],
+): MonthlyExpense[] {
+  const dice = seed.dice('monthly expense');
+  const active = trucks.filter(({ is_active }) => is_active);
+  return Array.from({ length: 180 }, (_, index) => {
+    const truck = active[index % active.length] ?? dice.pick(active);
+    const [name, seller, price] = dice.pick(COSTS);
+    const supplier = dice.pick(suppliers.filter(({ supplier_type }) => supplier_type === seller));
+    const date = seed.daysAgo(Math.floor(index / 2));
+    const amount = price + dice.whole(0, 10) * 5_000;
+    const isPaid = dice.happens(index < 40 ? 0.3 : 0.9);
+    return {
+      id: seed.id('monthly expense', index),
+      expense_name: name,
+      expense_date: date,
+      month: date.slice(0, 7),
+      truck_id: truck.id,
+      truck_registration_number: truck.registration_number,
+      registration_name: truck.registration_name,
+      supplier_id: supplier.id,
+      supplier_name: supplier.supplier_name,
+      amount,
+      paid_amount: isPaid ? amount : 0,
+      unpaid_amount: isPaid ? 0 : amount,
+      status: isPaid ? 'paid' : 'unpaid',
+      description: null,
+      created_at: `${date}T07:45:00.000Z`,
+    };
+  });
+}

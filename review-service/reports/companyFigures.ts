@@ -1,0 +1,27 @@
+import { sumOf } from '../listPages';
+import type { Records } from '../records/records';
+
+export function companyFigures(records: Records) {
+  const { invoices, expenses, trucks, customers, suppliers, bankAccounts } = records;
+  const spent = sumOf(expenses, ({ total_amount }) => total_amount);
+  return {
+    total_invoices: invoices.length,
+    total_unpaid_amount: sumOf(invoices, ({ unpaid_amount }) => unpaid_amount),
+    total_expenses: expenses.length,
+    total_expense_amount: spent,
+    total_trucks: trucks.length,
+    total_customers: customers.length,
+    total_suppliers: suppliers.length,
+    total_bank_accounts: bankAccounts.length,
+    total_profit: sumOf(invoices, ({ total_amount }) => total_amount) - spent,
+  };
+}
+
+export function assetValues({ trucks, trailers }: Records) {
+  return {
+    totalTrucks: trucks.length,
+    totalTrucksValue: sumOf(trucks, ({ truck_value }) => truck_value ?? 0),
+    totalTrailers: trailers.length,
+    totalTrailersValue: sumOf(trailers, ({ trailer_value }) => trailer_value),
+  };
+}

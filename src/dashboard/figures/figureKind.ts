@@ -1,0 +1,42 @@
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+
+/** The server sends one record with all figures; each becomes a row of its own, with its name. */
+const source: ListSource = {
+  prepare: (rows) => rows.flatMap((row) => ('figure' in row ? row : figuresOf(row))),
+};
+
+const NOTHING = {};
+
+function figuresOf(summary: Row): readonly Row[] {
+  return Object.entries(summary)
+    .filter(([field, figure]) => field !== 'id' && (typeof figure === 'number' || typeof figure === 'string'))
+    .map(([field, figure]) => ({ id: field, name: nameOf(field), figure }));
+}
+
+/** "totalTrucksValue" and "total_trucks_value" are "Total trucks value". */
+function nameOf(field: string): string {
+  const words = field
+    .replace(/([a-z])([A-Z])/g, '$1 $2')
+    .replaceAll('_', ' ')
+    .toLowerCase();
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}
+
+function figureText({ id, figure }: Row): string {
+  const isMoney = /value|amount|profit/i.test(String(id));
+  return isMoney ? formatMoneyWhole(readableAmount(figure)) : formatWhole(readableAmount(figure));
+}
+
+/** What the company has, earns and owes, in single figures. */
+export const figureKind: RecordKind = {
+  id: 'figures',
+  fits: (flags) => flags.isFigureSummary,
+  source: () => source,
+  rows: { inputs: () => NOTHING, order: (rows) => rows },
+  summary: null,
+  card: { header: (row) => ({ secondary: figureText(row) }) },
+};

@@ -1,0 +1,64 @@
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { PlainSummary } from '@/resource-list/frame/ListSummary';
+import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+
+import { expenseSlice } from './expenseSlice';
+
+/** What the server says of all expenses that match; the device holds a page of them. */
+export function ExpenseSummary() {
+  const isPaged = useListState((list) => list.opening().flags.isRouteExpensesListExact);
+  return isPaged ? <FilteredTotals /> : <PlainSummary />;
+}
+
+const PAY_STATUSES = [
+  { value: 'all', label: 'All' },
+  { value: 'unpaid', label: 'Unpaid' },
+  { value: 'paid', label: 'Paid' },
+] as const;
+
+function FilteredTotals() {
+  const list = useOpenList();
+  const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
+  const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));
+  const matched = paging ? formatWhole(paging.matched) : '…';
+  const isComplete = paging !== null && !hasMore;
+  const { amount, unpaid } = paging?.totals ?? {};
+  return (
+    <>
+      <SummaryText
+        text={
+          isComplete
+            ? `Filtered total ${matched} expenses`
+            : `This page ${formatWhole(loadedCount)} of ${matched} matching. Totals below are for the current filter, not the whole history.`
+        }
+      />
+      {amount !== undefined && unpaid !== undefined && (
+        <SummaryText
+          text={`${isComplete ? 'Complete filtered totals' : 'Filtered totals (not a full-history total)'}: ${formatMoneyWhole(amount)} · unpaid ${formatMoneyWhole(unpaid)}`}
+        />
+      )}
+      <FilterChipRow label="Payment" wraps>
+        {PAY_STATUSES.map(({ value, label }) => (
+          <FilterChip
+            key={value}
+            label={label}
+            selected={value === expensePayStatus}
+            onPress={() => list.write(expenseSlice, { expensePayStatus: value })}
+          />
+        ))}
+        <FilterChip
+          label="Include QA"
+          selected={expenseIncludeQa}
+          onPress={() => list.write(expenseSlice, { expenseIncludeQa: !expenseIncludeQa })}
+        />
+      </FilterChipRow>
+      <SummaryNote text="This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay-status and QA setting, not the whole history. Load more is after the records." />
+      {loading && (
+        <SummaryNote text="Loading this page of expenses. Search and filters run on the server so the full history is not downloaded." />
+      )}
+    </>
+  );
+}

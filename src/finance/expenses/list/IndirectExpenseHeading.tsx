@@ -1,0 +1,42 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+export function IndirectExpenseHeading() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const title = useListState((open) => open.opening().props.title);
+  const create = useListState((open) =>
+    open.opening().rights.canMutate ? open.kinds('create').find((kind) => kind.create)?.create : undefined,
+  );
+  return (
+    <View role="group" aria-label="Monthly expenses heading" style={styles.row}>
+      <Text role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      {create && (
+        <ActionButton
+          label="+ Add indirect expense"
+          accessibilityLabel="Add indirect expense"
+          onPress={() => create(list)}
+        />
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingTop: PREMIUM_SPACE.sm,
+    },
+    title: { flexGrow: 1, flexShrink: 1, fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+  });

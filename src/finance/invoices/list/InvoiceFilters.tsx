@@ -1,0 +1,82 @@
+import { useDeferredValue } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
+import { invoiceSlice } from './invoiceSlice';
+
+const STATUSES = [
+  { value: 'all', label: 'All' },
+  { value: 'unpaid', label: 'Unpaid' },
+  { value: 'paid', label: 'Paid' },
+  { value: 'not_submitted', label: 'Unsubmitted' },
+  { value: 'submitted', label: 'Submitted' },
+  { value: 'follow_up_due', label: 'Follow-up due' },
+] as const;
+
+const PICKER_HINT = 'Type to filter by customer name, or pick a row to match one customer exactly.';
+
+export function InvoiceFilters() {
+  // The rows come first: they are never kept waiting for the figures on the chips.
+  const rows = useDeferredValue(useListState((open) => open.rows('dated')));
+  return (
+    <>
+      <StatusChips counts={countInvoices(rows)} />
+      <CustomerPicker options={invoiceCustomerOptions(rows)} />
+    </>
+  );
+}
+
+function StatusChips({ counts }: { readonly counts: ReturnType<typeof countInvoices> }) {
+  const list = useOpenList();
+  const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
+  const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
+  return (
+    <FilterChips
+      label="Status"
+      choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
+        ...choice,
+        count: counts[choice.value],
+      }))}
+      chosen={status}
+      onChoose={(invoiceStatusFilter) => list.write(invoiceSlice, { invoiceStatusFilter })}
+    />
+  );
+}
+
+function CustomerPicker({ options }: { readonly options: ReturnType<typeof invoiceCustomerOptions> }) {
+  const list = useOpenList();
+  const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
+  const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');
+  return (
+    <View style={styles.customer}>
+      <TypeaheadSelect
+        value={text}
+        options={options}
+        // A typed name filters by itself; the customer picked before no longer does.
+        onChangeText={(typed) =>
+          list.write(invoiceSlice, { invoiceCustomerFilterText: typed, invoiceCustomerFilterId: '' })
+        }
+        onSelect={({ id, label }) =>
+          list.write(invoiceSlice, { invoiceCustomerFilterText: label, invoiceCustomerFilterId: String(id) })
+        }
+        label={null}
+        placeholder="Filter by customer…"
+        hint={text && !isPicked ? PICKER_HINT : undefined}
+        maxVisible={25}
+        showInitialOnFocus={false}
+        showLoadingWhenEmpty={false}
+        nativePresentation="inline"
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  customer: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm, zIndex: 1 },
+});

@@ -1,0 +1,66 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+
+const ID = fieldList('id', 'uuid');
+
+export interface InvoiceDetailState {
+  /** The invoices whose own records are on their way. */
+  readonly invoicesInDetail: ReadonlySet<string>;
+}
+
+export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
+  id: 'invoiceDetail',
+  first: () => ({ invoicesInDetail: new Set() }),
+};
+
+/** Rows that hold all that their own records say: a fact that is missing there too is not asked for again. */
+const completed = new WeakSet<Row>();
+
+/** Fills in what the list left out of an invoice, when its details open. Says nothing when it can't. */
+export async function completeInvoice(list: OpenList, invoice: Row): Promise<void> {
+  const isLacking = !completed.has(invoice) && invoiceListRowNeedsDetailEnrichment(invoice);
+  if (!isLacking || !list.opening().flags.isInvoicesListExact) return;
+  await putWholeInvoice(list, invoice).catch(() => {});
+}
+
+/** The same because the user asks for it. */
+export async function loadInvoiceDetail(list: OpenList, invoice: Row): Promise<void> {
+  try {
+    const isFound = await putWholeInvoice(list, invoice);
+    if (!isFound) await showAlert('Invoice', 'Could not read invoice details from the server.');
+  } catch (error) {
+    await showAlert('Invoice', parseApiError(error, 'Could not load full invoice details.'));
+  }
+}
+
+/** False when the server's answer holds no invoice. */
+async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
+  const id = firstFilledText(invoice, ID);
+  const { token, userKey } = list.opening().session;
+  const { invoicesInDetail } = list.read(invoiceDetailSlice);
+  if (!token || !id || invoicesInDetail.has(id)) return true;
+  list.write(invoiceDetailSlice, { invoicesInDetail: new Set([...invoicesInDetail, id]) });
+  try {
+    const detail = normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
+    // The list may have been loaded anew meanwhile: what it holds now is completed, and nothing is brought back.
+    const shown = list.rows('loaded').find((row) => firstFilledText(row, ID) === id);
+    if (detail && shown && list.opening().session.userKey === userKey) {
+      const whole = normalizeInvoiceListRow({ ...shown, ...detail });
+      completed.add(whole);
+      list.putRows([whole]);
+    }
+    return detail !== null;
+  } finally {
+    list.write(invoiceDetailSlice, ({ invoicesInDetail: open }) => ({
+      invoicesInDetail: new Set([...open].filter((other) => other !== id)),
+    }));
+  }
+}

@@ -1,0 +1,16 @@
+import { formatMoney } from '@/core/money/moneyText';
+import { readAmount } from '@/records/rowAmounts';
+import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import { isRowOpen } from '@/resource-list/engine/rowDetails';
+import { rowIdOf } from '@/resource-list/engine/rowId';
+
+export const personalCard: CardPlaces = {
+  header(row, list) {
+    const amount = isRowOpen(list, rowIdOf(list, row)) ? readAmount(row) : null;
+    return {
+      amountAfterPrimary: amount === null ? '' : formatMoney(amount),
+      alwaysShowMeta: true,
+      detailsLabel: 'View Details',
+    };
+  },
+};

@@ -1,0 +1,50 @@
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { supplierDepositGap } from '@/records/suppliers/depositGap';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { CardLine } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+
+import { supplierRollupSlice } from './supplierRollupSlice';
+
+const AVAILABLE = fieldList('available_amount', 'available_balance');
+
+export const supplierCard: CardPlaces = {
+  rowId: readSupplierId,
+  header: (supplier, list) => ({ lines: balanceLines(supplier, list), detailsLabel: 'View Details' }),
+};
+
+function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
+  const available = availableFunds(supplier);
+  const unpaid = unpaidBills(supplier, list);
+  const gap = supplierDepositGap(unpaid, available);
+  return [
+    { text: 'Outstanding balance:', value: money(unpaid), tone: 'bad' },
+    { text: 'Amount to be deposited:', value: money(gap && Math.max(0, gap)), tone: 'bad' },
+    { text: 'Available funds (deposited):', value: money(available), tone: 'good' },
+    {
+      text: 'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
+      tone: 'note',
+    },
+  ];
+}
+
+/** Null where the server doesn't say: unknown funds are not zero. */
+function availableFunds(supplier: Row): number | null {
+  const text = firstFilledText(supplier, AVAILABLE);
+  return text === '' ? null : parseMoneyDigitsOnly(text);
+}
+
+/** A supplier without expenses has no entry among the sums, and owes nothing. */
+function unpaidBills(supplier: Row, list: OpenList): number | null {
+  const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
+  if (!rollups || !list.opening().flags.isSuppliersListExact) return null;
+  return rollups.get(readSupplierId(supplier))?.unpaid ?? 0;
+}
+
+function money(amount: number | null): string {
+  return amount === null ? '—' : formatMoney(amount);
+}

@@ -1,0 +1,38 @@
+import { clearSupplierFocus, loadSupplierFocus, saveSupplierFocus } from '@/core/caches/supplierFocus';
+import type { SupplierCatalogHit } from '@/records/suppliers/supplierCatalog';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { openRowDetails, scrollToRowOf } from '@/resource-list/engine/rowDetails';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+
+import { supplierSlice } from './supplierSlice';
+
+/** The user works on this supplier now, and finds it again after leaving the list or the app. */
+export function focusSupplierFromCatalogue(list: OpenList, { id, name, raw }: SupplierCatalogHit): void {
+  const isListed = list.rows('loaded').some((row) => readSupplierId(row) === id);
+  if (!isListed) list.putRows([raw]);
+  list.write(supplierSlice, { focusedSupplierId: id, focusedSupplierName: name });
+  if (name) list.write(viewSlice, { query: name });
+  openRowDetails(list, id);
+  scrollToRowOf(list, id);
+  void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name });
+}
+
+export function dropSupplierFocus(list: OpenList): void {
+  list.write(supplierSlice, { focusedSupplierId: '', focusedSupplierName: '' });
+  void clearSupplierFocus(list.opening().session.userKey);
+}
+
+/** Each time the list comes to the front with no supplier chosen. */
+export async function restoreSupplierFocus(list: OpenList): Promise<void> {
+  const { props, session } = list.opening();
+  const isFree = () =>
+    !list.read(supplierSlice).focusedSupplierId && list.opening().session.userKey === session.userKey;
+  if (props.focusId?.trim() || !isFree()) return;
+  const stored = await loadSupplierFocus(session.userKey);
+  if (!stored || !isFree()) return;
+  const { supplierId, supplierName = '' } = stored;
+  list.write(supplierSlice, { focusedSupplierId: supplierId, focusedSupplierName: supplierName });
+  list.write(viewSlice, ({ query }) => (query.trim() ? {} : { query: supplierName }));
+  openRowDetails(list, supplierId);
+}

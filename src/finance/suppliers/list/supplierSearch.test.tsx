@@ -1,0 +1,32 @@
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { answerRequests } from '../../../../test/platform/httpTransport';
+
+import { focusSupplierFromCatalogue } from './supplierFocus';
+import { supplierKind } from './supplierKind';
+import { leaveFocusedSupplier } from './supplierSearch';
+import { supplierSlice } from './supplierSlice';
+
+beforeAll(() => jest.useFakeTimers());
+afterEach(closeTestLists);
+
+it('keeps the chosen supplier while its name is typed, and lets go of it for another', () => {
+  answerRequests(() => ({ data: { data: [] } }));
+  const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind] });
+  const choose = () =>
+    focusSupplierFromCatalogue(list, {
+      id: '2',
+      name: 'Baraka Fuel',
+      subtitle: '',
+      raw: { id: 2, name: 'Baraka Fuel' },
+    });
+  const focusAfter = (query: string) => {
+    choose();
+    list.write(viewSlice, { query });
+    return list.read(supplierSlice).focusedSupplierId;
+  };
+  expect(['bara', 'Baraka Fuel Ltd', 'Asas', ''].map(focusAfter)).toEqual(['2', '2', '', '']);
+  choose();
+  leaveFocusedSupplier(list);
+  expect([list.read(supplierSlice).focusedSupplierId, list.read(viewSlice).query]).toEqual(['', 'Baraka Fuel']);
+});

@@ -1,0 +1,38 @@
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { closeRowDetails } from '@/resource-list/engine/rowDetails';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+
+import { dropSupplierFocus } from './supplierFocus';
+import { supplierSlice } from './supplierSlice';
+
+/** Empty while nobody knows a name that may be shown. */
+export function focusedSupplierName(list: OpenList): string {
+  const { focusedSupplierId, focusedSupplierName: known } = list.read(supplierSlice);
+  if (known || !focusedSupplierId) return known;
+  return pickAuthorisedSupplierName(list.rows('loaded').find((row) => readSupplierId(row) === focusedSupplierId));
+}
+
+/** Back to all suppliers; the search text stays. */
+export function leaveFocusedSupplier(list: OpenList): void {
+  closeRowDetails(list, list.read(supplierSlice).focusedSupplierId);
+  dropSupplierFocus(list);
+}
+
+/** Whoever empties the search, or types another name, is done with the chosen supplier; a part of its name keeps it. */
+export function leaveSupplierOnOtherSearch(list: OpenList): () => void {
+  let searched = list.read(viewSlice).query;
+  return list.subscribe(() => {
+    const { query } = list.read(viewSlice);
+    if (query === searched) return;
+    searched = query;
+    if (list.read(supplierSlice).focusedSupplierId && !isPartOf(query, focusedSupplierName(list))) {
+      dropSupplierFocus(list);
+    }
+  });
+}
+
+function isPartOf(query: string, supplierName: string): boolean {
+  const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];
+  return text !== '' && (name === '' || name.includes(text) || text.includes(name));
+}

@@ -1,0 +1,95 @@
+import { useDeferredValue } from 'react';
+
+import type { OpenList } from '@/resource-list/contract/openList';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
+
+import { countCustomers, countRouteTypes } from './trackingCounts';
+import { IDLE_DAYS } from './trackingRows';
+import { trackingSlice } from './trackingSlice';
+
+const SEARCHES = [
+  { value: 'all', label: 'Search: All' },
+  { value: 'customer', label: 'By Customer' },
+  { value: 'truck', label: 'By Truck' },
+  { value: 'driver', label: 'By Driver' },
+  { value: 'trip', label: 'By Trip' },
+] as const;
+
+export function TrackingFilters() {
+  return (
+    <>
+      <SearchModes />
+      <RouteTypes />
+      <Customers />
+    </>
+  );
+}
+
+function SearchModes() {
+  const list = useOpenList();
+  const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
+  return (
+    <FilterChips
+      label="Search in"
+      choices={SEARCHES}
+      chosen={mode}
+      onChoose={(trackingSearchMode) => list.write(trackingSlice, { trackingSearchMode })}
+    />
+  );
+}
+
+function RouteTypes() {
+  const list = useOpenList();
+  const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
+  const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
+  const counts = countRouteTypes(useDeferredValue(useListState((open) => open.rows('filtered'))));
+  const types = [
+    { value: 'all', label: 'All Types', count: counts.all },
+    { value: 'going', label: 'Going', count: counts.going },
+    { value: 'return', label: 'Return', count: counts.return },
+    { value: 'service', label: 'Service', count: counts.service },
+  ] as const;
+  return (
+    <FilterChipRow label="Route type">
+      {types.map(({ value, label, count }) => (
+        <FilterChip
+          key={value}
+          label={label}
+          count={count}
+          selected={value === type}
+          onPress={() => list.write(trackingSlice, { trackingRouteTypeFilter: value })}
+        />
+      ))}
+      <FilterChip
+        label={`Idle ${IDLE_DAYS}+ days`}
+        selected={isIdleOnly}
+        onPress={() => list.write(trackingSlice, { trackingIdleOnly: !isIdleOnly })}
+      />
+    </FilterChipRow>
+  );
+}
+
+function Customers() {
+  const list = useOpenList();
+  const customers = countCustomers(useDeferredValue(useListState((open) => open.rows('visible'))));
+  if (customers.length === 0) return null;
+  return (
+    <FilterChipRow label="Customers">
+      {customers.map(({ name, count }) => (
+        <FilterChip key={name} label={name} count={count} onPress={() => findCustomer(list, name)} />
+      ))}
+    </FilterChipRow>
+  );
+}
+
+/** Searches for the customer in the customers' names, and tells the embedding screen when it knows it too. */
+export function findCustomer(list: OpenList, name: string): void {
+  list.write(trackingSlice, { trackingSearchMode: 'customer' });
+  list.write(viewSlice, { query: name });
+  const { trackingCustomerOptions, onTrackingCustomerSelect } = list.opening().props;
+  const key = name.trim().toLowerCase();
+  const option = trackingCustomerOptions?.find(({ label }) => label.trim().toLowerCase() === key);
+  if (option) onTrackingCustomerSelect?.(option.id, option.label);
+}

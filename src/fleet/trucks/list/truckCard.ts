@@ -1,0 +1,53 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoney } from '@/core/money/moneyText';
+import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
+import type { CardLine } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { CardPlaces } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+
+export const truckCard: CardPlaces = {
+  header: (truck, list) => ({ lines: [...openTripLine(truck), ...moneyLines(truck, missingFigure(list))] }),
+  tap: (list) => list.opening().props.onTruckOpenFullDetail,
+};
+
+function openTripLine(truck: Row): readonly CardLine[] {
+  return [{ text: 'Open trip:', value: openTrip(truck) }];
+}
+
+function openTrip(truck: Row): string {
+  const count = openTripCount(truck);
+  if (count === null) return truck.isOnTrip === true || truck.isOnTrip === 1 ? 'yes' : 'none';
+  return count > 0 ? fieldText(truck.open_trip_number) || 'number was not stored' : 'none';
+}
+
+/** Null where the server doesn't count trips. */
+function openTripCount({ open_trip_count }: Row): number | null {
+  const text = fieldText(open_trip_count);
+  return text !== '' && Number.isFinite(Number(text)) ? Number(text) : null;
+}
+
+function missingFigure(list: OpenList): string {
+  const { loading } = list.read(loadSlice);
+  return loading === 'first' || loading === 'reload' ? 'Loading' : 'Unavailable';
+}
+
+function moneyLines(truck: Row, missing: string): readonly CardLine[] {
+  const finance = truckFinanceSnapshotFromListRow(truck);
+  const money = (amount: number | undefined) => (amount === undefined ? missing : formatMoney(amount));
+  const isProvisional = finance !== null && (Boolean(truck.profitProvisional) || (openTripCount(truck) ?? 0) > 0);
+  const net = money(finance?.truckNet);
+  return [
+    { text: 'All dates · TZS route invoices, route expenses, and monthly indirect', tone: 'note' },
+    { text: 'Direct expenses:', value: money(finance?.directExpenses), tone: 'bad', strong: true },
+    { text: 'Indirect expenses:', value: money(finance?.indirectExpenses), tone: 'bad' },
+    { text: 'Total expenses:', value: money(finance?.totalExpenses), tone: 'bad' },
+    { text: 'Total revenue:', value: money(finance?.totalRevenue), tone: 'good', strong: true },
+    {
+      text: 'Net profit:',
+      value: isProvisional ? `${net} · provisional while a trip is open` : net,
+      tone: (finance?.truckNet ?? 0) < 0 ? 'bad' : 'good',
+    },
+  ];
+}

@@ -1,0 +1,45 @@
+import { saveModuleListCache } from '@/core/caches/listCaches';
+import { closeTestLists, openTestList } from '../../../test/openTestList';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests } from '../../../test/platform/httpTransport';
+import { loadReferences, referenceSlice } from './referenceLists';
+
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+const saved = [{ id: 1, supplier_name: 'Pwani Fuel' }];
+const owner = { id: 'o1', role_name: 'Truck Owner' };
+
+it('shows saved entries at once and keeps them when the refresh fails', async () => {
+  const list = openTestList({ endpoint: '/designations', deferListLoad: true });
+  await saveModuleListCache('/suppliers', saved, list.opening().session.userKey);
+  answerRequests(() => ({ status: 500, data: { message: 'No' } }));
+
+  const loading = loadReferences(list, ['suppliers']);
+  expect(list.read(referenceSlice).suppliers).toMatchObject({ rows: saved, status: 'loading' });
+  await loading;
+  expect(list.read(referenceSlice).suppliers).toMatchObject({
+    rows: saved,
+    status: 'failed',
+    error: expect.any(String),
+  });
+
+  answerRequests(() => ({ data: { data: [] } }));
+  await loadReferences(list, ['suppliers']);
+  expect(list.read(referenceSlice).suppliers).toEqual({ rows: [], status: 'ready', error: null });
+});
+
+it('finds the truck owners among all users where the server has no list of them', async () => {
+  const asked: string[] = [];
+  answerRequests(({ url }) => {
+    asked.push(url);
+    return url.endsWith('/users')
+      ? { data: { data: [owner, { id: 'c1', role_name: 'Clerk' }] } }
+      : { status: 404, data: { message: 'No' } };
+  });
+  const list = openTestList({ endpoint: '/designations', deferListLoad: true });
+  await Promise.all([loadReferences(list, ['truckOwners']), loadReferences(list, ['truckOwners'])]);
+  await loadReferences(list, ['truckOwners']);
+  expect(list.read(referenceSlice).truckOwners.rows).toEqual([owner]);
+  expect(asked).toHaveLength(3);
+});

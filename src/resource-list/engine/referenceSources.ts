@@ -1,0 +1,61 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { buildRouteRowById } from '@/records/routes/mergeRoutes';
+import { isPersonalTruckOwnerRow, mergePersonalTruckOwnerRows } from '@/records/trucks/truckOwner';
+import type { Row } from '@/resource-list/contract/row';
+
+export type ReferenceName =
+  'suppliers' | 'bankAccounts' | 'registrationNames' | 'trucks' | 'truckOwners' | 'trips' | 'routes';
+
+type Ask = (path: string, timeoutMs?: number) => Promise<readonly Row[]>;
+
+export interface ReferenceSource {
+  /** Under which the device keeps the list; the module of the same path shows it too. */
+  readonly savedAs?: string;
+  /** `showFirst` puts a part on screen while the rest is on its way. */
+  fetch(ask: Ask, showFirst: (rows: readonly Row[]) => void): Promise<readonly Row[]>;
+}
+
+const OWNERS_TIMEOUT_MS = 12_000;
+const TRIPS_TIMEOUT_MS = 120_000;
+
+export const REFERENCE_SOURCES: Readonly<Record<ReferenceName, ReferenceSource>> = {
+  suppliers: listAt('/suppliers'),
+  bankAccounts: listAt('/bank-accounts'),
+  registrationNames: listAt('/registration-names'),
+  trucks: listAt('/trucks'),
+  truckOwners: { savedAs: '/trucks/owners/all', fetch: fetchTruckOwners },
+  trips: { fetch: (ask) => ask('/trips', TRIPS_TIMEOUT_MS) },
+  routes: {
+    async fetch(ask, showFirst) {
+      const tracked = await ask('/tracking').catch(() => []);
+      if (tracked.length > 0) showFirst(tracked);
+      const routes = await ask('/routes');
+      return [...buildRouteRowById([...tracked, ...routes]).values()];
+    },
+  },
+};
+
+export function asker(token: string, priority: boolean): Ask {
+  return async (path, timeoutMs) =>
+    normalizeApiListResponse(await fetchAuthedResource(path, token, { priority, timeoutMs }));
+}
+
+function listAt(path: string): ReferenceSource {
+  return { savedAs: path, fetch: (ask) => ask(path) };
+}
+
+/** Older servers know the owners only from their reports, or among all users. */
+async function fetchTruckOwners(ask: Ask): Promise<readonly Row[]> {
+  const [listed, reported] = await Promise.allSettled([
+    ask('/trucks/owners/all?status=active', OWNERS_TIMEOUT_MS),
+    ask('/reports/truck-owners?status=active', OWNERS_TIMEOUT_MS),
+  ]);
+  const owners = mergePersonalTruckOwnerRows(
+    listed.status === 'fulfilled' ? listed.value : [],
+    reported.status === 'fulfilled' ? reported.value.filter((user) => isPersonalTruckOwnerRow(user)) : [],
+  );
+  if (owners.length > 0) return owners;
+  const users = await ask('/users', OWNERS_TIMEOUT_MS);
+  return users.filter((user) => isPersonalTruckOwnerRow(user));
+}

@@ -1,0 +1,35 @@
+import type { OpenList } from '@/resource-list/contract/openList';
+
+import { rowIdOf } from './rowId';
+import { viewSlice } from './viewSlice';
+
+const UNTIL_DRAWN_MS = 150;
+
+export function isRowOpen(list: OpenList, rowId: string): boolean {
+  return list.read(viewSlice).expandedRows[rowId] ?? false;
+}
+
+/** Opens the details of a row for the user, whether the row is already on the list or not. */
+export function openRowDetails(list: OpenList, rowId: string): void {
+  setRowOpen(list, rowId, true);
+}
+
+export function closeRowDetails(list: OpenList, rowId: string): void {
+  setRowOpen(list, rowId, false);
+}
+
+export function toggleRowDetails(list: OpenList, rowId: string): void {
+  if (list.opening().flags.hasRowDetails) setRowOpen(list, rowId, !isRowOpen(list, rowId));
+}
+
+function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {
+  list.write(viewSlice, ({ expandedRows }) => ({ expandedRows: { ...expandedRows, [rowId]: isOpen } }));
+}
+
+/** Brings a row into view once it is drawn. A row that the filters hide stays where it is. */
+export function scrollToRowOf(list: OpenList, rowId: string): void {
+  list.later('scroll to row', UNTIL_DRAWN_MS, () => {
+    const index = list.rows('visible').findIndex((row) => rowIdOf(list, row) === rowId);
+    if (index >= 0) list.viewport.scrollToRow(index);
+  });
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
+import { useOpenList } from '@/resource-list/engine/useOpenList';
+
+import { CardButton, SmallButton } from './CardButton';
+
+interface CardActionsProps extends RowViewProps {
+  readonly header: CardHeader;
+  readonly isOpen: boolean;
+}
+
+export function CardActions({ row, rowId, header, isOpen }: CardActionsProps) {
+  const list = useOpenList();
+  const { isWide } = useLayoutBreakpoint();
+  const [showsMore, setShowsMore] = useState(false);
+  return (
+    <View style={[styles.actions, isWide ? styles.beside : styles.below]}>
+      <SmallButton
+        label={isOpen ? 'Hide' : header.detailsLabel}
+        aria-expanded={isOpen}
+        onPress={() => toggleRowDetails(list, rowId)}
+      />
+      {header.actions.map((action) => (
+        <CardButton key={action.name} row={row} action={action} />
+      ))}
+      {header.moreActions.length > 0 && (
+        <SmallButton
+          label={showsMore ? 'Less' : 'More'}
+          aria-label={showsMore ? 'Hide more actions' : 'More transfer actions'}
+          aria-expanded={showsMore}
+          onPress={() => setShowsMore(!showsMore)}
+        />
+      )}
+      {showsMore && header.moreActions.map((action) => <CardButton key={action.name} row={row} action={action} />)}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    flexShrink: 0,
+    columnGap: PREMIUM_SPACE.sm,
+    maxWidth: '100%',
+    paddingHorizontal: PREMIUM_SPACE.md,
+  },
+  // On one line with the title and its status.
+  beside: { marginTop: -1 },
+  below: { marginTop: -PREMIUM_SPACE.md },
+});

@@ -1,0 +1,65 @@
+import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+import { armRowAction } from '@/resource-list/engine/cardTaps';
+import { useOpenList } from '@/resource-list/engine/useOpenList';
+
+interface CardButtonProps {
+  readonly row: Row;
+  readonly action: CardAction;
+}
+
+/** Does something with the row of its card. */
+export function CardButton({ row, action: { name, label, spoken, disabled, keepsCard } }: CardButtonProps) {
+  const list = useOpenList();
+  return (
+    <SmallButton
+      label={label}
+      aria-label={spoken ?? label}
+      disabled={disabled}
+      onPressIn={keepsCard ? () => armRowAction(list) : undefined}
+      onPress={() => list.handlers[name]?.(row)}
+    />
+  );
+}
+
+interface SmallButtonProps
+  extends Pick<PressableProps, 'aria-label' | 'aria-expanded' | 'disabled' | 'onPressIn' | 'onPress'> {
+  readonly label: string;
+}
+
+/** Looks smaller than the finger that it is made for. */
+export function SmallButton({ label, ...press }: SmallButtonProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Pressable role="button" {...press} style={styles.target}>
+      {({ pressed }) => (
+        <View style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
+          <Text numberOfLines={2} style={styles.label}>
+            {label}
+          </Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    button: {
+      minWidth: 68,
+      alignItems: 'center',
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: 5,
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.accentSoft,
+    },
+    pressed: { opacity: 0.7 },
+    disabled: { opacity: 0.5 },
+    label: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '700', color: accentText(palette) },
+  });

@@ -1,0 +1,55 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState } from '@/resource-list/engine/useOpenList';
+
+/** A list inside a frame keeps its header while its first rows are on their way, and says so there. */
+export function FirstLoadBanner() {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const title = useListState((list) => list.opening().props.title);
+  const isShown = useListState(isWaitingInFrame);
+  const hint = useListState(loadingHint);
+  if (!isShown) return null;
+  return (
+    <View role="progressbar" aria-label={`Loading ${title}…`} style={styles.banner}>
+      <ActivityIndicator size="large" color={accentText(palette)} />
+      <Text style={styles.title}>{`Loading ${title}…`}</Text>
+      <Text style={styles.hint}>{hint}</Text>
+    </View>
+  );
+}
+
+function isWaitingInFrame(list: OpenList): boolean {
+  const { loading, rows } = list.read(loadSlice);
+  return list.opening().props.embedInModuleChrome === true && loading === 'first' && rows.length === 0;
+}
+
+function loadingHint(list: OpenList): string {
+  const { props, flags } = list.opening();
+  const hints = [
+    props.financialExportManagedLoad?.progressLabel?.trim(),
+    ...list.kinds().map((kind) => kind.loadingHint?.(flags)),
+  ];
+  return hints.find(Boolean) ?? 'Loading list from the server…';
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    banner: {
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      marginHorizontal: PREMIUM_SPACE.md,
+      marginTop: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.lg,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.accentSoft,
+    },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', textAlign: 'center', color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, textAlign: 'center', color: accentText(palette) },
+  });

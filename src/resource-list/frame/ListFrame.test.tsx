@@ -1,0 +1,72 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { OpenListContext } from '@/resource-list/engine/useOpenList';
+
+import { closeTestLists, openTestList } from '../../../test/openTestList';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests } from '../../../test/platform/httpTransport';
+import { ListFrame } from './ListFrame';
+import { sumRows } from './rowSums';
+
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+function show(kind: Partial<RecordKind> = {}) {
+  const list = openTestList({
+    endpoint: '/cash-transfer',
+    title: 'Cash Transfers',
+    embedInModuleChrome: true,
+    kinds: [{ id: 'bankFlows', fits: () => true, ...kind }],
+  });
+  render(
+    <OpenListContext value={list}>
+      <ListFrame viewport={list.show} />
+    </OpenListContext>,
+  );
+  return list;
+}
+
+it('asks for the next page, and says beside the button when it does not come', async () => {
+  const source: RecordKind['source'] = () => ({
+    async fetch({ offset }) {
+      if (offset > 0) throw new Error('No');
+      return { rows: [{ id: 1, amount: 5 }], extent: 'page' };
+    },
+  });
+  show({ source });
+  fireEvent.press(await screen.findByRole('button', { name: 'Load more cash transfers' }));
+  await screen.findByRole('alert');
+  screen.getByText('Records: 1');
+});
+
+it('says that nothing was found, but not while the list could not be loaded', async () => {
+  answerRequests(() => ({ status: 500, data: {} }));
+  const list = show();
+  await screen.findByText('Retry');
+  expect(screen.queryByText(/^No cash transfers/)).toBeNull();
+  answerRequests(() => ({ data: { data: [] } }));
+  await act(() => list.reload());
+  await screen.findByText('No cash transfers yet.');
+});
+
+it('gives the screen to an open form until it is left', async () => {
+  answerRequests(() => ({ data: { data: [{ id: 1, name: 'First' }] } }));
+  const leave = jest.fn();
+  show({
+    posting: { isOpen: () => true, hasUnsaved: () => false, shell: { title: () => 'New expense', leave } },
+  });
+  fireEvent.press(await screen.findByRole('button', { name: 'Back' }));
+  expect(leave).toHaveBeenCalledTimes(1);
+  expect(screen.queryByText(/^Records/)).toBeNull();
+});
+
+it('never adds dollars to shillings', () => {
+  const rows = [
+    { amount: 5_000 },
+    { amount: 200, from_account_currency: 'USD' },
+    { unpaid_amount: 2_600, unpaid_amount_usd: 1 },
+    { name: 'Nothing' },
+  ];
+  expect(sumRows(rows)).toEqual({ withAmount: 3, tzs: 7_600, usd: 201 });
+});

@@ -1,0 +1,66 @@
+import type { Ref } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
+
+import { ListBody } from './ListBody';
+import { ListHeader } from './ListHeader';
+import { PostingShell } from './PostingShell';
+import { wholeScreenForm } from './wholeScreenForm';
+
+/** The list or a form in its place, the bars at the lower edge, and what opens over them. */
+export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { top } = useSafeAreaInsets();
+  const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
+  const form = useListState(wholeScreenForm);
+  const isWaiting = useListState(isWaitingAlone);
+
+  if (isWaiting) {
+    return (
+      <View style={[styles.frame, styles.waiting]}>
+        <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.frame, !isEmbedded && { paddingTop: top }]}>
+      {form ? (
+        <PostingShell form={form}>
+          <ListHeader />
+        </PostingShell>
+      ) : (
+        <ListBody viewport={viewport} />
+      )}
+      <FramePart place="bars" />
+      <FramePart place="overlays" />
+    </View>
+  );
+}
+
+function FramePart({ place }: { readonly place: 'bars' | 'overlays' }) {
+  const kinds = useListState((list) => list.kinds(place));
+  return kinds.map(({ id, [place]: Part }) => Part && <Part key={id} />);
+}
+
+/** A list without a frame around it has nothing to show before its first rows; only transfers are searched for at once. */
+function isWaitingAlone(list: OpenList): boolean {
+  const { props, flags } = list.opening();
+  const { loading, rows } = list.read(loadSlice);
+  return !props.embedInModuleChrome && !flags.isBalanceTransferList && loading === 'first' && rows.length === 0;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: { flex: 1, backgroundColor: palette.canvas },
+    waiting: { alignItems: 'center', justifyContent: 'center' },
+  });

@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+export function ListSearch() {
+  const list = useOpenList();
+  const query = useListState((open) => open.read(viewSlice).query);
+  const placeholder = useListState(searchPlaceholder);
+  const isCompact = useListState((open) => open.opening().props.toolbarCompact);
+  if (placeholder === null) return null;
+  return (
+    <View style={[styles.row, isCompact && styles.compact]}>
+      <SearchTextField
+        value={query}
+        onChangeText={(text) => list.write(viewSlice, { query: text })}
+        placeholder={placeholder}
+        autoCapitalize="none"
+        autoCorrect={false}
+        skipEnsureVisible
+      />
+    </View>
+  );
+}
+
+/** Null where a kind has a search of its own. */
+function searchPlaceholder(list: OpenList): string | null {
+  const own = list.kinds().find((kind) => kind.searchPlaceholder !== undefined)?.searchPlaceholder;
+  return own === undefined ? `Search ${list.opening().props.title.toLowerCase()}...` : own;
+}
+
+const styles = StyleSheet.create({
+  row: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.xs },
+  compact: { paddingVertical: 2 },
+});

@@ -1,0 +1,45 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+/** After the rows of a list that the server gives page by page. */
+export function LoadMore() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const label = useListState(loadMoreLabel);
+  const { hasMore, moreError, loading } = useListState((open) => open.read(loadSlice));
+  if (!hasMore) return null;
+  const isLoading = loading === 'more';
+  return (
+    <View style={styles.footer}>
+      {moreError && (
+        <Text role="alert" style={styles.error}>
+          {moreError}
+        </Text>
+      )}
+      <ActionButton
+        label={label}
+        accessibilityLabel={isLoading ? 'Loading next page…' : undefined}
+        tone="plain"
+        busy={isLoading}
+        onPress={() => void list.loadMore()}
+      />
+    </View>
+  );
+}
+
+function loadMoreLabel(list: OpenList): string {
+  const own = list.kinds().find((kind) => kind.loadMoreLabel);
+  return own?.loadMoreLabel?.(list) ?? `Load more ${list.opening().props.title.toLowerCase()}`;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    footer: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    error: { fontSize: PREMIUM_TYPE.meta, textAlign: 'center', color: palette.danger },
+  });

@@ -1,0 +1,62 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+
+/** What went wrong with the list, or is not as it should be, with a way to try again. */
+export function LoadNotice() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const message = useListState((open) => open.read(loadSlice).loadError);
+  const isLoading = useListState((open) => open.read(loadSlice).loading !== null);
+  // Rows from this device are a help, not a failure.
+  const isFailure = useListState((open) => open.read(loadSlice).savedAt === null);
+  if (!message) return null;
+  // Long notices say the main thing first, and must not push the rows off the screen.
+  const [summary, ...rest] = message.split('\n\n');
+  return (
+    <View role="alert" style={[styles.notice, isFailure && styles.failure]}>
+      <View style={styles.words}>
+        <Text style={[styles.text, isFailure && styles.failureText]}>{summary}</Text>
+        {rest.length > 0 && (
+          <ExpandableDetails label="Zaidi / More">
+            <Text style={styles.text}>{rest.join('\n')}</Text>
+          </ExpandableDetails>
+        )}
+      </View>
+      <ActionButton
+        label="Retry"
+        accessibilityLabel="Retry loading this module"
+        tone="plain"
+        busy={isLoading}
+        onPress={() => void list.reload()}
+        style={styles.retry}
+      />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    notice: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      marginHorizontal: PREMIUM_SPACE.md,
+      marginTop: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    failure: { borderColor: palette.danger, backgroundColor: palette.dangerSoft },
+    words: { flex: 1 },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink },
+    failureText: { color: palette.danger },
+    retry: { minHeight: 44 },
+  });

@@ -1,0 +1,30 @@
+import { StyleSheet, Text } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+
+/** Why there are no rows. What failed says so itself, above the list. */
+export function NoRows() {
+  const styles = useStyles(buildStyles);
+  const text = useListState(emptyText);
+  return text && <Text style={styles.text}>{text}</Text>;
+}
+
+function emptyText(list: OpenList): string | null {
+  const { loading, loadError, rows, answered } = list.read(loadSlice);
+  const name = list.opening().props.title.toLowerCase();
+  if (loading || (loadError && rows.length === 0)) return null;
+  const query = list.read(viewSlice).query.trim();
+  if (query) return `No ${name} match “${query}”.`;
+  const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);
+  return isFiltered ? `No ${name} match these filters.` : `No ${name} yet.`;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    text: { padding: PREMIUM_SPACE.xl, fontSize: PREMIUM_TYPE.body, textAlign: 'center', color: palette.muted },
+  });

@@ -1,0 +1,46 @@
+import type { PropsWithChildren } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PostingForm } from '@/resource-list/contract/recordKind';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+
+interface PostingShellProps extends PropsWithChildren {
+  readonly form: NonNullable<PostingForm['shell']>;
+}
+
+/** A form in the place of the list: nothing else draws the eye, and the way back asks before anything is lost. */
+export function PostingShell({ form, children }: PostingShellProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const title = useListState((open) => form.title(open));
+  return (
+    <>
+      <View style={styles.top}>
+        <ActionButton label="Back" tone="plain" icon="arrow-back" onPress={() => form.leave(list)} />
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      </View>
+      <FormScrollView>{children}</FormScrollView>
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    top: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    title: { flexShrink: 1, fontSize: PREMIUM_TYPE.section, fontWeight: '700', color: palette.ink },
+  });

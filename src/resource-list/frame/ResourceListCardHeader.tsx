@@ -1,0 +1,92 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+import { statusStyle } from '@/resource-list/labels/statusChip';
+
+import { CardButton } from './CardButton';
+
+interface ResourceListCardHeaderProps {
+  readonly row: Row;
+  readonly header: CardHeader;
+  readonly showsMeta: boolean;
+}
+
+/** The texts of a card: what it is, its status, and its figures. */
+export function ResourceListCardHeader({ row, header, showsMeta }: ResourceListCardHeaderProps) {
+  const styles = useStyles(buildStyles);
+  const { titleAction } = header;
+  return (
+    <>
+      <View style={styles.titleLine}>
+        <Text numberOfLines={6} style={styles.title}>
+          {header.primary}
+        </Text>
+        {titleAction && <CardButton row={row} action={titleAction} />}
+        {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
+      </View>
+      {header.subtitleAfterPrimary !== '' && (
+        <Text numberOfLines={5} style={styles.text}>
+          {header.subtitleAfterPrimary}
+        </Text>
+      )}
+      {header.amountAfterPrimary !== '' && <Text style={styles.amount}>{header.amountAfterPrimary}</Text>}
+      {header.secondary !== '' && <Text style={styles.text}>{header.secondary}</Text>}
+      {header.lines.length > 0 && (
+        <View style={styles.lines}>
+          {header.lines.map((line) => (
+            <FigureLine key={line.text} {...line} />
+          ))}
+        </View>
+      )}
+      {showsMeta && header.meta !== '' && <Text style={styles.text}>{header.meta}</Text>}
+    </>
+  );
+}
+
+/** The colours follow what the record says, the word what people say. */
+function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'status'>) {
+  const styles = useStyles(buildStyles);
+  const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
+  return (
+    <View style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
+      <Text style={[styles.chipText, { color: text }]}>{status}</Text>
+    </View>
+  );
+}
+
+function FigureLine({ text, value, tone, strong = false }: CardLine) {
+  const styles = useStyles(buildStyles);
+  if (tone === 'note') return <Text style={styles.note}>{text}</Text>;
+  return (
+    <Text style={styles.text}>
+      {text}
+      {value !== undefined && (
+        <Text style={[styles.figure, strong && styles.strong, tone && styles[tone]]}>{` ${value}`}</Text>
+      )}
+    </Text>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
+    title: { flex: 1, fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    amount: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
+    lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
+    figure: { fontWeight: '600', color: palette.ink, fontVariant: ['tabular-nums'] },
+    strong: { fontWeight: '800' },
+    good: { color: palette.success },
+    bad: { color: palette.danger },
+    note: { width: '100%', fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },
+    chip: {
+      marginTop: 1,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      borderWidth: StyleSheet.hairlineWidth,
+      borderRadius: PREMIUM_RADIUS.pill,
+    },
+    chipText: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, fontWeight: '700' },
+  });

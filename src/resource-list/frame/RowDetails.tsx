@@ -1,0 +1,52 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { rowFacts } from '@/resource-list/labels/rowFacts';
+
+/** What a row shows while it is open: the details of its kind, or the facts that any record has. */
+export function RowDetails({ row, rowId }: RowViewProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const Details = useListState((open) => open.kinds('details').find(({ card }) => card?.details)?.card?.details);
+  const answers = useListState((open) => open.read(loadSlice).answers);
+
+  const load = useEffectEvent(() => {
+    for (const { card } of list.kinds('details')) card?.onOpen?.(row, list);
+  });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: rows that came anew lack what was loaded for the old ones.
+  useEffect(() => load(), [rowId, answers]);
+
+  return (
+    <View style={styles.box}>
+      {!looksLikeUuid(rowId) && <Text style={styles.line}>{`Ref: ${rowId}`}</Text>}
+      {Details ? <Details row={row} rowId={rowId} /> : <GenericRowDetails row={row} rowId={rowId} />}
+    </View>
+  );
+}
+
+function GenericRowDetails({ row }: RowViewProps) {
+  const styles = useStyles(buildStyles);
+  const facts = useListState((open) => rowFacts(row, open.opening().flags));
+  return facts.map((fact) => (
+    <Text key={fact} selectable style={styles.line}>
+      {fact}
+    </Text>
+  ));
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    box: {
+      marginHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderTopWidth: 1,
+      borderTopColor: palette.line,
+    },
+    line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+  });

@@ -1,0 +1,114 @@
+import type { PropsWithChildren } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+import { selectedState } from './selectedState';
+
+interface FilterChipProps {
+  readonly label: string;
+  readonly count?: number;
+  readonly selected?: boolean;
+  onPress(): void;
+}
+
+/** Looks small, so that rows of them leave room for the list, and takes a whole finger all the same. */
+export function FilterChip({ label, count, selected = false, onPress }: FilterChipProps) {
+  const styles = useStyles(buildStyles);
+  const text = count === undefined ? label : `${label} (${count})`;
+  return (
+    <Pressable role="button" aria-label={text} {...selectedState(selected)} onPress={onPress} style={styles.target}>
+      {({ pressed }) => (
+        <View style={[styles.chip, selected && styles.selected, pressed && styles.pressed]}>
+          <Text style={[styles.text, selected && styles.selectedText]}>{text}</Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+interface FilterChipRowProps extends PropsWithChildren {
+  /** What the chips choose, for whoever hears them. */
+  readonly label: string;
+  /** All chips in sight, on as many lines as they take; otherwise one line, which scrolls sideways. */
+  readonly wraps?: boolean;
+  /** Tells two rows apart whose first chips say the same. */
+  readonly icon?: IconName;
+}
+
+export function FilterChipRow({ label, wraps = false, icon, children }: FilterChipRowProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  if (wraps) {
+    return (
+      <View role="group" aria-label={label} style={[styles.row, styles.wrapping]}>
+        {children}
+      </View>
+    );
+  }
+  return (
+    <ScrollView
+      horizontal
+      role="group"
+      aria-label={label}
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.line}
+      contentContainerStyle={styles.row}
+    >
+      {icon && <Icon name={icon} size={18} color={palette.muted} />}
+      {children}
+    </ScrollView>
+  );
+}
+
+interface FilterChipsProps<Value extends string> extends Omit<FilterChipRowProps, 'children'> {
+  readonly choices: readonly { readonly value: Value; readonly label: string; readonly count?: number }[];
+  readonly chosen: Value;
+  onChoose(value: Value): void;
+}
+
+/** One choice out of a few, above a list. */
+export function FilterChips<Value extends string>({ choices, chosen, onChoose, ...row }: FilterChipsProps<Value>) {
+  return (
+    <FilterChipRow {...row}>
+      {choices.map(({ value, label, count }) => (
+        <FilterChip
+          key={value}
+          label={label}
+          count={count}
+          selected={value === chosen}
+          onPress={() => onChoose(value)}
+        />
+      ))}
+    </FilterChipRow>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    line: { flexGrow: 0 },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      columnGap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+    },
+    wrapping: { flexWrap: 'wrap' },
+    target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    chip: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: 7,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.card,
+    },
+    selected: { borderColor: palette.accent, backgroundColor: palette.accent },
+    pressed: { opacity: 0.7 },
+    text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.ink },
+    selectedText: { color: '#FFFFFF' },
+  });
