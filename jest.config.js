@@ -52,6 +52,7 @@ module.exports = {
       preset: 'jest-expo/web',
       moduleNameMapper: { ...moduleNameMapper, '\\.css$': '<rootDir>/test/emptyCss.js' },
       modulePathIgnorePatterns,
+      setupFilesAfterEnv: ['<rootDir>/test/setupWeb.ts'],
       testMatch: ['<rootDir>/{src,modules}/**/*.test.web.tsx'],
       transformIgnorePatterns: compileToo(web),
     },

@@ -33,7 +33,7 @@ async function statementOf(records: ReviewRecords, currency: string) {
 
 async function printStatement(records: ReviewRecords, currency: string): Promise<void> {
   const { label, sections } = await statementOf(records, currency);
-  await shareReportPdf(`Bank statement — ${label}`, sections, `bank-statement-${label}`);
+  await shareReportPdf(`Bank statement — ${label}`, sections, `bank-statement-${label}`, { landscape: true });
 }
 
 export default function BankDocuments() {

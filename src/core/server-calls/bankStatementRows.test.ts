@@ -47,15 +47,16 @@ it('keeps the totals for the period and the session that they were read in', asy
 });
 
 const [a, b, c] = [{ id: 'a' }, { uuid: 'b' }, { reference: 'c' }];
+const paidOut = { ...b, direction: 'debit' };
 it.each([
   ['one list', { data: [a, b] }, [a, b]],
-  ['all of them', { all: [a, b, c], inFlow: [a], transfers: [c] }, [a, b, c]],
+  ['all of them', { all: [a, b, c], inFlow: [a], outFlow: [b], transfers: [c] }, [a, paidOut, c]],
   [
     'groups, each line once',
     { all: [], inFlow: [a, { x: 1 }], outFlow: [a, b], transfers: [c, { x: 1 }] },
-    [a, { x: 1 }, b, c],
+    [a, { x: 1 }, paidOut, c],
   ],
-  ['groups in another envelope', { data: { message: 'OK', data: { outFlow: [b], transfers: [c] } } }, [b, c]],
+  ['groups in another envelope', { data: { message: 'OK', data: { outFlow: [b], transfers: [c] } } }, [paidOut, c]],
   ['another list', { results: [a] }, [a]],
 ])('reads the transactions of an older server: %s', async (_shape, data, lines) => {
   answerPaths({ '/transactions': { data } });

@@ -110,7 +110,15 @@ export function coalesceBankAccountTransactionRows(value: unknown): readonly Jso
   if (!isJsonRecord(value)) return [];
   const { all, inFlow, outFlow, transfers } = value;
   const whole = recordsIn(all);
-  return whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(recordsIn), lineKey);
+  const lines = whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(recordsIn), lineKey);
+  const received = new Set(recordsIn(inFlow).map(lineKey));
+  const paidOut = new Set(recordsIn(outFlow).map(lineKey));
+  // Only its group may tell that a line's money left the account.
+  return lines.map((line) =>
+    paidOut.has(lineKey(line)) && !received.has(lineKey(line))
+      ? { ...line, direction: line.direction ?? 'debit' }
+      : line,
+  );
 }
 
 function recordsIn(value: unknown): readonly JsonRecord[] {

@@ -79,25 +79,28 @@ export async function tryEnrichFallbackPlRowsWithExpenseTotals(
   if (!rows.length) return rows;
   try {
     const reply = await fetchAuthedResource(`/reports/expenses${query}`, token, { timeoutMs: EXPENSES_TIMEOUT_MS });
-    const totals = expenseTotals(normalizeApiListResponse(reply));
+    const totals = expenseTotals(normalizeApiListResponse(reply), new Set(rows.map(routeKey)));
     return rows.map((row) => {
-      const expenses = totals.get(routeKey(row)) ?? totals.get(truckDayKey(row, INVOICE_DATE));
-      return expenses === undefined ? row : withExpenses(row, expenses);
+      const key = [routeKey(row), truckDayKey(row, INVOICE_DATE)].find((known) => totals.has(known));
+      if (key === undefined) return row;
+      const expenses = totals.get(key) ?? 0;
+      // A second invoice for the same costs does not bear them again.
+      totals.set(key, 0);
+      return withExpenses(row, expenses);
     });
   } catch {
     return rows;
   }
 }
 
-/** Each expense counts for its route and for its truck's day: not every invoice names a route. */
-function expenseTotals(expenses: readonly JsonRecord[]): ReadonlyMap<string, number> {
+/** Each expense counts once: for its route when an invoice names that one, else for its truck's day. */
+function expenseTotals(expenses: readonly JsonRecord[], invoicedRoutes: ReadonlySet<string>): Map<string, number> {
   const totals = new Map<string, number>();
   for (const expense of expenses) {
     const amount = readAmount(expense, EXPENSE_AMOUNT);
-    if (amount === 0) continue;
-    for (const key of [routeKey(expense), truckDayKey(expense, EXPENSE_DATE)]) {
-      if (key) totals.set(key, (totals.get(key) ?? 0) + amount);
-    }
+    const route = routeKey(expense);
+    const key = route && invoicedRoutes.has(route) ? route : truckDayKey(expense, EXPENSE_DATE);
+    if (amount !== 0 && key) totals.set(key, (totals.get(key) ?? 0) + amount);
   }
   return totals;
 }

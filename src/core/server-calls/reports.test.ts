@@ -55,7 +55,7 @@ describe('profit and loss by registration', () => {
     });
   });
 
-  it('builds the rows from the invoices of an old server and adds what the routes cost', async () => {
+  it('builds the rows from the invoices of an old server and adds what the routes cost, each cost once', async () => {
     const invoice = { invoice_number: 'A1', customer_name: 'Beta', total_amount: '900', transactions: [] };
     answerPaths({
       '/reports/invoices?from=2026-01-01&mode=pl_by_registration': {
@@ -64,12 +64,13 @@ describe('profit and loss by registration', () => {
             { ...invoice, route_id: 7 },
             { truck_no: 'T 1', invoice_date: '2026-01-05', total_amount: 100 },
             { registration_name: 'Qim' },
+            { route_id: 7, total_amount: 50 },
           ],
         },
       },
       '/reports/expenses?from=2026-01-01': {
         data: [
-          { route_id: '7', total_amount: 100 },
+          { route_id: '7', total_amount: 100, truck_no: 'T 1', date: '2026-01-05' },
           { route: { id: 7 }, amount: '250' },
           { truck: { registration_number: 't 1' }, date: '2026-01-05T08:00', amount: 30.005 },
           { amount: 1_000 },
@@ -84,6 +85,7 @@ describe('profit and loss by registration', () => {
       { row_title: 'Invoice A1 - Beta', expense_tzs_in_period: 350, profit_tzs_in_period: 550 },
       { row_title: 'T 1', row_subtitle: 'T 1 - 2026-01-05', expense_tzs_in_period: 30.01, profit_tzs_in_period: 70 },
       { row_title: 'Invoice row', row_subtitle: 'Qim', expense_tzs_in_period: '' },
+      { expense_tzs_in_period: 0, profit_tzs_in_period: 50 },
     ]);
   });
 

@@ -18,5 +18,5 @@ export function normalizeBankAccountListCurrency(account: JsonRecord): AccountCu
 
 /** The currency that a statement is printed in. */
 export function normalizeStatementCurrency(value: unknown): AccountCurrency {
-  return fieldText(value).toUpperCase() === 'USD' ? 'USD' : 'TZS';
+  return accountCurrencyOf(value) ?? 'TZS';
 }

@@ -8,7 +8,7 @@ import {
   joinFilled,
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoney, formatMoneyWhole } from '@/core/money/moneyText';
 import { cutText } from '@/core/text/cutText';
 
 import { accountCurrencyOf } from './accountCurrency';
@@ -54,9 +54,11 @@ function accountDetailLine(transfer: JsonRecord, account: AccountFields): string
   return joinFilled([...new Set(parts), hasBalance && `Bal ${moneyIn(currency, balance)}`], ' · ');
 }
 
+/** In whole shillings; dollars keep their cents. */
 function moneyIn(currency: string, amount: string): string {
   const value = amountValue(amount);
-  return Number.isFinite(value) ? formatMoneyWhole(value, accountCurrencyOf(currency) ?? 'TZS') : amount;
+  if (!Number.isFinite(value)) return amount;
+  return accountCurrencyOf(currency) === 'USD' ? formatMoney(value, 'USD') : formatMoneyWhole(value);
 }
 
 /** Such as "CRDB" or "CRDB · 0150"; empty when the transfer tells nothing about the account. */

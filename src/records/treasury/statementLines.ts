@@ -91,7 +91,7 @@ export function sortBankStatementRowsForDisplay(lines: readonly JsonRecord[]): r
 }
 
 function rowIsCredit(line: JsonRecord): boolean {
-  for (const direction of [line.transaction_type, line.type]) {
+  for (const direction of [line.transaction_type, line.type, line.direction]) {
     const word = String(direction).toLowerCase();
     if (word === 'credit' || word === 'debit') return word === 'credit';
   }

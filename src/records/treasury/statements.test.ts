@@ -58,6 +58,7 @@ it.each([
   [{ category: 'deposit', amount: 500 }, true],
   [{ category: 'deposit', amount: -500 }, false],
   [{ transaction_type: 'credit ', type: 'debit', amount: 500 }, false],
+  [{ category: 'order_payment', direction: 'debit', amount: 500 }, false],
   [{}, false],
 ])('tells whether money came in by %j: %p', (line, isCredit) => {
   expect(readStatementLines([line])[0]?.isCredit).toBe(isCredit);

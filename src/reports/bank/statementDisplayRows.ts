@@ -34,8 +34,9 @@ const MOST_DETAIL_LINES = 4;
 export function buildBankStatementDisplayRows(
   lines: readonly JsonRecord[],
   currency = 'TZS',
+  openingBalance = 0,
 ): readonly BankStatementDisplayRow[] {
-  return readStatementLines(lines).map((line, index) => {
+  return readStatementLines(lines, openingBalance).map((line, index) => {
     const { record, isCredit, amount, category, status } = line;
     const date = formatExportDateCell(line.date);
     const description = firstFilledText(record, DESCRIPTION);

@@ -127,7 +127,7 @@ it('puts a whole row into one line', () => {
 });
 
 it('prints money with its cents and its currency', () => {
-  expect([fmtMoney('12.5', ' usd'), fmtMoney('abc', 'TZS'), fmtMoney(null, 'TZS'), fmtMoney(-0.001, 'EUR')]).toEqual([
+  expect([fmtMoney('12.5', 'US$'), fmtMoney('abc', 'TZS'), fmtMoney(null, 'TZS'), fmtMoney(-0.001, 'EUR')]).toEqual([
     'USD 12.50',
     'abc',
     '',

@@ -21,13 +21,16 @@ const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
 /** Turns display texts into cells: amounts under their headers and in total rows become numbers. */
 export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
   const isAmount = sheet.preserveAmountDisplayStrings ? () => false : amountCellTest(sheet.rows);
+  const mixed = columnsInTwoCurrencies(sheet.rows);
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
   for (const [index, row] of sheet.rows.entries()) {
     const isTotal = TOTAL_ROW.test(comparableText(row[0]));
-    const cells = row.map(
-      (cell, column) => (isAmount(index, column, isTotal) ? parseAmount(cell) : null) ?? cellText(cell),
-    );
+    const cells = row.map((cell, column) => {
+      // As a number it would be taken for shillings, and be added to them.
+      const needsCurrency = mixed.has(column) && isMoneyIn('USD', cell);
+      return (isAmount(index, column, isTotal) && !needsCurrency ? parseAmount(cell) : null) ?? cellText(cell);
+    });
     widenColumns(columnWidths, cells, 10, 52);
     rows.push(cells);
     yield;
@@ -60,6 +63,21 @@ function amountCellTest(rows: readonly ReportRow[]): (row: number, column: numbe
 function namesAmounts(header: ReportCell): boolean {
   const text = comparableText(header);
   return AMOUNTS.test(text) && !NEVER_AMOUNTS.test(text);
+}
+
+function columnsInTwoCurrencies(rows: readonly ReportRow[]): ReadonlySet<number> {
+  const [shillings, dollars] = [new Set<number>(), new Set<number>()];
+  for (const row of rows) {
+    row.forEach((cell, column) => {
+      if (isMoneyIn('TZS', cell)) shillings.add(column);
+      else if (isMoneyIn('USD', cell)) dollars.add(column);
+    });
+  }
+  return new Set([...dollars].filter((column) => shillings.has(column)));
+}
+
+function isMoneyIn(currency: 'TZS' | 'USD', cell: ReportCell): boolean {
+  return typeof cell === 'string' && cell.startsWith(`${currency} `);
 }
 
 function parseAmount(cell: ReportCell): number | null {

@@ -35,6 +35,18 @@ it('makes amounts numbers under their header and in total rows, and nothing else
   expect(values(payments, 'A7', 'B7', 'C7', 'D7', 'E7')).toEqual([' Grand Total ', 950, 1, 2, 'true']);
 });
 
+it('never takes dollars for shillings of the same column', async () => {
+  const { sheet } = await openSheets({
+    name: 'Orders',
+    rows: [
+      ['Total', 'Paid'],
+      ['TZS 1,000', 'USD 5'],
+      ['USD 1,000.50', 'USD 6'],
+    ],
+  });
+  expect(values(sheet('Orders'), 'A2', 'A3', 'B2', 'B3')).toEqual([1000, 'USD 1,000.50', 5, 6]);
+});
+
 it('keeps amounts as they are shown when the sheet asks for it', async () => {
   const { sheet } = await openSheets({
     name: 'A',
