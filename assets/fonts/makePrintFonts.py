@@ -12,11 +12,11 @@ from fontTools.ttLib import TTFont
 
 NOTO = Path("/usr/share/fonts/truetype/noto")
 LATIN = [*range(0x20, 0x250), *range(0x1E00, 0x1F00)]
-PUNCTUATION = [*range(0x2000, 0x2070), *range(0x20A0, 0x20C0), *map(ord, "№™−")]
+PUNCTUATION = [*range(0x2000, 0x2070), *range(0x20A0, 0x20C0), *map(ord, "№™")]
 SOURCES = {
     "NotoSans-{weight}": LATIN + PUNCTUATION,
     "NotoSansSymbols-{weight}": [ord(sign) for sign in "←↑→↓↔"],
-    "NotoSansMath-Regular": [ord(sign) for sign in "≈≠≤≥"],
+    "NotoSansMath-Regular": [ord(sign) for sign in "−≈≠≤≥"],
     "NotoSansSymbols2-Regular": [ord(sign) for sign in "■▲▼●✓✗"],
 }
 

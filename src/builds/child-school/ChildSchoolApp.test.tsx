@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 
 import { keptLocations } from '../../../test/platform/keptPictures';
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
@@ -81,6 +82,19 @@ it('keeps a copy of the chosen picture in place of the earlier one', async () =>
     await waitFor(() => expect([...keptLocations]).toEqual([`file:///documents/${name}`]));
   }
   await waitFor(() => expect(stored().profile.photoUri).toBe('file:///documents/second.jpg'));
+});
+
+it('draws under a finger while the page stands still', async () => {
+  await openDiary();
+  press('Draw');
+  const scrolls = () => screen.UNSAFE_getByType(ScrollView).props.scrollEnabled;
+  const touch = (event: string) =>
+    fireEvent(screen.getByLabelText('Colouring page'), event, { nativeEvent: { locationX: 1, locationY: 1 } });
+  touch('responderGrant');
+  expect(scrolls()).toBe(false);
+  touch('responderRelease');
+  expect(scrolls()).toBe(true);
+  await waitFor(() => expect(stored().drawingCells.slice(0, 3)).toEqual(['#ec4899', '#ec4899', '#ffffff']));
 });
 
 it('writes nothing while the store cannot be read', async () => {

@@ -58,6 +58,7 @@ function SchoolDiary() {
   const [data, update] = useSchoolDocument();
   const [tab, setTab] = useState<TabId>('profile');
   const [brush, setBrush] = useState(FIRST_BRUSH);
+  const [drawing, setDrawing] = useState(false);
   const lessonForm = useEntryForm(NO_LESSON);
   const noteForm = useEntryForm(NO_NOTE);
   const diaryForm = useEntryForm(NO_DIARY);
@@ -88,6 +89,7 @@ function SchoolDiary() {
       <FormScrollView
         key={tab}
         keyboardInsetTail={false}
+        scrollEnabled={!drawing}
         contentContainerStyle={[styles.content, { paddingBottom: keyboardSpace + 48 }]}
       >
         {!topStays && top}
@@ -98,7 +100,13 @@ function SchoolDiary() {
         {tab === 'notes' && <NotesTab notes={data.notes} form={noteForm} update={update} />}
         {tab === 'diary' && <DiaryTab diary={data.diary} form={diaryForm} update={update} />}
         {tab === 'drawing' && (
-          <DrawingTab cells={data.drawingCells} brush={brush} onBrushChange={setBrush} update={update} />
+          <DrawingTab
+            cells={data.drawingCells}
+            brush={brush}
+            onBrushChange={setBrush}
+            onHold={setDrawing}
+            update={update}
+          />
         )}
       </FormScrollView>
     </SafeAreaView>
@@ -111,6 +119,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
     top: { ...COLUMN, gap: PREMIUM_SPACE.md, paddingHorizontal: PREMIUM_SPACE.lg, paddingTop: PREMIUM_SPACE.md },
-    tabs: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    // All five fit into one row of a window of 360 points.
+    tabs: { flexDirection: 'row', flexWrap: 'wrap', rowGap: PREMIUM_SPACE.sm, columnGap: 2 },
     content: { ...COLUMN, gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.lg },
   });

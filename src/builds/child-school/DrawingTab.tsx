@@ -24,10 +24,12 @@ interface DrawingTabProps {
   readonly cells: readonly string[];
   readonly brush: Brush;
   onBrushChange(brush: Brush): void;
+  /** True from the start of a touch on the drawing to its end. */
+  onHold(held: boolean): void;
   readonly update: UpdateSchool;
 }
 
-export function DrawingTab({ cells, brush, onBrushChange, update }: DrawingTabProps) {
+export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: DrawingTabProps) {
   const styles = useStyles(buildStyles);
 
   const askAndClear = async () => {
@@ -70,6 +72,7 @@ export function DrawingTab({ cells, brush, onBrushChange, update }: DrawingTabPr
       <View style={styles.frame}>
         <TouchArea
           label="Colouring page"
+          onHold={onHold}
           onTouch={(touch) => update((data) => ({ ...data, drawingCells: paint(data.drawingCells, touch, brush) }))}
         >
           <Svg width="100%" height="100%" viewBox="0 0 32 32">

@@ -1,4 +1,4 @@
-import { parseJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 
 import { OPERATIONS_ORIGIN } from './operationsSite';
 
@@ -45,7 +45,6 @@ function isPdfText(base64: string): boolean {
 }
 
 function fileName(name: unknown): string {
-  const given = name === undefined || name === null || name === '' ? DEFAULT_NAME : String(name);
-  const safe = given.replace(/[^a-z\d._ -]/gi, '_').slice(0, 100);
+  const safe = (fieldText(name) || DEFAULT_NAME).replace(/[^a-z\d._ -]/gi, '_').slice(0, 100);
   return /\.pdf$/i.test(safe) ? safe : `${safe}.pdf`;
 }

@@ -61,6 +61,7 @@ it.each([
   ['Août', 'Ao_t.pdf'],
   [`${'r'.repeat(116)}.pdf`, `${'r'.repeat(100)}.pdf`],
   [undefined, 'Truck-owner-report.pdf'],
+  [{ toString: 'June' }, 'Truck-owner-report.pdf'],
 ])('makes the name %s safe', async (name, safe) => {
   await send({ name });
   expect(sharedFiles[0]?.location).toBe(`file:///cache/operations-mb1x-1-${safe}`);

@@ -20,12 +20,15 @@ export const PremiumThemeContext = createContext<PremiumThemeValue | null>(null)
 
 export function PremiumThemeProvider({ children }: PropsWithChildren) {
   const deviceScheme = useColorScheme() === 'dark' ? 'dark' : 'light';
-  const [preference, setPreference] = useState<ThemePreference>('system');
+  const [stored, setStored] = useState<ThemePreference>('system');
+  const [chosen, setChosen] = useState<ThemePreference | null>(null);
+  // A choice made before the stored one has been read is the newer one.
+  const preference = chosen ?? stored;
 
   useEffect(() => {
     let mounted = true;
     keyValueStore.get(PREFERENCE_KEY).then(
-      (stored) => mounted && isPreference(stored) && setPreference(stored),
+      (value) => mounted && isPreference(value) && setStored(value),
       () => {},
     );
     return () => {
@@ -41,7 +44,7 @@ export function PremiumThemeProvider({ children }: PropsWithChildren) {
       palette,
       navigationTheme: navigationThemeFor(palette),
       setPreference(next) {
-        setPreference(next);
+        setChosen(next);
         keyValueStore.set(PREFERENCE_KEY, next).catch(() => {});
       },
     };

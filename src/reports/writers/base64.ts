@@ -9,6 +9,16 @@ export function bytesToBase64(bytes: Uint8Array): string {
   return text;
 }
 
+/** A text as `fileStore.writeBase64` needs it. Phones skip what isn't base64, and would write a damaged file. */
+export function cleanBase64(text: string): string {
+  const base64 = text.replace(/\s+/g, '');
+  const isWhole = base64 !== '' && base64.length % 4 === 0;
+  if (!isWhole || /[^A-Za-z\d+/]/.test(base64.replace(/==?$/, ''))) {
+    throw new Error('This file arrived damaged. Please try again.');
+  }
+  return base64;
+}
+
 /** Line breaks and blanks in the text don't matter; anything else that isn't base64 fails. */
 export function base64ToBytes(text: string): Uint8Array<ArrayBuffer> {
   const characters = atob(text.replace(/\s+/g, ''));

@@ -43,9 +43,11 @@ it('keeps the name and the bytes of an attachment', async () => {
   const bytes = Uint8Array.from({ length: 60_000 }, (_, index) => index % 251);
   const inLines = bytesToBase64(bytes).replace(/.{76}/g, '$&\r\n');
   await shareAttachmentFromBase64(inLines, 'Taarifa 3/2026.pdf');
-  expect(storedFiles.get('file:///cache/Taarifa 3_2026.pdf')).toEqual(bytes);
+  expect(storedFiles.get('file:///cache/Taarifa 3_2026.pdf')).toBe(Buffer.from(bytes).toString('latin1'));
   expect(sharedFiles[0]).toMatchObject({ mimeType: 'application/octet-stream', dialogTitle: 'Taarifa 3_2026.pdf' });
-  await expect(shareAttachmentFromBase64('not base64!', 'x.pdf')).rejects.toThrow();
+  for (const damaged of ['<html>404</html>', 'AQI', '']) {
+    await expect(shareAttachmentFromBase64(damaged, 'x.pdf')).rejects.toThrow('This file arrived damaged.');
+  }
   expect(storedFiles.size).toBe(1);
 });
 

@@ -5,7 +5,7 @@ import {
   resolveExportShareDialogTitle,
   type ShareTitleOptions,
 } from '@/reports/sharing/shareTarget';
-import { base64ToBytes } from './base64';
+import { cleanBase64 } from './base64';
 
 /** Where every writer ends: the finished file goes to the share sheet, titled for the share target. */
 export function shareLocalExportFile(
@@ -27,7 +27,7 @@ export async function shareAttachmentFromBase64(
   { reportTitle, shareTarget }: ShareTitleOptions = {},
 ): Promise<void> {
   const name = (fileName || 'export').replace(/[/\\?%*:|"<>]/g, '_');
-  const location = await fileStore.write(name, base64ToBytes(base64));
+  const location = await fileStore.writeBase64(name, cleanBase64(base64));
   await shareLocalExportFile(location, mimeType || 'application/octet-stream', 'attachment', name, {
     reportTitle: reportTitle || name,
     shareTarget,

@@ -19,6 +19,7 @@ export interface PageFooter {
 }
 
 export const NARROW_MARGINS: PageMargins = { top: 8, right: 8, bottom: 8, left: 8 };
+export const READABLE_MARGINS: PageMargins = { top: 12, right: 12, bottom: 12, left: 12 };
 
 /** The layout for printers that read it from the document's styles. */
 export function pageRule({ margins, footer }: PageLayout, size = 'A4'): string {

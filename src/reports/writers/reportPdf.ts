@@ -2,6 +2,7 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import { compactUuids } from './compactUuids';
 import { safeExportFileName } from './exportNames';
+import { READABLE_MARGINS } from './pageLayout';
 import { sharePrintableHtml } from './printableHtml';
 import { brandHeaderHtml, buildReportHtml } from './reportHtml';
 import type { ReportSection, ShareExportOptions } from './reportModel';
@@ -17,7 +18,8 @@ export async function shareReportPdf(
   const printed = options.compactUuids ? compactUuids(sections, options.compactUuidSkipColumnIndexes) : sections;
   const write = (logo: string | null) => runInSlices(buildReportHtml(title, printed, brandHeaderHtml(logo), options));
   const html = await write(await loadLogoForReport());
-  const document = { html, landscape, withoutPictures: () => write(null) };
+  const layout = options.readablePrint && !landscape ? { margins: READABLE_MARGINS } : undefined;
+  const document = { html, landscape, layout, withoutPictures: () => write(null) };
   await sharePrintableHtml(document, safeExportFileName(fileBase), {
     reportTitle: reportTitle || title,
     shareTarget,

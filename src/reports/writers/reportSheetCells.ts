@@ -13,7 +13,7 @@ const CELL_TEXT_LENGTH = 32_767;
 const HEADER_SEARCH_ROWS = 30;
 
 const NEVER_AMOUNTS =
-  /\b(id|uuid|reference|invoice\s*number|invoice|date|status|route|trip|customer|supplier|account|truck|registration|narration|description)\b/;
+  /\b(id|uuid|reference|invoice\s*number|invoice|date|status|route|trip|customer|supplier|account|truck|registration|narration|description)\b|^paid (to|by|from|via)$/;
 const AMOUNTS =
   /\b(amount|paid|unpaid|price|quantity|qty|total|sum|balance|vat|tax|income|expense|revenue|debit|credit|rate|lines)\b/;
 const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
@@ -84,10 +84,8 @@ function parseAmount(cell: ReportCell): number | null {
   if (typeof cell === 'number') return Number.isFinite(cell) ? cell : null;
   if (typeof cell !== 'string') return null;
   const digits = cell.replace(/\b(TZS|USD|Tsh|Sh)\b|,/gi, '').trim();
-  if (!/^-?\d+(\.\d+)?$/.test(digits)) return null;
-  // A longer row of digits is no amount, and as a number it would lose its last ones.
-  const amount = Number(digits);
-  return Math.abs(amount) <= Number.MAX_SAFE_INTEGER ? amount : null;
+  // Phone and account numbers would lose their first zero as numbers, and what follows the 15th digit.
+  return /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(digits) ? Number(digits) : null;
 }
 
 /** What a text cell shows, cut to what a spreadsheet can hold. */

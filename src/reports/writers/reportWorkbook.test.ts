@@ -35,6 +35,16 @@ it('makes amounts numbers under their header and in total rows, and nothing else
   expect(values(payments, 'A7', 'B7', 'C7', 'D7', 'E7')).toEqual([' Grand Total ', 950, 1, 2, 'true']);
 });
 
+it('keeps phone and account numbers whole', async () => {
+  const numbers = ['0712345678', '+255712345678', '1234567890123456', '-5', '0.50', '1,250,000,000,000'];
+  const { sheet } = await openSheets({
+    name: 'Payments',
+    rows: [['Balance', 'Paid to'], ...numbers.map((number) => [number, '20110012345'])],
+  });
+  const column = values(sheet('Payments'), 'A2', 'A3', 'A4', 'A5', 'A6', 'A7', 'B2');
+  expect(column).toEqual([...numbers.slice(0, 3), -5, 0.5, 1_250_000_000_000, '20110012345']);
+});
+
 it('never takes dollars for shillings of the same column', async () => {
   const { sheet } = await openSheets({
     name: 'Orders',
@@ -71,7 +81,10 @@ it('keeps any text as it was and runs no formula', async () => {
 
 it('makes sheet names valid and unique', async () => {
   const long = 'n'.repeat(40);
-  const sheets = ['Summary', 'summary', 'A/B: C', long, long, "'owner'", ' '].map((name) => ({ name, rows: [['x']] }));
+  const sheets = ['Summary', 'summary', 'A/B: C', long, long, "'owner'", 'History', ' '].map((name) => ({
+    name,
+    rows: [['x']],
+  }));
   const { names } = await openSheets({ name: 'Summary', rows: [] }, ...sheets);
   expect(names).toEqual([
     'Summary',
@@ -80,6 +93,7 @@ it('makes sheet names valid and unique', async () => {
     'n'.repeat(31),
     `${'n'.repeat(27)} (2)`,
     '_owner_',
+    'History_',
     'Sheet',
   ]);
 });

@@ -9,7 +9,9 @@ export function cleanSheetName(name: string): string {
     .trim()
     .slice(0, SHEET_NAME_LENGTH);
   // Programs call a workbook damaged when a name begins or ends with an apostrophe.
-  return clean.replace(/^'|'$/g, '_') || 'Sheet';
+  const valid = clean.replace(/^'|'$/g, '_') || 'Sheet';
+  // Excel keeps this name for itself.
+  return /^history$/i.test(valid) ? `${valid}_` : valid;
 }
 
 /** The clean name, with " (2)" and so on when the workbook has it already. */
