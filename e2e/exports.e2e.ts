@@ -47,6 +47,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     const pages = await readPdfLines(bytes);
     const [first = [], ...others] = pages;
     expectSame(first.includes('Dar es Salaam → Lubumbashi'), true);
+    expectSame(first.includes('TZS −1,250,000'), true);
     expectSame(first.includes('Paid in part — balance due in April…'), true);
     expectSame(
       others.map((lines) => lines.slice(0, 3).join(' ')),

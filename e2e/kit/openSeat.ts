@@ -1,7 +1,7 @@
 import { rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 
 import { type ReviewService, startReviewService } from '../../review-service/startReviewService';
 import { findBrowser } from './findBrowser';
@@ -56,6 +56,7 @@ export async function openSeat(): Promise<Seat> {
         errors.push(message.text());
       }
     });
+    await page.addLocatorHandler(page.getByText('Overdue invoices', { exact: true }), closeReminder);
     await page.goto(address);
     return page;
   };
@@ -77,6 +78,11 @@ export async function openSeat(): Promise<Seat> {
       await service.close();
     },
   };
+}
+
+/** Comes over whatever a test does, a moment after the first list of invoices. */
+async function closeReminder(title: Locator): Promise<void> {
+  await title.page().getByRole('dialog').getByRole('button', { name: 'OK' }).click();
 }
 
 /** The app is built for fixed addresses; the browser finds this seat's own servers behind them. */

@@ -1,4 +1,4 @@
-/** Browsers differ too much in their calendars: a date is typed there. */
+/** Browsers have their calendar in the field in which a date is typed. */
 export function loadDateTimePicker(): null {
   return null;
 }

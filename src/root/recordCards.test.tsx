@@ -49,6 +49,50 @@ it.each([
   expect(buttons(endpoint, row, 'Viewer')).toBe(forViewer);
 });
 
+const ID = '1a6bd2f5-978c-50a8-a312-5d972a5fd060';
+
+it.each([
+  [
+    'facts of another line',
+    '/routes',
+    { trip_number: 7, truck_no: 'T 1', status: 'open', customer_name: 'Asas', route_type: 'going' },
+    ['Trip 7\nT 1', 'Customer: Asas', 'Type: going'],
+  ],
+  [
+    'no ids',
+    '/stocks',
+    { id: ID, item_id: ID, item_name: 'Air hose', in_stock: 4, total_used: 4 },
+    ['Air hose · On hand now: 4', 'Lifetime issued (cumulative out): 4'],
+  ],
+  [
+    'equal amounts that mean different things',
+    '/reports/creditors',
+    { name: 'Asas', balance_amount: 5, total_amount: 5, paid_amount: 5 },
+    ['Asas', 'Balance: TZS 5 | Total: TZS 5', 'Paid: TZS 5'],
+  ],
+  [
+    'the amount, in its own currency',
+    '/cash-deposit',
+    { amount: 200, account: { account_name: 'Till', currency: 'USD' }, date: '2026-03-05' },
+    ['Till', 'USD 200', '2026-03-05'],
+  ],
+  [
+    'the amount that the list adds up',
+    '/reports/route-expenses',
+    { supplier_name: 'Asas', total_amount: 900 },
+    ['Asas', 'TZS 900'],
+  ],
+  [
+    'an invoice in its own currency',
+    '/invoices',
+    { invoice_number: 'A-1', currency: 'usd', total_amount: 2600, total_amount_usd: 1, unpaid_amount_usd: 1 },
+    ['A-1', 'USD 1', 'Unpaid USD 1'],
+  ],
+])('says on a card once: %s', (_what, endpoint, row, texts) => {
+  const { primary, amountAfterPrimary, secondary, meta } = readCardHeader(openCards(endpoint), row);
+  expect([primary, amountAfterPrimary, secondary, meta].filter(Boolean)).toEqual(texts);
+});
+
 it('shows what people say in the colours of what the record says', () => {
   const { status, rawStatus } = readCardHeader(openCards('/trips'), { id: 1, trip_status: 'closed' });
   expect([status, rawStatus]).toEqual(['Completed', 'closed']);

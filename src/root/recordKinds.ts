@@ -7,11 +7,13 @@ import { invoiceKind } from '@/finance/invoices/list/invoiceKind';
 import { orderKind, orderPaymentKind } from '@/finance/orders/list/orderKinds';
 import { stockKind } from '@/finance/orders/list/stockKind';
 import { personalKind } from '@/finance/personal/list/personalKind';
+import { registrationNameKind } from '@/finance/registration-names/registrationNameKind';
 import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
 import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
 import { supplierKind } from '@/finance/suppliers/list/supplierKind';
 import { balanceTransferKind } from '@/finance/treasury/list/balanceTransferKind';
 import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
+import { bankFlowKind } from '@/finance/treasury/list/bankFlowKind';
 import { transactionKind } from '@/finance/treasury/list/transactionKind';
 import { trackingKind } from '@/fleet/tracking/list/trackingKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
@@ -22,6 +24,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 export const recordKinds: readonly RecordKind[] = [
   balanceTransferKind,
   bankAccountKind,
+  bankFlowKind,
   debtKind,
   expenseKind,
   figureKind,
@@ -31,6 +34,7 @@ export const recordKinds: readonly RecordKind[] = [
   orderKind,
   orderPaymentKind,
   personalKind,
+  registrationNameKind,
   registrationSalesKind,
   stockKind,
   supplierBalanceKind,

@@ -20,6 +20,7 @@ export const PRINTED_INFORMATION: ReportSection = {
     ['Generated', '2026-03-31'],
     ['Route', 'Dar es Salaam → Lubumbashi'],
     ['Dates', 'Custom calendar range 2026-03-01 → 2026-03-31 (inclusive)'],
+    ['Balance', 'TZS −1,250,000'],
   ],
 };
 

@@ -14,4 +14,6 @@ export const registrationSalesKind: RecordKind = {
   id: 'registrationSales',
   fits: (flags) => flags.isRegistrationSalesReport,
   source: () => source,
+  // The line below the title begins with the truck.
+  card: { header: () => ({ meta: '' }) },
 };

@@ -9,12 +9,23 @@ import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurr
 const CURRENCY = fieldList('invoice_type', 'currency');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
+/** One amount of an invoice in its own currency. */
+export function invoiceMoneyInBrief(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
+  const usd = parseMoneyDigitsOnly(usdValue);
+  return isInDollars(invoice) && usd !== 0
+    ? formatMoneyWhole(usd, 'USD')
+    : formatMoneyWhole(parseMoneyDigitsOnly(tzsValue));
+}
+
+function isInDollars(invoice: JsonRecord): boolean {
+  return firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
+}
+
 /** One amount of an invoice as it is stored: in its own currency, and what the other column holds. */
 export function formatInvoiceStoredMoneyLine(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
   const [tzs, usd] = [parseMoneyDigitsOnly(tzsValue), parseMoneyDigitsOnly(usdValue)];
   const [shillings, dollars] = [formatMoneyWhole(tzs, 'TZS'), formatMoneyWhole(usd, 'USD')];
-  const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
-  if (isInDollars) {
+  if (isInDollars(invoice)) {
     return `Original currency ${dollars}. TZS equivalent ${shillings}. These are one amount in two currencies and are not added together.`;
   }
   if (usd === 0) return `Original currency ${shillings}. No USD amount is stored.`;

@@ -1,11 +1,10 @@
 import type { RowActionName } from './rowActionHandlers';
 
-/** A line of figures or a note between the texts and the buttons of a card. */
+/** A figure between the texts and the buttons of a card. */
 export interface CardLine {
   readonly text: string;
-  /** The figure behind the text; the tone is its own then. */
-  readonly value?: string;
-  readonly tone?: 'note' | 'good' | 'bad';
+  readonly value: string;
+  readonly tone?: 'good' | 'bad';
   readonly strong?: boolean;
 }
 

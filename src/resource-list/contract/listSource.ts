@@ -32,7 +32,7 @@ export interface ListRequest {
   readonly forced: boolean;
   /** How many rows the server has already given; 0 but for a next page. */
   readonly offset: number;
-  /** All rows so far, while more of the same call are on their way. */
+  /** All rows so far, while more of the same call are on their way. Throws once nobody waits for them: no more is asked. */
   onProgress(rows: readonly Row[]): void;
 }
 

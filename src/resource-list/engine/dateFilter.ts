@@ -1,5 +1,10 @@
 import { financeListRowYmd, itemTimestamp } from '@/records/rowDates';
-import { type ListDateFilter, listExportDateFilterSummary } from '@/reports/writers/exportDates';
+import {
+  type ExportDateRange,
+  type ListDateFilter,
+  listExportDateFilterSummary,
+  listExportDateRangeFromFilter,
+} from '@/reports/writers/exportDates';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
@@ -10,6 +15,11 @@ export const REVERSED_RANGE = 'Start date must be on or before end date (date fi
 /** A range that ends before it starts filters nothing, here and on the server, until it is mended. */
 export function isReversedRange({ mode, from, to }: ListDateFilter): boolean {
   return mode === 'range' && from.trim() !== '' && to.trim() !== '' && from.trim() > to.trim();
+}
+
+/** The days that exports, statements and the server follow; null for a reversed range, which exports refuse. */
+export function listExportRange(filter: ListDateFilter): ExportDateRange | null {
+  return isReversedRange(filter) ? null : listExportDateRangeFromFilter(filter.mode, filter);
 }
 
 /**

@@ -96,18 +96,23 @@ describe('an answer that is no longer wanted', () => {
     expect(await kept('/expenses')).toBeNull();
   });
 
-  it('does not join the next page to a list that was loaded anew', async () => {
+  it.each([
+    ['a reload that came after it', ['more', 'reload']],
+    ['a reload that had seemed lost', ['reload', 'more']],
+  ])('does not join the next page to a list that was loaded anew: %s', async (_case, order) => {
     const answers: ((answer: ListAnswer) => void)[] = [];
     const source: ListSource = { fetch: () => new Promise((answer) => answers.push(answer)) };
     const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(source)] });
     await settle();
     answers[0]?.({ rows: [{ id: 1 }], extent: 'page' });
     await settle();
-    void list.loadMore();
-    void list.reload();
+    for (const step of order) {
+      void (step === 'more' ? list.loadMore() : list.reload());
+      await settle(18_000);
+    }
+    answers[1 + order.indexOf('reload')]?.({ rows: [{ id: 3 }], extent: 'page' });
     await settle();
-    answers[1]?.({ rows: [{ id: 2 }], extent: 'whole' });
-    answers[2]?.({ rows: [{ id: 3 }], extent: 'page' });
+    answers[1 + order.indexOf('more')]?.({ rows: [{ id: 2 }], extent: 'whole' });
     await settle();
     expect([shown(list), load(list).loadedCount, load(list).hasMore]).toEqual([[3], 1, true]);
   });
@@ -138,20 +143,45 @@ describe('what the device keeps', () => {
     expect(fetch).toHaveBeenCalledTimes(2);
   });
 
-  it('takes a copy that lacks what this list asks for as a first sight only', async () => {
+  it('takes a copy that lacks what this list asks for only where it has no other, and as a first sight', async () => {
+    const answer = heldAnswers();
+    const kinds = [kindWith({ requestPath: (path) => `${path}?include_finance=1` })];
     await saveModuleListCache('/trucks', [{ id: 1 }], '7');
-    answerRequests(() => rowsOf(2));
-    const list = openTestList({
-      endpoint: '/trucks',
-      kinds: [kindWith({ requestPath: (path) => `${path}?include_finance=1` })],
-    });
-    expect(shown(list)).toEqual([1]);
+    const list = openTestList({ endpoint: '/trucks', kinds });
     await settle();
+    expect([shown(list), load(list).loading]).toEqual([[1], 'reload']);
+    await answer(0, rowsOf(2));
     expect([shown(list), await kept('/trucks'), await kept('/trucks?include_finance=1')]).toEqual([
       [2],
       { ids: [1], partial: false },
       { ids: [2], partial: false },
     ]);
+
+    // After a new start, another screen may have read the plain list first.
+    clearModuleListMemory();
+    await saveModuleListCache('/trucks', [{ id: 1 }], '7');
+    const next = openTestList({ endpoint: '/trucks', kinds });
+    await settle();
+    expect(shown(next)).toEqual([2]);
+  });
+
+  it('keeps the first rows of a long list for whoever leaves before the rest, and asks for no more of it', async () => {
+    const asked: number[] = [];
+    const source: ListSource = {
+      async fetch({ onProgress }) {
+        for (const page of [1, 2, 3]) {
+          asked.push(page);
+          await new Promise((resolve) => setTimeout(resolve, 1000));
+          onProgress([{ id: page }]);
+        }
+        return { rows: [], extent: 'whole' };
+      },
+    };
+    const list = openTestList({ endpoint: '/invoices', kinds: [kindWith(source)] });
+    await settle(1500);
+    list.close();
+    await settle(5000);
+    expect([asked, await kept('/invoices')]).toEqual([[1, 2], { ids: [1], partial: true }]);
   });
 
   it('forgets a list that the server refuses', async () => {
@@ -194,6 +224,18 @@ describe('a load that fails', () => {
     expect([shown(list), load(list).loading]).toEqual([[], 'first']);
     await settle(MINUTE);
     expect([shown(list), load(list).loadError]).toEqual([[1], expect.stringContaining('Showing last saved data.')]);
+  });
+
+  it('is silent about a busy server when the list only opens, but not to whoever asked for a reload', async () => {
+    await saveModuleListCache('/suppliers', [{ id: 1 }], '7');
+    await settle(6 * MINUTE);
+    answerRequests(() => ({ status: 429, data: {} }));
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle(5 * MINUTE);
+    expect([shown(list), load(list).loadError]).toEqual([[1], null]);
+    void list.reload();
+    await settle(5 * MINUTE);
+    expect([shown(list), load(list).loadError]).toEqual([[1], expect.stringContaining('The server is busy')]);
   });
 
   it('stops looking busy when nothing comes, and forgets that once the answer is here', async () => {

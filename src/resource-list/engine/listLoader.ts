@@ -63,7 +63,8 @@ export function createListLoader(list: OpenList): ListLoader {
     if (isRefined) {
       gate.close();
       clearTimeout(settling);
-      write({ hasMore: false, paging: null });
+      // What this device can filter itself is done at once, and also without a network.
+      write({ rows: prepare(next, state().rows), hasMore: false, moreError: null, paging: null });
       settling = setTimeout(() => void load(next, true), next.source.settleMs ?? SETTLE_MS);
       return;
     }
@@ -87,14 +88,14 @@ export function createListLoader(list: OpenList): ListLoader {
     pass = mine;
     if (!forced && (await showSaved(wanted, mine))) return;
     if (!mine.current) return;
-    write({ loading: state().rows.length > 0 ? 'reload' : 'first' });
+    write({ loading: state().rows.length > 0 || hasAnswer ? 'reload' : 'first' });
 
     const patience = forced ? startPatience(PATIENCE_MS, () => mine.current && stopLookingBusy()) : null;
     try {
       const answer = await ask(wanted, { token, forced, offset: 0, onProgress: progressOf(wanted, mine, patience) });
       if (mine.current) showAnswer(wanted, answer, mine);
     } catch (error) {
-      if (mine.current) await showFailure(wanted, error, mine);
+      if (mine.current) await showFailure(wanted, error, mine, forced);
     } finally {
       patience?.end();
       if (mine.current) write({ loading: null });
@@ -131,6 +132,7 @@ export function createListLoader(list: OpenList): ListLoader {
       savedAt: extent === 'cut' ? state().savedAt : null,
       loadedCount: rows.length,
       hasMore: extent === 'page',
+      moreError: null,
       paging,
       answered: wanted.filters,
       answers: state().answers + 1,
@@ -161,16 +163,20 @@ export function createListLoader(list: OpenList): ListLoader {
   function progressOf(wanted: ListTarget, mine: GatePass, patience: Patience | null): ListRequest['onProgress'] {
     let shownAt = 0;
     return (rows) => {
-      if (!mine.current || rows.length === 0) return;
+      if (!mine.current) throw new Error('Nobody waits for this list any more.');
+      if (rows.length === 0) return;
       patience?.renew();
       write({ loadedCount: rows.length, loading: 'rest' });
       if (Date.now() - shownAt < PROGRESS_PAUSE_MS) return;
       shownAt = Date.now();
+      const isFirstSight = state().rows.length === 0;
       write({ rows: withRowsOnScreen(wanted, prepare(wanted, rows)), loadError: null });
+      // On a slow line, many leave before the rest is here.
+      if (isFirstSight) void keepList(wanted, state().rows, false);
     };
   }
 
-  async function showFailure(wanted: ListTarget, error: unknown, mine: GatePass): Promise<void> {
+  async function showFailure(wanted: ListTarget, error: unknown, mine: GatePass, forced: boolean): Promise<void> {
     const message = failureMessage(error, list.opening().props.title);
     if (failedWithStatus(error, 403)) {
       write({ ...NOTHING_LOADED, answers: state().answers, loadError: message });
@@ -185,7 +191,9 @@ export function createListLoader(list: OpenList): ListLoader {
       if (saved) showSavedRows(wanted, saved);
     }
     const { savedAt } = state();
-    write({ loadError: isPassing && savedAt !== null ? savedRowsMessage(error, message, savedAt) : message });
+    const notice = isPassing && savedAt !== null ? savedRowsMessage(error, message, savedAt) : message;
+    // Whoever asked for a reload always hears that it has failed.
+    write({ loadError: notice ?? (forced ? message : null) });
   }
 
   function stopLookingBusy(): void {
@@ -195,23 +203,30 @@ export function createListLoader(list: OpenList): ListLoader {
 
   async function loadMore(): Promise<void> {
     const wanted = target;
-    const { hasMore, loading, loadedCount } = state();
+    const { hasMore, loading, loadedCount, answers } = state();
     if (!wanted?.token || !hasMore || loading) return;
     const mine = pass;
+    // A reload that had seemed lost may still bring another first page.
+    const isWanted = () => mine.current && state().answers === answers;
     write({ loading: 'more', moreError: null });
     try {
       const request = { token: wanted.token, forced: true, offset: loadedCount, onProgress: () => {} };
-      const { rows, extent, paging = null } = await ask(wanted, request);
-      if (!mine.current) return;
-      const held = state().rows;
+      const { rows, extent, paging } = await ask(wanted, request);
+      if (!isWanted()) return;
+      const { rows: held, paging: known } = state();
       const keys = new Set(held.map(rowKey));
       const added = prepare(wanted, rows).filter((row) => !keys.has(rowKey(row)));
-      write({ rows: [...held, ...added], loadedCount: loadedCount + rows.length, hasMore: extent === 'page', paging });
+      write({
+        rows: [...held, ...added],
+        loadedCount: loadedCount + rows.length,
+        hasMore: extent === 'page',
+        paging: paging ?? known,
+      });
       void keepList(wanted, state().rows, extent === 'whole');
     } catch (error) {
-      if (mine.current) write({ moreError: failureMessage(error, list.opening().props.title) });
+      if (isWanted()) write({ moreError: failureMessage(error, list.opening().props.title) });
     } finally {
-      if (mine.current) write({ loading: null });
+      if (isWanted()) write({ loading: null });
     }
   }
 

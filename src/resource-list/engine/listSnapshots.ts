@@ -18,21 +18,25 @@ export interface SavedList extends ModuleListCacheEntry {
   readonly isCurrent: boolean;
 }
 
-/**
- * The rows that this run of the app has seen of a list, or that the device has kept. Other screens save the
- * same list without what this one adds to the request: such a copy is shown, but never taken for current.
- */
+/** The rows that this run of the app has seen of a list: there at once. */
 export function savedListInMemory(target: ListTarget): SavedList | null {
-  return firstSaved(target, (path) => peekModuleListMemory(path, target.userKey));
+  return firstSaved(target, (path) =>
+    path === target.requestPath ? peekModuleListMemory(path, target.userKey) : null,
+  );
 }
 
+/**
+ * The rows that the device has kept. Other screens save the same list without what this one adds to the
+ * request: such a copy is shown where there is none with it, but never taken for current.
+ */
 export async function savedListOnDevice(
   target: ListTarget,
   maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
 ): Promise<SavedList | null> {
   const entries = new Map<string, ModuleListCacheEntry | null>();
   for (const path of new Set([target.requestPath, target.path])) {
-    entries.set(path, await loadModuleListCache(path, target.userKey));
+    const inMemory = peekModuleListMemory(path, target.userKey);
+    entries.set(path, inMemory ?? (await loadModuleListCache(path, target.userKey)));
   }
   return firstSaved(target, (path) => entries.get(path) ?? null, maxAgeMs);
 }

@@ -42,6 +42,11 @@ export const NOTHING_LOADED: LoadState = {
   answers: 0,
 };
 
+/** Nothing of the list is here yet, or could be loaded: how many rows it has, if any, nobody knows. */
+export function isUnknown({ rows, loading, loadError }: LoadState): boolean {
+  return rows.length === 0 && (loading === 'first' || loadError !== null);
+}
+
 export const loadSlice: ListSlice<LoadState> = {
   id: 'load',
   first: ({ props }) => ({ ...NOTHING_LOADED, loading: props.deferListLoad ? null : 'first' }),

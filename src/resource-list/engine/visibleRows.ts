@@ -28,10 +28,10 @@ export function createVisibleRows(list: OpenList) {
     fitting.flatMap(({ rows }) => (rows ? [stageReader(rows)] : [])),
   );
   // Sorted first, although the search comes first for whoever reads the rows: a keystroke then only filters.
-  const ordered = keepWhile((rows: Rows, of: readonly KindStages[], endpoint: string, primaryKey: string) => {
-    const own = of.find(({ stages }) => stages.order);
-    return own?.stages.order?.(rows, own.inputs) ?? sortRows(rows, endpoint, primaryKey);
-  });
+  const ordered = keepWhile(
+    (rows: Rows, own: KindStages | undefined, endpoint: string, primaryKey: string) =>
+      own?.stages.order?.(rows, own.inputs) ?? sortRows(rows, endpoint, primaryKey),
+  );
   const found = keepWhile(foundRows);
   const dayTest = keepWhile(dateTest);
   const dated = keepWhile((rows: Rows, test: ReturnType<typeof dateTest>) => (test ? rows.filter(test) : rows));
@@ -51,7 +51,8 @@ export function createVisibleRows(list: OpenList) {
     const now = readers(list.kinds()).map((read) => read(list));
     if (!shallow(of, now)) of = now;
 
-    const inOrder = ordered(rows, of, props.endpoint, props.primaryKey ?? 'name');
+    const withOrder = of.find(({ stages }) => stages.order);
+    const inOrder = ordered(rows, withOrder, props.endpoint, props.primaryKey ?? 'name');
     const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
     if (stage === 'sorted') return sorted;
     const afterDates = dated(sorted, dayTest(flags, listDateFilter, formatLocalYmd(new Date())));

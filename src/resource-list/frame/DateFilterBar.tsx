@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import { isReversedRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
@@ -13,7 +12,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+
+import { FoldedHelp } from './FoldedHelp';
 
 const MODES = [
   { value: 'all', label: 'All' },
@@ -52,7 +52,6 @@ interface CustomRangeProps {
 
 /** Where days are typed, only whole ones filter: half a date would hide rows, or ask the server for the wrong ones. */
 function CustomRange({ filter, onChange }: CustomRangeProps) {
-  const fields = useStyles(buildFieldStyles);
   const [typed, setTyped] = useState<Range>(filter);
   const type = ({ from, to }: Range) => {
     setTyped({ from, to });
@@ -60,9 +59,7 @@ function CustomRange({ filter, onChange }: CustomRangeProps) {
   };
   const help = useListState((list) => rangeHelp(list.opening().flags));
   return (
-    <View style={styles.range}>
-      <Text style={fields.hint}>{help}</Text>
-      {isReversedRange(filter) && <FieldError message={REVERSED_RANGE} />}
+    <>
       <View style={styles.days}>
         <View style={styles.day}>
           <DatePickField
@@ -83,14 +80,20 @@ function CustomRange({ filter, onChange }: CustomRangeProps) {
           />
         </View>
       </View>
-      <ActionButton
-        label="Clear range"
-        tone="plain"
-        disabled={!typed.from && !typed.to}
-        onPress={() => type({ from: '', to: '' })}
-        style={styles.clear}
-      />
-    </View>
+      <FoldedHelp text={help}>
+        <View style={styles.below}>
+          {isReversedRange(filter) && <FieldError message={REVERSED_RANGE} />}
+          {(typed.from || typed.to) && (
+            <ActionButton
+              label="Clear range"
+              tone="plain"
+              onPress={() => type({ from: '', to: '' })}
+              style={styles.clear}
+            />
+          )}
+        </View>
+      </FoldedHelp>
+    </>
   );
 }
 
@@ -112,8 +115,14 @@ function rangeRule(lowerEndpoint: string): string {
 }
 
 const styles = StyleSheet.create({
-  range: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  days: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
+  days: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: PREMIUM_SPACE.md,
+    paddingHorizontal: PREMIUM_SPACE.md,
+    paddingBottom: PREMIUM_SPACE.sm,
+  },
+  below: { minHeight: 18, gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
   clear: { alignSelf: 'flex-start', minHeight: 44 },
 });

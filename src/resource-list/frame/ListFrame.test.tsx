@@ -1,15 +1,21 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 
+import { clearModuleListMemory } from '@/core/caches/listCaches';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
 import { ListFrame } from './ListFrame';
 import { sumRows } from './rowSums';
 
-beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  storedTexts.clear();
+  clearModuleListMemory();
+});
 afterEach(closeTestLists);
 
 function show(kind: Partial<RecordKind> = {}) {
@@ -44,7 +50,7 @@ it('says that nothing was found, but not while the list could not be loaded', as
   answerRequests(() => ({ status: 500, data: {} }));
   const list = show();
   await screen.findByText('Retry');
-  expect(screen.queryByText(/^No cash transfers/)).toBeNull();
+  expect(screen.queryByText(/^No cash transfers|^Records/)).toBeNull();
   answerRequests(() => ({ data: { data: [] } }));
   await act(() => list.reload());
   await screen.findByText('No cash transfers yet.');

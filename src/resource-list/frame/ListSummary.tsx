@@ -2,7 +2,7 @@ import { useDeferredValue } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
 import { sumRows } from './rowSums';
@@ -21,7 +21,12 @@ export function ListSummary() {
   );
 }
 
-export function PlainSummary() {
+interface PlainSummaryProps {
+  /** Whose records they are, where the list is filtered by a person. */
+  readonly owner?: string;
+}
+
+export function PlainSummary({ owner }: PlainSummaryProps) {
   // The rows come first: they are never kept waiting for their sum.
   const rows = useDeferredValue(useListState((list) => list.rows('visible')));
   const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
@@ -29,11 +34,19 @@ export function PlainSummary() {
   const sum = joinFilled([formatMoneyWhole(tzs), (hasDollars || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
     <>
-      <SummaryText text={`Records: ${formatWhole(rows.length)}`} />
+      <RecordCount owner={owner} />
       {withAmount > 0 && <SummaryText text={`Total Amount: ${sum}`} />}
       <RestOnItsWay />
     </>
   );
+}
+
+/** The rows on screen, which may be a part of the list: their number, and no sum that would pass for the whole. */
+export function RecordCount({ owner }: PlainSummaryProps) {
+  const count = useListState((list) => list.rows('visible').length);
+  // Until the server has answered a new search, that this device knows no match says nothing.
+  const isOpen = useListState((list) => isUnknown(list.read(loadSlice)) || list.read(loadSlice).loading !== null);
+  return (count > 0 || !isOpen) && <SummaryText text={joinFilled([`Records: ${formatWhole(count)}`, owner], ' · ')} />;
 }
 
 function RestOnItsWay() {

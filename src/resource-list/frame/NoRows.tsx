@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
@@ -15,9 +15,10 @@ export function NoRows() {
 }
 
 function emptyText(list: OpenList): string | null {
-  const { loading, loadError, rows, answered } = list.read(loadSlice);
+  const load = list.read(loadSlice);
+  const { loading, rows, answered } = load;
   const name = list.opening().props.title.toLowerCase();
-  if (loading || (loadError && rows.length === 0)) return null;
+  if (loading || isUnknown(load)) return null;
   const query = list.read(viewSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;
   const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
@@ -59,14 +60,12 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
 
 function FigureLine({ text, value, tone, strong = false }: CardLine) {
   const styles = useStyles(buildStyles);
-  if (tone === 'note') return <Text style={styles.note}>{text}</Text>;
+  const { isCompact } = useLayoutBreakpoint();
   return (
-    <Text style={styles.text}>
-      {text}
-      {value !== undefined && (
-        <Text style={[styles.figure, strong && styles.strong, tone && styles[tone]]}>{` ${value}`}</Text>
-      )}
-    </Text>
+    <View style={[styles.line, isCompact && styles.wholeLine]}>
+      <Text style={[styles.text, styles.label]}>{text}</Text>
+      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{value}</Text>
+    </View>
   );
 }
 
@@ -77,11 +76,20 @@ const buildStyles = (palette: PremiumPalette) =>
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     amount: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
-    figure: { fontWeight: '600', color: palette.ink, fontVariant: ['tabular-nums'] },
+    line: { flexDirection: 'row', columnGap: PREMIUM_SPACE.xs },
+    // Figures below each other are compared at a glance.
+    wholeLine: { width: '100%', justifyContent: 'space-between' },
+    label: { flexShrink: 0 },
+    figure: {
+      flexShrink: 1,
+      textAlign: 'right',
+      fontWeight: '600',
+      color: palette.ink,
+      fontVariant: ['tabular-nums'],
+    },
     strong: { fontWeight: '800' },
     good: { color: palette.success },
     bad: { color: palette.danger },
-    note: { width: '100%', fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },
     chip: {
       marginTop: 1,
       paddingHorizontal: PREMIUM_SPACE.sm,

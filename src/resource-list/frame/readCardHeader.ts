@@ -1,3 +1,5 @@
+import { oncePer } from '@/core/json/oncePer';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -6,35 +8,41 @@ import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 import { endpointAwareSecondary } from '@/resource-list/labels/rowSubtitle';
 import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
-/** What a row says of itself, and what its kinds say otherwise; the first of them has the last word. */
-export function readCardHeader(list: OpenList, row: Row): CardHeader {
-  const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = list.opening().props;
-  const rawStatus = endpointAwareStatus(row, endpoint);
-  const own = list.kinds('header').map(({ card }) => card?.header?.(row, list));
-  const header: CardHeader = Object.assign(
-    {
+import { cardTexts } from './cardTexts';
+
+const labelsIn = oncePer((props: ResourceListScreenProps) => {
+  const { endpoint, primaryKey = 'name', secondaryKey = '', financialExportLedgerResolver } = props;
+  return oncePer((row: Row) => {
+    const status = endpointAwareStatus(row, endpoint);
+    return {
       primary: endpointAwarePrimary(row, endpoint, primaryKey),
-      subtitleAfterPrimary: '',
-      amountAfterPrimary: '',
       secondary: endpointAwareSecondary(row, endpoint, secondaryKey),
       meta: endpointAwareMeta(row, endpoint, financialExportLedgerResolver),
-      alwaysShowMeta: false,
-      rawStatus,
-      status: rawStatus,
-      titleAction: null,
-      lines: [],
-      detailsLabel: 'Details',
-      actions: [],
-      moreActions: [],
-    },
-    ...own.reverse(),
-  );
+      rawStatus: status,
+      status,
+    };
+  });
+});
+
+const PLAIN = {
+  subtitleAfterPrimary: '',
+  amountAfterPrimary: '',
+  alwaysShowMeta: false,
+  titleAction: null,
+  lines: [],
+  detailsLabel: 'Details',
+  actions: [],
+  moreActions: [],
+} satisfies Partial<CardHeader>;
+
+/** What a row says of itself, and what its kinds say otherwise; the first of them has the last word. */
+export function readCardHeader(list: OpenList, row: Row): CardHeader {
+  const own = list.kinds('header').map(({ card }) => card?.header?.(row, list));
+  const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.opening().props)(row) }, ...own.reverse());
   const works = ({ name }: CardAction) => list.handlers[name] !== undefined;
   return {
     ...header,
-    // A card says nothing twice.
-    secondary: header.secondary === header.rawStatus ? '' : header.secondary,
-    meta: header.meta === header.secondary ? '' : header.meta,
+    ...cardTexts(row, header),
     titleAction: header.titleAction && works(header.titleAction) ? header.titleAction : null,
     actions: header.actions.filter(works),
     moreActions: header.moreActions.filter(works),

@@ -1,12 +1,10 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
 import { cutText } from '@/core/text/cutText';
 import { expenseListDashboardSecondary, readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
 import { monthlyExpenseListSecondary } from '@/records/expenses/monthlyExpenses';
 import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
 import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
-import { readInvoiceCustomerName, readInvoiceRouteFromTo } from '@/records/invoices/invoiceParties';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { cashTransferListSecondaryLabel } from '@/records/treasury/cashTransfers';
 import {
@@ -39,10 +37,10 @@ import {
   moneyIn,
 } from './endpointRules';
 import { readSecondary } from './genericLabels';
+import { invoiceSubtitle } from './invoiceSubtitle';
 import { routeSubtitle, summarySubtitle, tripSubtitle } from './routeLabels';
 import { orderSubtitle, stockSubtitle } from './stockLabels';
 
-const INVOICE_DATE = fieldList('invoice_date', 'date');
 const TRANSFER_DATE = fieldList('date', 'transfer_date', 'created_at');
 
 /** These facts; a row with none of them is left to the rules further down. */
@@ -101,17 +99,7 @@ const RULES: readonly LabelRule<string>[] = [
       ),
     ),
   ],
-  [
-    mentions('/invoices'),
-    orGeneric(
-      facts(
-        ['', (row) => formatDisplayDateOnly(firstFilledText(row, INVOICE_DATE), '')],
-        ['', readInvoiceCustomerName],
-        ['', readInvoiceRouteFromTo],
-        ['Unpaid ', unpaidMoney],
-      ),
-    ),
-  ],
+  [mentions('/invoices'), orGeneric(invoiceSubtitle(formatInvoiceStoredMoneyLine))],
   [
     mentions('/personal-expenses', '/personal-revenues'),
     (row) => readPersonalFinanceOwnerDisplayName(row) || readTruckOwnerDisplay(row),
@@ -139,9 +127,3 @@ const RULES: readonly LabelRule<string>[] = [
 
 /** The second line of a row; empty when there is nothing to say. */
 export const endpointAwareSecondary: (row: Row, endpoint: string, secondaryKey: string) => string = labelReader(RULES);
-
-function unpaidMoney(row: Row): string {
-  const { unpaid_amount, unpaid_amount_usd } = row;
-  const isUnpaid = [unpaid_amount, unpaid_amount_usd].some((amount) => readableAmount(amount) > 0);
-  return isUnpaid ? formatInvoiceStoredMoneyLine(row, unpaid_amount, unpaid_amount_usd) : '';
-}

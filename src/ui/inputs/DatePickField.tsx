@@ -9,11 +9,11 @@ import { type DateTimePickerProps, loadDateTimePicker } from '@/platform/datePic
 import { deviceInfo } from '@/platform/deviceInfo';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { Icon } from '@/ui/icons/Icon';
-import { KeyboardTextInput } from '@/ui/keyboard/KeyboardTextInput';
 
 import { DateSheet } from './DateSheet';
 import { buildFieldStyles } from './fieldStyles';
 import { calendarStart } from './pickedDate';
+import { TypedDate } from './TypedDate';
 
 interface DatePickFieldProps {
   /** As YYYY-MM-DD, or empty. */
@@ -97,28 +97,6 @@ function CalendarButton({
           onNeutralButtonPress={close}
         />
       )}
-    </>
-  );
-}
-
-function TypedDate({ value, onChange, label, emptyLabel = 'Chagua tarehe', disabled = false }: DatePickFieldProps) {
-  const styles = useStyles(buildFieldStyles);
-  const { palette } = usePremiumTheme();
-  const [focused, setFocused] = useState(false);
-  return (
-    <>
-      <KeyboardTextInput
-        value={value}
-        onChangeText={(text) => onChange(text.trim())}
-        aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
-        placeholder={emptyLabel}
-        placeholderTextColor={palette.muted}
-        editable={!disabled}
-        onFocus={() => setFocused(true)}
-        onBlur={() => setFocused(false)}
-        style={[styles.box, styles.text, focused && styles.focused, disabled && styles.disabled]}
-      />
-      <Text style={styles.hint}>Type YYYY-MM-DD. The calendar is unavailable on this build.</Text>
     </>
   );
 }

@@ -1,6 +1,10 @@
 import { startTransition, useEffect, useImperativeHandle, useState } from 'react';
-import { View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import type { RowListProps } from './rowListProps';
@@ -20,6 +24,7 @@ export function RowList<Item>({
   footer,
   empty,
   bottomSpace = 0,
+  refreshing = false,
 }: RowListProps<Item>) {
   // New rows are drawn in two steps: first those in sight, and the ones around them once these are painted.
   const [painted, setPainted] = useState<readonly Item[] | null>(null);
@@ -44,25 +49,54 @@ export function RowList<Item>({
   }));
 
   return (
-    <FormScrollView ref={scroller}>
-      {header}
-      <div ref={body} style={NO_ANCHOR}>
-        <div style={{ height: spaceBefore }} />
-        <div ref={drawn} style={STICKY}>
-          {items.slice(range.start, range.end).map((item, place) => {
-            const index = range.start + place;
-            return (
-              <div key={keys[index]} data-row={keys[index]} ref={watch}>
-                {renderItem(item, index)}
-              </div>
-            );
-          })}
+    <>
+      <FormScrollView ref={scroller}>
+        {header}
+        <div ref={body} style={NO_ANCHOR}>
+          <div style={{ height: spaceBefore }} />
+          <div ref={drawn} style={STICKY}>
+            {items.slice(range.start, range.end).map((item, place) => {
+              const index = range.start + place;
+              return (
+                <div key={keys[index]} data-row={keys[index]} ref={watch}>
+                  {renderItem(item, index)}
+                </div>
+              );
+            })}
+          </div>
+          <div style={{ height: spaceAfter }} />
         </div>
-        <div style={{ height: spaceAfter }} />
-      </div>
-      {items.length === 0 && empty}
-      {footer}
-      <View style={{ height: bottomSpace }} />
-    </FormScrollView>
+        {items.length === 0 && empty}
+        {footer}
+        <View style={{ height: bottomSpace }} />
+      </FormScrollView>
+      {refreshing && <RefreshSign />}
+    </>
   );
 }
+
+/** Over the last rows, so that it moves nothing and hides no typed search. */
+function RefreshSign() {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <View role="progressbar" aria-label="Refreshing" style={styles.sign}>
+      <ActivityIndicator color={accentText(palette)} />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    sign: {
+      position: 'absolute',
+      bottom: PREMIUM_SPACE.lg,
+      alignSelf: 'center',
+      padding: PREMIUM_SPACE.sm,
+      borderRadius: 20,
+      borderWidth: 1,
+      borderColor: palette.line,
+      backgroundColor: palette.card,
+      pointerEvents: 'none',
+    },
+  });

@@ -1,7 +1,8 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { PlainSummary } from '@/resource-list/frame/ListSummary';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
@@ -19,6 +20,10 @@ const PAY_STATUSES = [
   { value: 'paid', label: 'Paid' },
 ] as const;
 
+const PAGE_HELP = 'Totals below are for the current filter, not the whole history.';
+const HELP =
+  'This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay-status and QA setting, not the whole history. Load more is after the records.';
+
 function FilteredTotals() {
   const list = useOpenList();
   const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
@@ -28,18 +33,24 @@ function FilteredTotals() {
   const { amount, unpaid } = paging?.totals ?? {};
   return (
     <>
-      <SummaryText
-        text={
-          isComplete
-            ? `Filtered total ${matched} expenses`
-            : `This page ${formatWhole(loadedCount)} of ${matched} matching. Totals below are for the current filter, not the whole history.`
-        }
-      />
-      {amount !== undefined && unpaid !== undefined && (
-        <SummaryText
-          text={`${isComplete ? 'Complete filtered totals' : 'Filtered totals (not a full-history total)'}: ${formatMoneyWhole(amount)} · unpaid ${formatMoneyWhole(unpaid)}`}
-        />
-      )}
+      <FoldedHelp text={isComplete ? HELP : `${PAGE_HELP} ${HELP}`}>
+        {paging || hasMore ? (
+          <SummaryText
+            text={
+              isComplete
+                ? `Filtered total ${matched} expenses`
+                : `This page ${formatWhole(loadedCount)} of ${matched} matching.`
+            }
+          />
+        ) : (
+          <RecordCount />
+        )}
+        {amount !== undefined && unpaid !== undefined && (
+          <SummaryText
+            text={`${isComplete ? 'Complete filtered totals' : 'Filtered totals (not a full-history total)'}: ${formatMoneyWhole(amount)} · unpaid ${formatMoneyWhole(unpaid)}`}
+          />
+        )}
+      </FoldedHelp>
       <FilterChipRow label="Payment" wraps>
         {PAY_STATUSES.map(({ value, label }) => (
           <FilterChip
@@ -55,7 +66,6 @@ function FilteredTotals() {
           onPress={() => list.write(expenseSlice, { expenseIncludeQa: !expenseIncludeQa })}
         />
       </FilterChipRow>
-      <SummaryNote text="This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay-status and QA setting, not the whole history. Load more is after the records." />
       {loading && (
         <SummaryNote text="Loading this page of expenses. Search and filters run on the server so the full history is not downloaded." />
       )}

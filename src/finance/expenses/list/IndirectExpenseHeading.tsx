@@ -12,11 +12,16 @@ export function IndirectExpenseHeading() {
   const create = useListState((open) =>
     open.opening().rights.canMutate ? open.kinds('create').find((kind) => kind.create)?.create : undefined,
   );
+  // A frame around the list has the title already.
+  const isTitled = useListState((open) => open.opening().props.embedInModuleChrome !== true);
+  if (!isTitled && !create) return null;
   return (
     <View role="group" aria-label="Monthly expenses heading" style={styles.row}>
-      <Text role="heading" numberOfLines={1} style={styles.title}>
-        {title}
-      </Text>
+      {isTitled && (
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      )}
       {create && (
         <ActionButton
           label="+ Add indirect expense"

@@ -1,6 +1,10 @@
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { isRouteExpenseSupplierPayable } from '@/records/expenses/expenseBalance';
-import { expenseListAmountLine, expenseListRouteContextLine } from '@/records/expenses/expenseLabels';
+import {
+  expenseListAmountLine,
+  expenseListDashboardSecondary,
+  expenseListRouteContextLine,
+} from '@/records/expenses/expenseLabels';
 import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthlyExpenses';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -9,6 +13,8 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { supplierPaySlice } from './supplierPaySlice';
 
+/** What the line says of an expense without a type; on a card it says nothing. */
+const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
 const ID = fieldList('id', 'expense_id', 'uuid');
 
 export const expenseCard: CardPlaces = {
@@ -17,6 +23,7 @@ export const expenseCard: CardPlaces = {
     ...(!list.opening().flags.isFinancialExpenseExport && {
       subtitleAfterPrimary: expenseListRouteContextLine(expense),
       amountAfterPrimary: expenseListAmountLine(expense),
+      secondary: expenseListDashboardSecondary(expense).replace(UNKNOWN_TYPE, ''),
     }),
     actions: selectAction(expense, list, isRouteExpenseSupplierPayable),
   }),

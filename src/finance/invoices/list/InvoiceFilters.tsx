@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -35,13 +36,14 @@ export function InvoiceFilters() {
 function StatusChips({ counts }: { readonly counts: ReturnType<typeof countInvoices> }) {
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
+  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
   const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
   return (
     <FilterChips
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: counts[choice.value],
+        count: isCounted ? counts[choice.value] : undefined,
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => list.write(invoiceSlice, { invoiceStatusFilter })}

@@ -5,12 +5,19 @@ import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
 import { invoiceSlice } from './invoiceSlice';
 import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
+import { remindOfOverdueInvoices } from './overdueAlert';
 
 export const invoiceKind: RecordKind = {
   id: 'invoices',
   fits: (flags) => flags.isInvoicesEndpoint,
   slice: invoiceSlice,
-  start: (list) => (list.opening().flags.isInvoicesListExact ? searchInvoicesOnServer(list) : () => {}),
+  start(list) {
+    const stops = [remindOfOverdueInvoices(list)];
+    if (list.opening().flags.isInvoicesListExact) stops.push(searchInvoicesOnServer(list));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  },
   source(flags) {
     if (flags.isInvoicesListExact) return allInvoicesSource;
     return flags.hasInvoiceRows ? someInvoicesSource : undefined;

@@ -1,3 +1,4 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -14,6 +15,13 @@ export const orderKind: RecordKind = {
   id: 'orders',
   fits: (flags) => flags.isOrdersListEndpoint,
   source: () => orderSource,
+  card: {
+    // An order is written on a registration name, not on a truck.
+    header: ({ registration_name }) => {
+      const name = fieldText(registration_name);
+      return name ? { meta: `Registration name: ${name}` } : {};
+    },
+  },
 };
 
 const paymentSource: ListSource = {

@@ -28,10 +28,12 @@ export function PersonalOwnerFilter() {
   const records = useDeferredValue(useListState((open) => open.rows('dated')));
   const options = personalOwnerFilterOptions(owners, records, names);
   const owner = options.find(({ id }) => id === ownerId) ?? { id: ownerId, label: firstLabel || ownerId };
+  const knownName = owner.label === ownerId ? '' : owner.label;
   return (
     <View style={styles.filter}>
       <TypeaheadSelect
-        value={label}
+        // A list that was opened for an id has no name for it before the owners are here.
+        value={label && label === ownerId ? knownName : label}
         options={options}
         // Typing alone changes no filter: whoever leaves the field finds the chosen owner in it again.
         chosen={ownerId ? owner : null}

@@ -1,27 +1,43 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { PlainSummary } from '@/resource-list/frame/ListSummary';
-import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
+import { SummaryText } from '@/resource-list/frame/SummaryText';
+
+import { personalSlice } from './personalSlice';
 
 /** The sums of all records that match, in either currency, as the server gives them. */
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
   const isPaged = useListState((list) => list.opening().flags.isPersonalListExact);
-  if (!isPaged) return <PlainSummary />;
+  const owner = useListState(chosenOwner);
+  if (!isPaged) return <PlainSummary owner={owner} />;
   const { tzs, usd } = paging?.totals ?? {};
   const scope = hasMore ? 'Matching totals (not this page only, and not a full unfiltered history)' : 'Matching totals';
   return (
-    <>
+    <FoldedHelp text="Totals are for the current owner, description search and date filters. A page subtotal is never shown as the full historical total. Load more is after the records.">
       {paging ? (
-        <SummaryText text={`Showing ${formatWhole(loadedCount)} of ${formatWhole(paging.matched)} matching expenses`} />
+        <SummaryText
+          text={joinFilled(
+            [`Showing ${formatWhole(loadedCount)} of ${formatWhole(paging.matched)} matching expenses`, owner],
+            ' · ',
+          )}
+        />
       ) : (
-        <PlainSummary />
+        <RecordCount owner={owner} />
       )}
       {tzs !== undefined && (
         <SummaryText text={`${scope}: ${formatMoneyWhole(tzs)} · ${formatMoneyWhole(usd ?? 0, 'USD')}`} />
       )}
-      <SummaryNote text="Totals are for the current owner, description search and date filters. A page subtotal is never shown as the full historical total. Load more is after the records." />
-    </>
+    </FoldedHelp>
   );
+}
+
+function chosenOwner(list: OpenList): string {
+  const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
+  if (!id) return '';
+  return label.trim() && label !== id ? label.trim() : 'selected owner';
 }

@@ -1,7 +1,6 @@
 import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
-import { listExportDateRangeFromFilter } from '@/reports/writers/exportDates';
 import type { ListSource } from '@/resource-list/contract/listSource';
-import { isReversedRange } from '@/resource-list/engine/dateFilter';
+import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { endpointFlags } from '@/resource-list/engine/endpointFlags';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
@@ -12,11 +11,9 @@ export const personalSource: ListSource = {
   alwaysAsks: true,
   filters(list) {
     const { query, listDateFilter } = list.read(viewSlice);
-    const { fromYmd, toYmd } = isReversedRange(listDateFilter)
-      ? { fromYmd: null, toYmd: null }
-      : listExportDateRangeFromFilter(listDateFilter.mode, listDateFilter);
+    const days = listExportRange(listDateFilter);
     const ownerId = list.read(personalSlice).personalOwnerFilterId.trim();
-    return { search: query.trim(), ownerId, from: fromYmd ?? '', to: toYmd ?? '' };
+    return { search: query.trim(), ownerId, from: days?.fromYmd ?? '', to: days?.toYmd ?? '' };
   },
   async fetch({ token, path, filters, offset }) {
     const { rows, complete, paging } = await fetchPersonalFinanceListPaged(token, {

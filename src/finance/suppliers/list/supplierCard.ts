@@ -25,10 +25,6 @@ function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
     { text: 'Outstanding balance:', value: money(unpaid), tone: 'bad' },
     { text: 'Amount to be deposited:', value: money(gap && Math.max(0, gap)), tone: 'bad' },
     { text: 'Available funds (deposited):', value: money(available), tone: 'good' },
-    {
-      text: 'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
-      tone: 'note',
-    },
   ];
 }
 

@@ -1,6 +1,7 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { followSupplierRollups } from './followSupplierRollups';
 import { SupplierSearchHits } from './SupplierSearchHits';
+import { SupplierSummary } from './SupplierSummary';
 import { supplierCard } from './supplierCard';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
@@ -23,5 +24,6 @@ export const supplierKind: RecordKind = {
   },
   rows: supplierRows,
   header: { belowSearch: SupplierSearchHits },
+  summary: SupplierSummary,
   card: supplierCard,
 };

@@ -1,10 +1,16 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
+import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
+import { formatBankAccountListBalance } from '@/records/treasury/bankAccountLabels';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
+const NAME = fieldList('account_name', 'bank_name');
+
 export const bankAccountCard: CardPlaces = {
   rowId: readBankAccountId,
-  header: (_account, list) => ({
+  header: (account, list) => ({
+    ...balanceBelowName(account),
     actions: list.opening().rights.canMutate
       ? [
           { name: 'openBankAccountQuickDeposit', label: 'Deposit' },
@@ -14,6 +20,13 @@ export const bankAccountCard: CardPlaces = {
       : [],
   }),
 };
+
+/** The balance, which names the currency, on a line of its own. */
+function balanceBelowName(account: Row): Partial<CardHeader> {
+  const balance = formatBankAccountListBalance(account);
+  const name = joinFilled(fieldTexts(account, NAME), ' · ');
+  return balance && name ? { primary: name, amountAfterPrimary: balance } : {};
+}
 
 /** The first id that the server takes for an account; empty when there is none. */
 export function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {

@@ -1,6 +1,8 @@
 import { useDeferredValue } from 'react';
 
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
@@ -29,7 +31,11 @@ export function TrackingFilters() {
 
 function SearchModes() {
   const list = useOpenList();
+  const { isCompact } = useLayoutBreakpoint();
   const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
+  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
+  // On a phone they come with the first letter: until then the rows need the place.
+  if (isCompact && !isSearching && mode === 'truck') return null;
   return (
     <FilterChips
       label="Search in"
@@ -44,12 +50,14 @@ function RouteTypes() {
   const list = useOpenList();
   const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
-  const counts = countRouteTypes(useDeferredValue(useListState((open) => open.rows('filtered'))));
+  const rows = useDeferredValue(useListState((open) => open.rows('filtered')));
+  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
+  const counts = isCounted ? countRouteTypes(rows) : undefined;
   const types = [
-    { value: 'all', label: 'All Types', count: counts.all },
-    { value: 'going', label: 'Going', count: counts.going },
-    { value: 'return', label: 'Return', count: counts.return },
-    { value: 'service', label: 'Service', count: counts.service },
+    { value: 'all', label: 'All Types', count: counts?.all },
+    { value: 'going', label: 'Going', count: counts?.going },
+    { value: 'return', label: 'Return', count: counts?.return },
+    { value: 'service', label: 'Service', count: counts?.service },
   ] as const;
   return (
     <FilterChipRow label="Route type">

@@ -1,5 +1,6 @@
 import { useDeferredValue } from 'react';
-
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
@@ -8,22 +9,25 @@ import { tripSlice } from './tripSlice';
 
 export function TripStatusChips() {
   const list = useOpenList();
+  const { isCompact } = useLayoutBreakpoint();
   const status = useListState((open) => open.read(tripSlice).statusFilter);
   const { endpoint, trackingClosedBadgeCount } = useListState((open) => open.opening().props);
   // The rows come first: they are never kept waiting for the figures on the chips.
   const rows = useDeferredValue(useListState((open) => open.rows('sorted')));
-  const counts = countTrips(rows, endpoint);
+  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
+  const counts = isCounted ? countTrips(rows, endpoint) : undefined;
   return (
     <FilterChips
       label="Status"
-      wraps
+      // On a phone, two more lines of chips would push the rows off the screen.
+      wraps={!isCompact}
       choices={[
-        { value: 'all', label: 'All', count: counts.all },
-        { value: 'open', label: 'Open', count: counts.open },
-        { value: 'planned', label: 'Planned', count: counts.planned },
-        { value: 'active', label: 'Active', count: counts.active },
-        { value: 'completed', label: 'Completed', count: trackingClosedBadgeCount ?? counts.completed },
-        { value: 'cancelled', label: 'Cancelled', count: counts.cancelled },
+        { value: 'all', label: 'All', count: counts?.all },
+        { value: 'open', label: 'Open', count: counts?.open },
+        { value: 'planned', label: 'Planned', count: counts?.planned },
+        { value: 'active', label: 'Active', count: counts?.active },
+        { value: 'completed', label: 'Completed', count: trackingClosedBadgeCount ?? counts?.completed },
+        { value: 'cancelled', label: 'Cancelled', count: counts?.cancelled },
       ]}
       chosen={status === 'closed' ? 'completed' : status}
       onChoose={(statusFilter) => list.write(tripSlice, { statusFilter })}

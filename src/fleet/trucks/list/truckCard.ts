@@ -39,7 +39,6 @@ function moneyLines(truck: Row, missing: string): readonly CardLine[] {
   const isProvisional = finance !== null && (Boolean(truck.profitProvisional) || (openTripCount(truck) ?? 0) > 0);
   const net = money(finance?.truckNet);
   return [
-    { text: 'All dates · TZS route invoices, route expenses, and monthly indirect', tone: 'note' },
     { text: 'Direct expenses:', value: money(finance?.directExpenses), tone: 'bad', strong: true },
     { text: 'Indirect expenses:', value: money(finance?.indirectExpenses), tone: 'bad' },
     { text: 'Total expenses:', value: money(finance?.totalExpenses), tone: 'bad' },

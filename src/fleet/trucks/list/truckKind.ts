@@ -2,6 +2,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { withQuery } from '@/resource-list/engine/withQuery';
 
+import { TruckSummary } from './TruckSummary';
 import { truckCard } from './truckCard';
 import { truckRows } from './truckRows';
 import { truckSlice } from './truckSlice';
@@ -17,5 +18,6 @@ export const truckKind: RecordKind = {
   slice: truckSlice,
   source: () => truckSource,
   rows: truckRows,
+  summary: TruckSummary,
   card: truckCard,
 };

@@ -1,0 +1,58 @@
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+
+import { invoiceActionSlice } from './invoiceActionSlice';
+
+const SETTLE_MS = 900;
+const NAMED = 5;
+const NUMBER = fieldList('invoice_number', 'id', 'uuid');
+
+/** One reminder is enough: it comes once in each run of the app, whichever list shows it. */
+let wasShown = false;
+
+/** Reminds of invoices that should have been paid long ago, once the list is complete and nobody is busy with it. */
+export function remindOfOverdueInvoices(list: OpenList): () => void {
+  if (wasShown) return () => {};
+  let settled: readonly Row[] | null = null;
+  const follow = () => {
+    const rows = isAtRest(list) ? list.rows('loaded') : null;
+    if (rows === settled) return;
+    settled = rows;
+    if (rows) list.later('overdue invoices', SETTLE_MS, () => rows === settled && remind(rows));
+  };
+  follow();
+  const stop = list.subscribe(follow);
+  return () => {
+    stop();
+    settled = null;
+  };
+}
+
+function isAtRest(list: OpenList): boolean {
+  return (
+    list.read(loadSlice).loading === null &&
+    // In a tab behind another one, it would speak over somebody else's work.
+    list.opening().props.isModuleTabActive !== false &&
+    !list.read(invoiceActionSlice).invoiceMutating &&
+    !list.kinds().some(({ posting }) => posting?.isOpen(list))
+  );
+}
+
+function remind(rows: readonly Row[]): void {
+  const overdue = rows
+    .map((invoice) => ({
+      number: firstFilledText(invoice, NUMBER) || '-',
+      days: invoiceUnpaidOverdueDays(invoice) ?? 0,
+    }))
+    .filter(({ days }) => days > 0)
+    .sort((a, b) => b.days - a.days);
+  if (wasShown || overdue.length === 0) return;
+  wasShown = true;
+  const lines = overdue.slice(0, NAMED).map(({ number, days }) => `${number} (${days} days)`);
+  if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
+  void showAlert('Overdue invoices', ['Unpaid invoices older than 30 days:', ...lines].join('\n'));
+}

@@ -1,0 +1,25 @@
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+
+import { cardAmount } from './cardAmount';
+import { unsaidFacts } from './unsaidFacts';
+
+type CardTexts = Pick<CardHeader, 'amountAfterPrimary' | 'secondary' | 'meta'>;
+
+const known = new WeakMap<Row, { readonly from: readonly string[]; readonly texts: CardTexts }>();
+
+/** What stands below the title, each fact once. Cards ask with every change of the list: it is worked out anew only for other texts. */
+export function cardTexts(row: Row, header: CardHeader): CardTexts {
+  const { primary, subtitleAfterPrimary, amountAfterPrimary, secondary, meta, rawStatus, status, lines } = header;
+  const hasFigures = amountAfterPrimary !== '' || lines.length > 0;
+  const from = [primary, subtitleAfterPrimary, amountAfterPrimary, secondary, meta, rawStatus, status, `${hasFigures}`];
+  const before = known.get(row);
+  if (before?.from.every((text, index) => text === from[index])) return before.texts;
+
+  const amount = hasFigures ? amountAfterPrimary : cardAmount(row, [primary, subtitleAfterPrimary, secondary, meta]);
+  const above = [primary, subtitleAfterPrimary, amount, rawStatus, status];
+  const unsaid = unsaidFacts(secondary, above);
+  const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: unsaidFacts(meta, [...above, unsaid]) };
+  known.set(row, { from, texts });
+  return texts;
+}

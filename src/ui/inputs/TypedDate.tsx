@@ -1,0 +1,39 @@
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { useStyles } from '@/core/theme/useStyles';
+import { KeyboardTextInput } from '@/ui/keyboard/KeyboardTextInput';
+
+import { buildFieldStyles } from './fieldStyles';
+
+export interface TypedDateProps {
+  readonly value: string;
+  onChange(ymd: string): void;
+  readonly label?: string;
+  readonly emptyLabel?: string;
+  readonly disabled?: boolean;
+}
+
+/** For a phone without a calendar. */
+export function TypedDate({ value, onChange, label, emptyLabel = 'Chagua tarehe', disabled = false }: TypedDateProps) {
+  const styles = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const [focused, setFocused] = useState(false);
+  return (
+    <>
+      <KeyboardTextInput
+        value={value}
+        onChangeText={(text) => onChange(text.trim())}
+        aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
+        placeholder={emptyLabel}
+        placeholderTextColor={palette.muted}
+        editable={!disabled}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={[styles.box, styles.text, focused && styles.focused, disabled && styles.disabled]}
+      />
+      <Text style={styles.hint}>Type YYYY-MM-DD. The calendar is unavailable on this build.</Text>
+    </>
+  );
+}
