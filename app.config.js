@@ -71,7 +71,7 @@ const config = {
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
     'expo-notifications',
-    ['expo-image-picker', { photosPermission: 'Choose a picture from your photos.' }],
+    ['expo-image-picker', { photosPermission: 'Choose a picture from your photos.', microphonePermission: false }],
   ],
   extra,
 };

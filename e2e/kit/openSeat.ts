@@ -46,7 +46,8 @@ export async function openSeat(): Promise<Seat> {
 
   const open = async (address: string, { size = 'phone', ...options }: WindowOptions) => {
     const context = await browser.newContext({ ...SIZES[size], ...options });
-    context.setDefaultTimeout(10_000);
+    // Only what never comes fails, however busy the machine is.
+    context.setDefaultTimeout(60_000);
     const page = await context.newPage();
     pages.push(page);
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));

@@ -64,7 +64,13 @@ const EXPORTS: Readonly<Record<string, () => Promise<void>>> = {
   'PDF of many columns': () => shareReportPdf('Transfers', [printedTransfers(90)], 'Many_columns'),
   'Readable PDF': () =>
     shareReportPdf('Payments', [PRINTED_INFORMATION, printedPayments(12)], 'Readable', { readablePrint: true }),
-  'PDF of too many pages': () => shareReportPdf('Payments', [printedPayments(7_400)], 'Long'),
+  'PDF of too many pages': () =>
+    shareReportPdf(
+      'Payments',
+      Array.from({ length: 205 }, () => printedPayments(1)),
+      'Long',
+      { readablePrint: true },
+    ),
   'Report picture': () =>
     shareReportPicture('Supplier payments, March 2026', [PRINTED_INFORMATION, printedPayments(20)], 'Payments'),
   'Numbered pictures': () =>

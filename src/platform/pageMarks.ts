@@ -173,8 +173,8 @@ function grown({ left, top, width, height }: Area, by: number): Area {
   return { left: left - by, top: top - by, width: width + 2 * by, height: height + 2 * by };
 }
 
-// Elements of another frame are no instances of this page's classes.
-function isElement(node: Node): node is Element {
+/** Also for another frame, whose elements are no instances of this page's classes. */
+export function isElement(node: Node): node is Element {
   return node.nodeType === Node.ELEMENT_NODE;
 }
 

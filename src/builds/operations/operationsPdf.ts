@@ -1,4 +1,5 @@
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
+import { isBase64 } from '@/reports/writers/base64';
 
 import { OPERATIONS_ORIGIN } from './operationsSite';
 
@@ -38,10 +39,7 @@ function isOperationsPage(address: string): boolean {
 }
 
 function isPdfText(base64: string): boolean {
-  if (!base64.startsWith(PDF_START) || base64.length > MAX_BASE64_LENGTH || base64.length % 4 !== 0) return false;
-  const padding = base64.endsWith('==') ? 2 : Number(base64.endsWith('='));
-  // One pattern for the whole text would exhaust the engine's memory on the largest reports.
-  return !/[^a-z\d+/]/i.test(base64.slice(0, base64.length - padding));
+  return base64.startsWith(PDF_START) && base64.length <= MAX_BASE64_LENGTH && isBase64(base64);
 }
 
 function fileName(name: unknown): string {

@@ -1,4 +1,5 @@
 import { createActionGuard } from '@/core/actions/actionGuard';
+import { errorText } from '@/core/text/errorText';
 import { fileStore } from '@/platform/fileStore';
 import { shareSheet } from '@/platform/shareSheet';
 
@@ -34,7 +35,7 @@ async function shareReport({ id, name, base64 }: OperationsPdf): Promise<string 
     });
     return null;
   } catch (error) {
-    return (error instanceof Error && error.message) || 'Unable to share this report. Please try again.';
+    return errorText(error, 'Unable to share this report. Please try again.');
   }
 }
 

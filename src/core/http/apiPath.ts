@@ -8,7 +8,7 @@ export function apiPath(texts: TemplateStringsArray, ...ids: readonly (string | 
 }
 
 /** One path segment; "." and ".." would otherwise climb out of the path. */
-export function pathSegment(id: string | number): string {
+function pathSegment(id: string | number): string {
   const segment = encodeURIComponent(String(id).trim());
   return segment === '.' || segment === '..' ? segment.replaceAll('.', '%2E') : segment;
 }

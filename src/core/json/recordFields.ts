@@ -8,6 +8,11 @@ export function fieldList(...places: readonly string[]): FieldList {
   return places.map((place) => place.split('.'));
 }
 
+/** These fields of a nested record, as places for a field list. */
+export function fieldsOf(place: string, names: readonly string[]): readonly string[] {
+  return names.map((name) => `${place}.${name}`);
+}
+
 function valueAt(record: unknown, path: readonly string[]): unknown {
   let value = record;
   for (const name of path) {

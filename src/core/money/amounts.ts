@@ -10,6 +10,11 @@ export function amountValue(value: unknown): number {
   return typeof value === 'string' ? Number(value.replace(GROUPING, '')) : Number.NaN;
 }
 
+/** Sums of decimals carry traces far behind the point. */
+export function roundedToCents(amount: number): number {
+  return Math.round(amount * 100) / 100;
+}
+
 /** For sums and tests that one odd text must not spoil: what can't be read counts as 0. */
 export function readableAmount(value: unknown): number {
   const amount = amountValue(value);

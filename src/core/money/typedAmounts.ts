@@ -1,3 +1,4 @@
+import { roundedToCents } from './amounts';
 import { formatDecimalAmountTyping, parseAmountInput, parseWholeAmountInput } from './amountTyping';
 
 /** Typed amounts that only count above 0. Null: none was typed, or what was typed can't be read. */
@@ -16,13 +17,9 @@ export function parseFxTzsPerUsd(typed: string): number | null {
 
 /** Dollars are booked in cents. */
 export function parsePersonalUsdBookAmount(typed: string): number | null {
-  return aboveZero(toCents(parseAmountInput(typed)));
+  return aboveZero(roundedToCents(parseAmountInput(typed)));
 }
 
 export function formatPersonalUsdBookAmount(dollars: number): string {
-  return formatDecimalAmountTyping(String(toCents(dollars)));
-}
-
-function toCents(dollars: number): number {
-  return Math.round(dollars * 100) / 100;
+  return formatDecimalAmountTyping(String(roundedToCents(dollars)));
 }

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import { dedupeRows } from './listCalls';
 
@@ -35,7 +35,7 @@ export async function fetchBalanceTransferListPreview(token: string): Promise<re
     );
     const transfers = suppliers
       .flatMap(({ in_transfered_balance, out_transfered_balance }) => [in_transfered_balance, out_transfered_balance])
-      .flatMap((list) => (Array.isArray(list) ? list.filter(isJsonRecord) : []))
+      .flatMap(recordsIn)
       .filter(balanceTransferId);
     return newestTransfersFirst(dedupeRows(transfers, balanceTransferId));
   } catch {

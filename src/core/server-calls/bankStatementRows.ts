@@ -3,7 +3,7 @@ import { fetchAuthedObjectQuiet, fetchAuthedResource } from '@/core/http/authedC
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
 
@@ -119,10 +119,6 @@ export function coalesceBankAccountTransactionRows(value: unknown): readonly Jso
       ? { ...line, direction: line.direction ?? 'debit' }
       : line,
   );
-}
-
-function recordsIn(value: unknown): readonly JsonRecord[] {
-  return Array.isArray(value) ? value.filter(isJsonRecord) : [];
 }
 
 function lineKey(line: JsonRecord): string {

@@ -9,7 +9,7 @@ import {
   firstPresentText,
   joinFilled,
 } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
+import { amountValue, roundedToCents } from '@/core/money/amounts';
 import { leadingDay } from '@/core/time/leadingDay';
 
 const EXPENSES_TIMEOUT_MS = 120_000;
@@ -118,15 +118,11 @@ function truckDayKey(row: JsonRecord, dates: FieldList): string {
 function withExpenses(row: JsonRecord, expenses: number): JsonRecord {
   return {
     ...row,
-    expense_tzs_in_period: toCents(expenses),
-    profit_tzs_in_period: toCents(readAmount(row, INVOICE_AMOUNT) - expenses),
+    expense_tzs_in_period: roundedToCents(expenses),
+    profit_tzs_in_period: roundedToCents(readAmount(row, INVOICE_AMOUNT) - expenses),
   };
 }
 
 function readAmount(row: JsonRecord, fields: FieldList): number {
   return amountValue(firstPresent(row, fields)) || 0;
-}
-
-function toCents(amount: number): number {
-  return Math.round(amount * 100) / 100;
 }

@@ -4,7 +4,7 @@ import {
   readEnvelopeDataField,
   tryParseJsonString,
 } from '@/core/http/envelope';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 
 import { arrayLikeRows } from './reportRowReaders';
@@ -69,8 +69,8 @@ function reportOf(
   const due = record.customers_due ?? record.customersDue;
   return {
     summary: isJsonRecord(summary) ? summary : {},
-    customers_due: Array.isArray(due) ? due.filter(isJsonRecord) : [],
-    rows: rows.filter(isJsonRecord),
+    customers_due: recordsIn(due),
+    rows: recordsIn(rows),
   };
 }
 

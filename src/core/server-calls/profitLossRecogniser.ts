@@ -5,7 +5,7 @@ import {
   tryParseJsonString,
   unwrapLaravelApiDataChain,
 } from '@/core/http/envelope';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import {
   coerceProfitLossByRegistrationPayload,
@@ -137,19 +137,14 @@ export function parseProfitLossByRegistrationPayload(value: unknown): ProfitLoss
 export function parseProfitLossByRegistrationPayloadForUi(value: unknown): ProfitLossByRegistrationReport {
   const report = parseProfitLossByRegistrationPayload(value);
   if (report.rows.length || !isJsonRecord(value) || looksLikeLaravelHttpEnvelope(value)) return report;
-  const rows = recordsIn(value.rows ?? value.Rows).filter(isProfitLossRow);
+  const rows = recordsIn(tryParseJsonString(value.rows ?? value.Rows)).filter(isProfitLossRow);
   if (!rows.length) return report;
   const summary = tryParseJsonString(summaryOf(value));
   return mergeSummaryAliases({
     summary: Object.keys(report.summary).length || !isJsonRecord(summary) ? report.summary : summary,
     customers_due: report.customers_due.length
       ? report.customers_due
-      : recordsIn(value.customers_due ?? value.customersDue),
+      : recordsIn(tryParseJsonString(value.customers_due ?? value.customersDue)),
     rows,
   });
-}
-
-function recordsIn(value: unknown): readonly JsonRecord[] {
-  const list = tryParseJsonString(value);
-  return Array.isArray(list) ? list.filter(isJsonRecord) : [];
 }

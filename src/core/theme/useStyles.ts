@@ -15,7 +15,7 @@ export function useStyles<S>(build: BuildStyles<S>): S {
   return stylesFor(build, usePremiumTheme().palette);
 }
 
-export function stylesFor<S>(build: BuildStyles<S>, palette: PremiumPalette): S {
+function stylesFor<S>(build: BuildStyles<S>, palette: PremiumPalette): S {
   let byPalette = sheets.get(build) as WeakMap<PremiumPalette, S> | undefined;
   if (!byPalette) {
     byPalette = new WeakMap();

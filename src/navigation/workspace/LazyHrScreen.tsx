@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 
+import { errorText } from '@/core/text/errorText';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { HrScreenProps } from '@/navigation/screens/appScreens';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
 
-import { loadFailureText, NOTHING_LOST } from './loadFailure';
+import { NOTHING_LOST } from './nothingLost';
 
 const PATIENCE_MS = 12_000;
 const TOO_SLOW = 'Company HR did not finish loading.';
@@ -18,9 +19,7 @@ export function LazyHrScreen(props: HrScreenProps) {
       name="HrScreen"
       props={props}
       whileLoading={<OpeningHr />}
-      whenFailed={(error, retry) => (
-        <FailedHr text={loadFailureText(error, 'Company HR failed to load.')} onRetry={retry} />
-      )}
+      whenFailed={(error, retry) => <FailedHr text={errorText(error, 'Company HR failed to load.')} onRetry={retry} />}
     />
   );
 }

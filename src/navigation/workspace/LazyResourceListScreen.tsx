@@ -1,8 +1,9 @@
+import { errorText } from '@/core/text/errorText';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
 
-import { loadFailureText, NOTHING_LOST } from './loadFailure';
+import { NOTHING_LOST } from './nothingLost';
 
 export function LazyResourceListScreen(props: ResourceListScreenProps) {
   return (
@@ -11,7 +12,7 @@ export function LazyResourceListScreen(props: ResourceListScreenProps) {
       props={props}
       whileLoading={<ScreenNote text="Opening module…" />}
       whenFailed={(error, retry) => (
-        <ScreenNote text={loadFailureText(error, 'Module list failed to load.')} hint={NOTHING_LOST} onRetry={retry} />
+        <ScreenNote text={errorText(error, 'Module list failed to load.')} hint={NOTHING_LOST} onRetry={retry} />
       )}
     />
   );

@@ -65,7 +65,8 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
   return (
-    <View style={[styles.chip, active && styles.activeChip]}>
+    <View style={styles.chip}>
+      <View style={[styles.face, active && styles.activeFace]} />
       <Pressable role="tab" aria-selected={active} aria-label={label} onPress={onSelect} style={styles.body}>
         <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
           {label}
@@ -80,18 +81,21 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    strip: { flexGrow: 0, maxHeight: 44 },
-    chip: {
-      flexDirection: 'row',
-      maxWidth: 200,
-      height: 44,
-      marginRight: PREMIUM_SPACE.sm,
+    // The chips look lower than the finger needs, so that the module below them gets the room.
+    strip: { flexGrow: 0, maxHeight: 44, marginVertical: -6 },
+    chip: { flexDirection: 'row', maxWidth: 200, height: 44, marginRight: PREMIUM_SPACE.sm },
+    face: {
+      position: 'absolute',
+      top: 6,
+      bottom: 6,
+      left: 0,
+      right: 0,
       borderWidth: 1,
       borderRadius: PREMIUM_RADIUS.control,
       borderColor: controlChipBorder(palette, false),
       backgroundColor: controlChipBg(palette, false),
     },
-    activeChip: { borderColor: controlChipBorder(palette, true), backgroundColor: controlChipBg(palette, true) },
+    activeFace: { borderColor: controlChipBorder(palette, true), backgroundColor: controlChipBg(palette, true) },
     body: { flexShrink: 1, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
     label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: controlChipText(palette, false) },
     activeLabel: { color: controlChipText(palette, true) },

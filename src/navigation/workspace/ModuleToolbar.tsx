@@ -75,6 +75,12 @@ function explainLoad(): void {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    toolbar: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.xs },
+    toolbar: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: PREMIUM_SPACE.xs,
+      rowGap: PREMIUM_SPACE.sm,
+    },
     listOnly: { paddingHorizontal: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.meta, color: palette.muted },
   });

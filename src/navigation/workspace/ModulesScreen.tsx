@@ -164,6 +164,6 @@ export function ModulesScreen() {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
-    chrome: { gap: 6, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
@@ -17,32 +17,38 @@ interface ToolbarButtonProps {
   onPress(): void;
 }
 
+/** Drawn lower than the finger needs, so that the module below it gets the room. */
 export function ToolbarButton({ text, label, icon, highlighted = false, onPress }: ToolbarButtonProps) {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const colour = highlighted ? styles.highlightedText.color : toolbarBtnText(palette);
   return (
-    <ChromePressable
-      aria-label={label}
-      onPress={onPress}
-      style={[styles.button, isWide ? styles.roomy : !icon && styles.narrow, highlighted && styles.highlighted]}
-    >
-      {icon && <Icon name={icon} size={14} color={colour} />}
-      <Text style={[styles.text, { color: colour }]}>{text}</Text>
+    <ChromePressable aria-label={label} onPress={onPress} style={[styles.target, !isWide && !icon && styles.narrow]}>
+      <View style={[styles.button, isWide && styles.roomy, highlighted && styles.highlighted]}>
+        {icon && <Icon name={icon} size={14} color={colour} />}
+        <Text style={[styles.text, { color: colour }]}>{text}</Text>
+      </View>
     </ChromePressable>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
+    target: {
+      justifyContent: 'center',
+      minWidth: 44,
+      minHeight: 44,
+      marginVertical: -4,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: 'transparent',
+    },
     button: {
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
       gap: PREMIUM_SPACE.xs,
-      minWidth: 44,
-      minHeight: 44,
+      minHeight: 36,
       paddingHorizontal: 3,
       borderWidth: 1,
       borderRadius: PREMIUM_RADIUS.control,

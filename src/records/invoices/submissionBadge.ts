@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
+import { leadingDay } from '@/core/time/leadingDay';
 
 const BADGES = ['Not submitted', 'Submitted', 'Follow-up due', 'Paid'] as const;
 
@@ -22,8 +23,4 @@ export function invoiceSubmissionBadge(invoice: JsonRecord, today = businessDay(
 
 function isDue(amount: unknown): boolean {
   return Math.round(amountValue(amount)) > 0;
-}
-
-function leadingDay(value: unknown): string {
-  return /^\d{4}-\d\d-\d\d/.exec(fieldText(value))?.[0] ?? '';
 }

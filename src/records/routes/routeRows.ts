@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
@@ -72,10 +72,8 @@ const ROUTE_TYPE = fieldList('route_type');
 
 type Route = JsonRecord | null | undefined;
 
-/** The records of a list; whatever else stands in it is no row that could be shown. */
 export function toDashboardArray(value: unknown): readonly JsonRecord[] {
-  if (!Array.isArray(value)) return [];
-  return value.every(isJsonRecord) ? value : value.filter(isJsonRecord);
+  return recordsIn(value);
 }
 
 export function readTruckFromDashboardRoute(route: Route): string {

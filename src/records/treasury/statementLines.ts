@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue, readableAmount } from '@/core/money/amounts';
+import { amountValue, readableAmount, roundedToCents } from '@/core/money/amounts';
 
 import { firstTimeOf } from '../rowDates';
 import { namesInvoicePayment, normalizeStatementCategory } from './statementCategory';
@@ -58,7 +58,7 @@ export function readStatementLines(lines: readonly JsonRecord[], openingBalance 
     const isCredit = rowIsCredit(record);
     const amount = Math.abs(readableAmount(record.amount));
     const isPosted = lineMovesBalance(record);
-    if (isPosted) balance = serverBalance(record) ?? inCents(isCredit ? balance + amount : balance - amount);
+    if (isPosted) balance = serverBalance(record) ?? roundedToCents(isCredit ? balance + amount : balance - amount);
     const line = {
       record,
       date: firstPresentText(record, DATE),
@@ -106,10 +106,6 @@ function lineMovesBalance({ affects_balance, posted, status }: JsonRecord): bool
 function serverBalance({ running_balance: balance }: JsonRecord): number | null {
   const value = fieldText(balance) ? amountValue(balance) : Number.NaN;
   return Number.isFinite(value) ? value : null;
-}
-
-function inCents(amount: number): number {
-  return Math.round(amount * 100) / 100;
 }
 
 function rowCustomerName(line: JsonRecord): string {

@@ -1,12 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, fieldsOf, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
 import { inSummary } from '../tracking/trackingSummary';
 
 const PLATE_OF_TRUCK = ['registration_number', 'plate_number', 'truck_number'];
-
-const inside = (place: string, names: readonly string[]) => names.map((name) => `${place}.${name}`);
 
 const TRUCK = fieldList(
   'truck_reg_number',
@@ -19,10 +17,10 @@ const TRUCK = fieldList(
   'truck_no',
   'truck_name',
   ...inSummary('truck_no', 'truck_number', 'registration_number'),
-  ...inside('truck', PLATE_OF_TRUCK),
-  ...inside('trip.truck', PLATE_OF_TRUCK),
-  ...inside('route', ['truck_registration_number', 'truck_reg_number', 'registration_number']),
-  ...inside('route.trip.truck', PLATE_OF_TRUCK),
+  ...fieldsOf('truck', PLATE_OF_TRUCK),
+  ...fieldsOf('trip.truck', PLATE_OF_TRUCK),
+  ...fieldsOf('route', ['truck_registration_number', 'truck_reg_number', 'registration_number']),
+  ...fieldsOf('route.trip.truck', PLATE_OF_TRUCK),
 );
 
 const TRAILER = fieldList(
@@ -30,8 +28,8 @@ const TRAILER = fieldList(
   'trailer_number',
   'trailer_plate_number',
   'assigned_trailer',
-  ...inside('trailer', ['registration_number', 'plate_number', 'trailer_number']),
-  ...inside('assigned_trailer', ['registration_number', 'plate_number']),
+  ...fieldsOf('trailer', ['registration_number', 'plate_number', 'trailer_number']),
+  ...fieldsOf('assigned_trailer', ['registration_number', 'plate_number']),
 );
 const LISTED_TRAILER = fieldList('registration_number', 'plate_number', 'trailer_number');
 

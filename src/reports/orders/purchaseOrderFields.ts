@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatDeviceNumber } from '@/core/money/moneyText';
@@ -58,7 +58,7 @@ export function formatPurchaseOrderLongDate(value: unknown): string {
 }
 
 /** Orders count in whole numbers; empty where none can be read. */
-export function wholeNumberText(value: unknown): string {
+function wholeNumberText(value: unknown): string {
   const amount = amountValue(fieldText(value) || Number.NaN);
   return Number.isFinite(amount) ? formatDeviceNumber(Math.round(amount)) : '';
 }
@@ -77,9 +77,7 @@ export interface PurchaseOrderLineRow {
 }
 
 export function getPurchaseOrderLineRows(order: JsonRecord): readonly PurchaseOrderLineRow[] {
-  const lines = firstPresent(order, LINES);
-  if (!Array.isArray(lines)) return [];
-  return lines.filter(isJsonRecord).map((line, index) => {
+  return recordsIn(firstPresent(order, LINES)).map((line, index) => {
     const label = firstFilledText(nestedRecord(line, 'item'), ITEM_NAME) || firstFilledText(line, LINE_NAME);
     return {
       no: twoDigits(index + 1),

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
@@ -16,15 +16,11 @@ export interface BorderPassage {
   readonly depart: string;
 }
 
-export function recordList(value: unknown): readonly JsonRecord[] {
-  return Array.isArray(value) ? value.filter(isJsonRecord) : [];
-}
-
 /** The borders that the route's stages tell, else its summary, else the summary's own sentence. */
 export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
   const summary = trackingSummaryRecord(row);
-  const ofStages = recordList(row.stages).flatMap(({ borders }) => recordList(borders));
-  const listed = ofStages.length > 0 ? ofStages : recordList(summary?.borders);
+  const ofStages = recordsIn(row.stages).flatMap(({ borders }) => recordsIn(borders));
+  const listed = ofStages.length > 0 ? ofStages : recordsIn(summary?.borders);
   if (listed.length === 0) return writtenBorders(fieldText(summary?.border_dates));
   const datedStamp = (clock: unknown, date: unknown) => (leadingDay(date) ? exportStageStamp(clock, date) : '');
   return listed.map((border) => ({
@@ -49,7 +45,7 @@ export function borderTexts(borders: unknown): readonly string[] {
     const text = exportStageStamp(clock, date);
     return text && `${word} ${text}`;
   };
-  return recordList(borders)
+  return recordsIn(borders)
     .map((border) =>
       joinFilled(
         [

@@ -1,9 +1,9 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { leadingDay } from '@/core/time/leadingDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
-import { borderTexts, recordList } from './routeBorders';
+import { borderTexts } from './routeBorders';
 import { daysBetween } from './stageStamp';
 import { readTrackedRoute } from './trackedRoute';
 
@@ -70,13 +70,13 @@ export function buildTrackingSummaryCsvRow(row: JsonRecord, index: number): read
 
 function borderDatesText(row: JsonRecord): string {
   const summary = trackingSummaryRecord(row);
-  const borders = [summary, ...recordList(row.stages)].flatMap((place) => borderTexts(place?.borders));
+  const borders = [summary, ...recordsIn(row.stages)].flatMap((place) => borderTexts(place?.borders));
   return fieldText(summary?.border_dates) || [...new Set(borders)].join('; ');
 }
 
 function allStageDatesText(row: JsonRecord): string {
-  const timeline = recordList(row.stage_timeline);
-  const texts = timeline.length > 0 ? timeline.map(timelineText) : recordList(row.stages).map(stageText);
+  const timeline = recordsIn(row.stage_timeline);
+  const texts = timeline.length > 0 ? timeline.map(timelineText) : recordsIn(row.stages).map(stageText);
   return fieldText(trackingSummaryRecord(row)?.stage_dates) || joinFilled(texts, ' | ');
 }
 

@@ -1,6 +1,7 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import {
   fieldList,
+  fieldsOf,
   firstFilledText,
   firstPresent,
   firstPresentText,
@@ -10,7 +11,6 @@ import {
 import { leadingDay } from '@/core/time/leadingDay';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { trackingStatusLabel } from '@/records/trips/tripStatus';
-import { recordList } from './routeBorders';
 import { exportStageStamp } from './stageStamp';
 
 /** One truck on its route, as the tracking report names it. An unknown fact is an empty text. */
@@ -38,7 +38,6 @@ export interface RouteStage {
 type StageName = 'loading' | 'loadingEnd' | 'departure' | 'arrival' | 'offloading' | 'offloadingEnd';
 
 const PLATE = ['registration_number', 'plate_number'];
-const inside = (place: string, names: readonly string[]) => names.map((name) => `${place}.${name}`);
 
 const ROUTE_TYPE = fieldList('route_type');
 const TRIP_NUMBER = fieldList('trip.trip_number', 'trip_number');
@@ -50,15 +49,15 @@ const TRUCK = fieldList(
   ...PLATE,
   'truck_number',
   'truck_no',
-  ...inside('truck', PLATE),
-  ...inside('trip.truck', [...PLATE, 'truck_number']),
+  ...fieldsOf('truck', PLATE),
+  ...fieldsOf('trip.truck', [...PLATE, 'truck_number']),
 );
 const TRAILER = fieldList(
   'trailer_registration_number',
   'trailer_number',
   'trailer_plate_number',
-  ...inside('trailer', PLATE),
-  ...inside('trip.truck.trailer', PLATE),
+  ...fieldsOf('trailer', PLATE),
+  ...fieldsOf('trip.truck.trailer', PLATE),
 );
 const CLIENT = fieldList('customer.customer_name', 'customer_name');
 const STATUS = fieldList('status', 'route_status', 'trip_status');
@@ -106,7 +105,7 @@ export function readTrackedRoute(row: JsonRecord): TrackedRoute {
 }
 
 function listedStageDay(row: JsonRecord, name: RegExp, edge: 'started_at' | 'completed_at'): string {
-  const stage = recordList(row.stages).find((entry) => name.test(firstPresentText(entry, STAGE_NAME).toLowerCase()));
+  const stage = recordsIn(row.stages).find((entry) => name.test(firstPresentText(entry, STAGE_NAME).toLowerCase()));
   return leadingDay(stage?.[edge]);
 }
 

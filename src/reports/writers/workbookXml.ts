@@ -1,7 +1,7 @@
 export const XML_DECLARATION = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>\n';
 
 const OFFICE = 'http://schemas.openxmlformats.org';
-export const RELATIONSHIPS = `${OFFICE}/officeDocument/2006/relationships`;
+const RELATIONSHIPS = `${OFFICE}/officeDocument/2006/relationships`;
 export const SPREADSHEET_NAMESPACES = `xmlns="${OFFICE}/spreadsheetml/2006/main" xmlns:r="${RELATIONSHIPS}"`;
 export const DRAWING_NAMESPACES = [
   `xmlns:xdr="${OFFICE}/drawingml/2006/spreadsheetDrawing"`,

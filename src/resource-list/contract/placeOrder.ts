@@ -2,7 +2,7 @@
  * Every record kind, in the order in which they take their places. An endpoint may fit several: the
  * customer comes before the invoices on the list of one customer's invoices.
  */
-export const KIND_ORDER = [
+const KIND_ORDER = [
   'suppliers',
   'supplierBalances',
   'users',

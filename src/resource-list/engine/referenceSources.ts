@@ -5,7 +5,7 @@ import { isPersonalTruckOwnerRow, mergePersonalTruckOwnerRows } from '@/records/
 import type { Row } from '@/resource-list/contract/row';
 
 export type ReferenceName =
-  'suppliers' | 'bankAccounts' | 'registrationNames' | 'trucks' | 'truckOwners' | 'trips' | 'routes';
+  'suppliers' | 'bankAccounts' | 'registrationNames' | 'expenseTypes' | 'trucks' | 'truckOwners' | 'trips' | 'routes';
 
 type Ask = (path: string, timeoutMs?: number) => Promise<readonly Row[]>;
 
@@ -23,6 +23,7 @@ export const REFERENCE_SOURCES: Readonly<Record<ReferenceName, ReferenceSource>>
   suppliers: listAt('/suppliers'),
   bankAccounts: listAt('/bank-accounts'),
   registrationNames: listAt('/registration-names'),
+  expenseTypes: listAt('/expense-types'),
   trucks: listAt('/trucks'),
   truckOwners: { savedAs: '/trucks/owners/all', fetch: fetchTruckOwners },
   trips: { fetch: (ask) => ask('/trips', TRIPS_TIMEOUT_MS) },

@@ -10,10 +10,10 @@ export function ListSearch() {
   const list = useOpenList();
   const query = useListState((open) => open.read(viewSlice).query);
   const placeholder = useListState(searchPlaceholder);
-  const isCompact = useListState((open) => open.opening().props.toolbarCompact);
+  const { toolbarCompact, embedInModuleChrome } = useListState((open) => open.opening().props);
   if (placeholder === null) return null;
   return (
-    <View style={[styles.row, isCompact && styles.compact]}>
+    <View style={[styles.row, embedInModuleChrome && styles.embedded, toolbarCompact && styles.compact]}>
       <SearchTextField
         value={query}
         onChangeText={(text) => list.write(viewSlice, { query: text })}
@@ -34,5 +34,6 @@ function searchPlaceholder(list: OpenList): string | null {
 
 const styles = StyleSheet.create({
   row: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.xs },
+  embedded: { paddingTop: PREMIUM_SPACE.xs },
   compact: { paddingVertical: 2 },
 });

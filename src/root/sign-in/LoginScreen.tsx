@@ -7,6 +7,7 @@ import { isOwnerHarboApp } from '@/core/edition/buildVariant';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { authenticateAndReadQuickLogin } from '@/core/session/quickSignIn';
 import { useAuth } from '@/core/session/useAuth';
+import { errorText } from '@/core/text/errorText';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -80,7 +81,7 @@ export function LoginScreen() {
       try {
         await login(identifier.trim(), password, { suggestBiometricSave: true });
       } catch (error) {
-        showAlert('Imeshindikana kuingia / Login failed', messageOf(error, 'Login failed.'));
+        showAlert('Imeshindikana kuingia / Login failed', errorText(error, 'Login failed.'));
       }
     });
   };
@@ -93,7 +94,7 @@ export function LoginScreen() {
         const saved = await authenticateAndReadQuickLogin();
         if (saved) await login(saved.identifier, saved.password);
       } catch (error) {
-        showAlert('Quick sign-in failed', messageOf(error, 'Sign-in failed.'));
+        showAlert('Quick sign-in failed', errorText(error, 'Sign-in failed.'));
       } finally {
         setQuickBusy(false);
       }
@@ -202,10 +203,6 @@ function autofocusIdentifiers(): readonly string[] {
   return buildSetting('autofocusIdentifiers')
     .split(/[\s,]+/)
     .filter(Boolean);
-}
-
-function messageOf(error: unknown, otherwise: string): string {
-  return (error instanceof Error && error.message) || otherwise;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

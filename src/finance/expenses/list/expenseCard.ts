@@ -1,32 +1,41 @@
+import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { isRouteExpenseSupplierPayable } from '@/records/expenses/expenseBalance';
 import {
   expenseListAmountLine,
   expenseListDashboardSecondary,
+  expenseListPrimaryLabel,
   expenseListRouteContextLine,
+  expenseTypeRowsToPickOptions,
 } from '@/records/expenses/expenseLabels';
 import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthlyExpenses';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
+import { referenceSlice } from '@/resource-list/engine/referenceLists';
 
 import { supplierPaySlice } from './supplierPaySlice';
 
 /** What the line says of an expense without a type; on a card it says nothing. */
 const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
 const ID = fieldList('id', 'expense_id', 'uuid');
+const typeOptions = oncePer(expenseTypeRowsToPickOptions);
 
 export const expenseCard: CardPlaces = {
-  header: (expense, list) => ({
+  header(expense, list) {
+    const actions = selectAction(expense, list, isRouteExpenseSupplierPayable);
     // The export names registrations, not routes.
-    ...(!list.opening().flags.isFinancialExpenseExport && {
+    if (list.opening().flags.isFinancialExpenseExport) return { actions };
+    const types = typeOptions(list.read(referenceSlice).expenseTypes.rows);
+    return {
+      primary: expenseListPrimaryLabel(expense, types),
       subtitleAfterPrimary: expenseListRouteContextLine(expense),
       amountAfterPrimary: expenseListAmountLine(expense),
-      secondary: expenseListDashboardSecondary(expense).replace(UNKNOWN_TYPE, ''),
-    }),
-    actions: selectAction(expense, list, isRouteExpenseSupplierPayable),
-  }),
+      secondary: expenseListDashboardSecondary(expense, types).replace(UNKNOWN_TYPE, ''),
+      actions,
+    };
+  },
 };
 
 export const indirectExpenseCard: CardPlaces = {

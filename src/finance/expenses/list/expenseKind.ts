@@ -1,4 +1,5 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
 
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
@@ -11,6 +12,10 @@ export const expenseKind: RecordKind = {
   id: 'expenses',
   fits: (flags) => flags.isRouteExpensesEndpoint,
   slice: expenseSlice,
+  start(list) {
+    void loadReferences(list, ['expenseTypes']);
+    return () => {};
+  },
   source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
   rows: expenseRows,
   loadingHint: ({ isRouteExpensesListExact }) =>

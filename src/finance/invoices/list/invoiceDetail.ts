@@ -16,7 +16,7 @@ export interface InvoiceDetailState {
   readonly invoicesInDetail: ReadonlySet<string>;
 }
 
-export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
+const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
   id: 'invoiceDetail',
   first: () => ({ invoicesInDetail: new Set() }),
 };

@@ -2,8 +2,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
 import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 const OPTIONS = { timeoutMs: 120_000 };
 const SUPPLIER_ID = fieldList('supplier_id', 'id');
@@ -29,9 +29,9 @@ function holdsTotals({ total, paid, unpaid }: JsonRecord): boolean {
 }
 
 function totalsOf({ total, paid, unpaid }: JsonRecord): ExpenseTotals {
-  return { total: whole(total), paid: whole(paid), unpaid: whole(unpaid) };
-}
-
-function whole(value: unknown): number {
-  return Math.round(readableAmount(value));
+  return {
+    total: parseMoneyDigitsOnly(total),
+    paid: parseMoneyDigitsOnly(paid),
+    unpaid: parseMoneyDigitsOnly(unpaid),
+  };
 }

@@ -29,6 +29,6 @@ function balanceBelowName(account: Row): Partial<CardHeader> {
 }
 
 /** The first id that the server takes for an account; empty when there is none. */
-export function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {
+function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {
   return [id, uuid, bank_account_id, account_id].map(coerceBankAccountIdForApi).find(Boolean) ?? '';
 }

@@ -93,7 +93,7 @@ function Customers() {
 }
 
 /** Searches for the customer in the customers' names, and tells the embedding screen when it knows it too. */
-export function findCustomer(list: OpenList, name: string): void {
+function findCustomer(list: OpenList, name: string): void {
   list.write(trackingSlice, { trackingSearchMode: 'customer' });
   list.write(viewSlice, { query: name });
   const { trackingCustomerOptions, onTrackingCustomerSelect } = list.opening().props;

@@ -1,4 +1,4 @@
-import { readPageMarks } from '@/platform/pageMarks';
+import { isElement, readPageMarks } from '@/platform/pageMarks';
 import { fitColumns, fitWideTables } from './columns';
 import type { Span, Stretch, TableBody, TableHead } from './pager';
 import type { PrintFonts } from './printFonts';
@@ -51,10 +51,6 @@ export function* readStretches(
   }
   layOut(waiting);
   body.replaceChildren();
-}
-
-function isElement(node: Node): node is Element {
-  return node.nodeType === Node.ELEMENT_NODE;
 }
 
 function asLongTable(node: Node): HTMLTableElement | null {
