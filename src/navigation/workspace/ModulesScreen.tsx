@@ -165,5 +165,5 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
     chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
-    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });
