@@ -35,6 +35,18 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await expectValue(desktop, 'T 131 JPF');
   });
 
+  await step('a list that was scrolled begins with its first row again for the next letter', async () => {
+    await truck.fill('T');
+    await desktop.getByRole('option').nth(7).scrollIntoViewIfNeeded();
+    await desktop.getByRole('option').nth(40).scrollIntoViewIfNeeded();
+    await truck.press('1');
+    await desktop.waitForFunction(() => {
+      const first = document.querySelector('[role=option]');
+      const { left = 0, top = 0 } = first?.getBoundingClientRect() ?? {};
+      return first?.contains(document.elementFromPoint(left + 9, top + 9));
+    });
+  });
+
   await step('Escape closes the list first, then the dialog around it', async () => {
     await desktop.getByRole('button', { name: 'Open a dialog' }).click();
     const field = desktop.getByRole('combobox', { name: 'Truck in the dialog' });

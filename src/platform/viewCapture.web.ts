@@ -6,7 +6,7 @@ export async function captureView(view: View, fileBase: string): Promise<string>
   const element: unknown = view;
   if (!(element instanceof HTMLElement)) throw new Error('Only a mounted view has a picture.');
   const { drawElement } = await import('./elementPicture');
-  const location = `${fileBase}.png`;
+  const location = `${fileBase}-${Date.now()}.png`;
   browserFiles.set(location, await drawElement(element));
   return location;
 }

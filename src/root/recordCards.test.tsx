@@ -73,8 +73,8 @@ it.each([
   [
     'the amount, in its own currency',
     '/cash-deposit',
-    { amount: 200, account: { account_name: 'Till', currency: 'USD' }, date: '2026-03-05' },
-    ['Till', 'USD 200', '2026-03-05'],
+    { amount: 26, account: { account_name: 'Till', currency: 'USD' }, date: '2026-03-05' },
+    ['Till', 'USD 26', '2026-03-05'],
   ],
   [
     'the amount that the list adds up',

@@ -3,7 +3,7 @@ import type { PushService } from '../../src/platform/pushService';
 /** The notifications of the test's device. */
 export const pushDevice = {
   allowed: true,
-  token: 'device-token',
+  token: 'device-token' as string | Promise<string>,
   /** The data of the tap that launched the app. */
   launchingTap: undefined as unknown,
 };

@@ -17,7 +17,7 @@ export function TouchArea({ label, onTouch, children }: TouchAreaProps) {
         report(event);
       }}
       onPointerMove={(event) => {
-        if (event.buttons) report(event);
+        if (event.currentTarget.hasPointerCapture(event.pointerId)) report(event);
       }}
     >
       {children}

@@ -237,6 +237,14 @@ describe('the end of a session', () => {
     expect(client.limiter.heldSlots()).toBe(0);
   });
 
+  it('refuses what the user before goes on asking for in the next session', async () => {
+    answerRequests(() => ({}));
+    sessionToken = accessTokenWith({ sub: '8' });
+    const end = await endOf(client.api.post('/payments', {}, { headers: { Authorization: `Bearer ${tokenFor(60)}` } }));
+    expect(end).toMatchObject({ message: 'Session replaced', code: 'ERR_CANCELED' });
+    expect(sentRequests).toHaveLength(0);
+  });
+
   it('drops a renewed token that comes too late', async () => {
     sessionToken = tokenFor(60);
     let answer = (_answer: Answer) => {};

@@ -6,6 +6,7 @@ import {
   mutateAuthedResource,
   mutateAuthedResourceWithRetry,
 } from './authedCalls';
+import { beginAuthSessionChange } from './sessionEpoch';
 
 function answerInTurn(...answers: readonly Answer[]): void {
   answerRequests(() => answers[Math.min(sentRequests.length, answers.length) - 1] ?? {});
@@ -47,6 +48,14 @@ it('waits between the attempts of a write that the server is too busy for', asyn
 
   expect(await answer).toBe('done');
   expect(sentAt).toEqual([0, 800, 2400]);
+});
+
+it('does not repeat a write whose session has ended meanwhile', async () => {
+  answerRequests(() => ({ status: 429, headers: { 'retry-after': '0.3' } }));
+  const answer = mutateAuthedResourceWithRetry('POST', '/invoices', 't', {}, { max429Retries: 0 });
+  setTimeout(beginAuthSessionChange, 100);
+  await expect(answer).rejects.toThrow('429');
+  expect(sentRequests).toHaveLength(1);
 });
 
 it('does not repeat a write that the server finds wrong', async () => {

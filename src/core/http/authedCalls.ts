@@ -7,6 +7,7 @@ import { ApiRequestError } from './apiRequestError';
 import { ensureJsonLikeResponse, normalizeApiListResponse, unwrapLaravelApiData } from './envelope';
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
 import { isLikelyHtmlPayload, readRetryAfterMs } from './replyDetection';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 const WRITE_TIMEOUT_MS = 25_000;
@@ -167,6 +168,7 @@ export async function mutateAuthedResourceWithRetry(
   body?: unknown,
   { timeoutMs, priority, max429Retries = 1, maxAttempts = 2 }: RetriedWriteOptions = {},
 ): Promise<unknown> {
+  const session = currentAuthSessionEpoch();
   for (let attempt = 1; ; attempt += 1) {
     try {
       return await mutateAuthedResource(method, url, token, body, { timeoutMs, priority, max429Retries });
@@ -175,6 +177,7 @@ export async function mutateAuthedResourceWithRetry(
       if (!refusedForNow || attempt >= maxAttempts) throw error;
       const asked = error instanceof ApiRequestError ? readRetryAfterMs(error.response?.headers) : null;
       await pause(asked ?? Math.min(3000, 800 * attempt));
+      if (authSessionWasReplaced(session)) throw error;
     }
   }
 }

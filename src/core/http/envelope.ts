@@ -19,10 +19,7 @@ const LIST_KEYS = [
   'tracks',
   'routes',
   'rows',
-  'Rows',
   'records',
-  'result',
-  'payload',
 ] as const;
 
 /** The reply's body. A page of the host in place of data is a failure, whatever its status. */

@@ -4,6 +4,7 @@ import {
   readAuthorizationHeader,
   setAuthorizationHeader,
 } from '@/core/session/accessToken';
+import { readSessionAccessToken } from '@/core/session/tokenBridge';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { randomId } from '@/platform/randomId';
 
@@ -13,7 +14,7 @@ import { ApiRequestError } from './apiRequestError';
 import { readHeader, removeHeader } from './requestHeaders';
 import type { RequestLimiter } from './requestLimiter';
 import { belongsToEndedSession } from './sessionEpoch';
-import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
+import { nameTwoUsers, readFreshestToken, type TokenRefresh } from './tokenRefresh';
 
 const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
 
@@ -42,15 +43,20 @@ export async function prepareRequest(
 
 /** Ends a request that was called off, or whose session has ended: it must not go out for the next user. */
 export function assertStillWanted(request: ApiRequest): void {
-  if (belongsToEndedSession(request)) {
-    throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request });
-  }
+  if (belongsToEndedSession(request)) throw sessionReplaced(request);
   if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });
+}
+
+function sessionReplaced(request: ApiRequest): ApiRequestError {
+  return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request });
 }
 
 async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh): Promise<void> {
   if (request.__qimSkipAuthRefresh) return;
-  let token = await readFreshestToken(readAuthorizationHeader(request.headers));
+  const passed = readAuthorizationHeader(request.headers);
+  // A write of the user before, still waiting to be tried again, must not go out in the name of this one.
+  if (nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
+  let token = await readFreshestToken(passed);
   if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token))) {
     const renewed = await refresh.waitForRefresh(request, token);
     token = await readFreshestToken(renewed ?? token);

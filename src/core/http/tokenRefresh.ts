@@ -30,7 +30,7 @@ export async function readFreshestToken(requestToken: Token | undefined): Promis
   return pickSessionAccessToken(own, nameTwoUsers(own, stored) ? null : stored, requestToken);
 }
 
-function nameTwoUsers(token: Token, other: Token): boolean {
+export function nameTwoUsers(token: Token, other: Token): boolean {
   const { userId } = readAccessTokenClaims(token);
   const { userId: otherId } = readAccessTokenClaims(other);
   return userId !== undefined && otherId !== undefined && userId !== otherId;

@@ -43,6 +43,20 @@ it('registers the device anew for each session, and not at all for one that has 
   await unregisterPushTokenWithServer('asha');
 });
 
+it('lets a sign-out pass after half a minute when the phone gets no device token', async () => {
+  jest.useFakeTimers();
+  setBuildConfig({ settings });
+  answerRequests(() => ({ data: { success: true } }));
+  pushDevice.token = new Promise(() => {});
+  registerPushTokenWithServer('juma');
+  const signedOut = unregisterPushTokenWithServer('juma');
+  await jest.advanceTimersByTimeAsync(30_000);
+  await signedOut;
+  expect(sentRequests).toHaveLength(0);
+  pushDevice.token = 'device-token';
+  jest.useRealTimers();
+});
+
 it('tries again after a failure, and writes no token into the log', async () => {
   setBuildConfig({ settings });
   answerRequests(() => ({ status: 422, data: { message: 'Not now' } }));

@@ -1,4 +1,5 @@
 import { createTurns } from '@/core/actions/turns';
+import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
 import { getApiBaseUrl } from '@/core/http/apiBase';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
@@ -9,6 +10,9 @@ import { deviceInfo } from '@/platform/deviceInfo';
 import { log } from '@/platform/log';
 
 import { pushFacility } from './pushFacility';
+
+/** An iPhone without a connection never answers, and the next sign-out waits for its turn. */
+const DEVICE_TOKEN_WAIT_MS = 30_000;
 
 /** What the server was last told in this run, and the session for which it said yes. */
 let told: { readonly deviceToken: string; readonly acceptedIn?: number } | null = null;
@@ -35,7 +39,8 @@ async function register(token: string, session: number): Promise<void> {
   await push.prepareChannel();
   const projectId = buildSetting('pushProjectId');
   if (!projectId) return;
-  const deviceToken = (await push.deviceToken(projectId)).trim();
+  const answer = await waitWithBudget(push.deviceToken(projectId), DEVICE_TOKEN_WAIT_MS);
+  const deviceToken = answer.value?.trim() ?? '';
   const isKnown = told?.deviceToken === deviceToken && told.acceptedIn === session;
   // By now the user may have signed out, or gone over to the other service.
   if (!deviceToken || isKnown || authSessionWasReplaced(session)) return;

@@ -39,7 +39,7 @@ export function fullestReport(reports: Iterable<Found>): Found {
   let fullest: Found = null;
   for (const report of reports) {
     if (report?.rows.length) return report;
-    if (!fullest || !Object.keys(fullest.summary).length) fullest = report ?? fullest;
+    if (!fullest?.customers_due.length && !Object.keys(fullest?.summary ?? {}).length) fullest = report ?? fullest;
   }
   return fullest;
 }

@@ -1,8 +1,9 @@
 import { api } from '@/core/http/apiClient';
 import { ensureJsonLikeResponse, readLaravelEnvelopeFailureMessage, unwrapLaravelApiData } from '@/core/http/envelope';
+import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { buildPlRowsFromInvoiceList, tryEnrichFallbackPlRowsWithExpenseTotals } from './profitLossFallback';
-import type { ProfitLossByRegistrationReport } from './profitLossReaders';
+import { fullestReport, type ProfitLossByRegistrationReport } from './profitLossReaders';
 import {
   lastResortPlPayloadFromHttpBody,
   mergeSummaryAliases,
@@ -10,7 +11,7 @@ import {
 } from './profitLossRecogniser';
 import { repeatWhileBusy } from './repeatWhileBusy';
 import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAddresses';
-import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
+import { looksLikePlainInvoiceListAfterUnwrap, pickNestedPayloadField, splitApiPathAndQuery } from './reportRowReaders';
 
 const TIMEOUT_MS = 180_000;
 const MODE = 'pl_by_registration';
@@ -56,7 +57,7 @@ async function fetchPlTryNormalize(
   const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal) throw new OtherAnswerError(refusal);
 
-  const report = tryNormalizeProfitLossByRegistrationPayload(body);
+  const report = fullestReport(reportsIn(body));
   if (report?.rows.length) return report;
   // An empty list somewhere beside the invoices passes for a report as well.
   const invoices = unwrapLaravelApiData(body);
@@ -71,4 +72,12 @@ async function fetchPlTryNormalize(
   const found = report ?? lastResortPlPayloadFromHttpBody(body);
   if (!found) throw new OtherAnswerError(NO_REPORT);
   return found;
+}
+
+/** Reads the reply and what it holds: a report with a `result` of its own looks like one more envelope from outside. */
+function* reportsIn(body: unknown): Generator<ProfitLossByRegistrationReport | null> {
+  yield tryNormalizeProfitLossByRegistrationPayload(body);
+  const payload = isJsonRecord(body) ? pickNestedPayloadField(body) : null;
+  yield tryNormalizeProfitLossByRegistrationPayload(payload);
+  if (isJsonRecord(payload)) yield tryNormalizeProfitLossByRegistrationPayload(pickNestedPayloadField(payload));
 }

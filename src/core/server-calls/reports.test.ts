@@ -38,6 +38,17 @@ describe('profit and loss by registration', () => {
     expect(parseProfitLossByRegistrationPayload(reply)).toEqual({ ...report, summary: { ...summary, profit_tzs: 40 } });
   });
 
+  it('finds the report whose members are named like those of an envelope', async () => {
+    answerRequests(() => ({ data: { payload: { ...report, result: 'ok' } } }));
+    await expect(fetchProfitLossByRegistrationReport('t', '')).resolves.toMatchObject(report);
+  });
+
+  it('keeps the customers who owe money when there was no trip', () => {
+    const { customers_due } = report;
+    const found = tryNormalizeProfitLossByRegistrationPayload({ success: true, data: { customers_due, report: [] } });
+    expect(found).toEqual({ summary: {}, customers_due, rows: [] });
+  });
+
   it('takes a list of rows, an empty one too, and no invoices', () => {
     expect(tryNormalizeProfitLossByRegistrationPayload({ data: rows })).toMatchObject({ summary: {}, rows });
     expect(tryNormalizeProfitLossByRegistrationPayload([])).toMatchObject({ rows: [] });

@@ -50,10 +50,11 @@ function keepProfile(store: SessionStore, token: string, profile: SessionUser): 
     return stub;
   }
   const merged = mergeAuthenticatedUser(userMatchesAccessToken(user, token) ? user : null, profile);
-  // The screens redraw with the user: the same profile again is no reason to.
-  if (JSON.stringify(merged) !== JSON.stringify(user)) store.setState({ user: merged });
+  // Before the session learns of it: the owners' edition may end it then, and nothing may be written after that.
   setCachedUser(merged);
   touchLastActive();
+  // The screens redraw with the user: the same profile again is no reason to.
+  if (JSON.stringify(merged) !== JSON.stringify(user)) store.setState({ user: merged });
   return merged;
 }
 

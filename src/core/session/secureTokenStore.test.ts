@@ -49,6 +49,22 @@ it('keeps the token in the plain store of a browser, and moves it once a key sto
   ]);
 });
 
+it('always has a token for the other tabs of a browser while it is replaced', async () => {
+  setDeviceInfo({ os: 'web' });
+  breakSecureWrites();
+  storedTexts.set('qim_auth_token', 'older');
+  const seen = new Set<string | undefined>();
+  let written = false;
+  setToken('renewed').then(() => {
+    written = true;
+  });
+  while (!written) {
+    seen.add(storedTexts.get('qim_auth_token'));
+    await Promise.resolve();
+  }
+  expect([...seen]).toEqual(['older', 'renewed']);
+});
+
 it('deletes a plain token that a phone finds from an older install', async () => {
   storedTexts.set('qim_auth_token', 'plain');
   expect([await getToken(), storedTexts.has('qim_auth_token')]).toEqual([null, false]);

@@ -78,16 +78,19 @@ export async function setToken(token: string): Promise<void> {
 
 async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<void> {
   const secured = await succeeds(secureStore.set(key, token, options));
+  if (!secured && allowInsecureTokenStore()) {
+    // An older secure item would win over the plain copy at the next read.
+    await succeeds(secureStore.remove(key, options));
+    // In one step: another tab that found no token meanwhile would take the session for ended.
+    await keyValueStore.set(key, token);
+    return;
+  }
   await succeeds(keyValueStore.remove(key));
-  if (secured) return;
-  if (!allowInsecureTokenStore()) {
+  if (!secured) {
     throw new SecureStorageUnavailableError(
       'Secure storage failed. Update the HARBO app or check Keychain access, then try again. The session was not saved.',
     );
   }
-  // An older secure item would win over the plain copy at the next read.
-  await succeeds(secureStore.remove(key, options));
-  await keyValueStore.set(key, token);
 }
 
 export async function getToken(): Promise<string | null> {

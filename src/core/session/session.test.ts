@@ -223,7 +223,7 @@ describe("the owners' edition", () => {
     profile.send({ data: { data: asha } });
     await settle();
     expect(store.getState()).toMatchObject({ token: null, user: null });
-    expect([...secureItems.keys()]).toEqual([]);
+    expect([[...secureItems.keys()], [...storedTexts.keys()]]).toEqual([[], []]);
   });
 });
 

@@ -15,6 +15,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { answerRequests } from '../../../test/platform/httpTransport';
+import { mapTabSessionStore, setTabSessionStore } from '../../../test/platform/tabSessionStore';
 import { signedIn } from '../../../test/signedIn';
 import { MainTabs } from './MainTabs';
 
@@ -56,6 +57,7 @@ const lists = () => screen.queryAllByTestId('list', { includeHiddenElements: tru
 
 beforeEach(() => {
   answerRequests(() => ({ data: {} }));
+  setTabSessionStore(null);
   clearStartupNavigation();
 });
 
@@ -71,6 +73,16 @@ it('applies the request that opens the workspace once and whole, and in the plac
   await settle();
   expect(lists()).toEqual(['Invoices,T1,7,unpaid']);
   expect(screen.getByTestId('list')).toBeTruthy();
+});
+
+it('shows the module on view as it was opened after a reload of the page', async () => {
+  setTabSessionStore(mapTabSessionStore());
+  await openApp('Clerk');
+  act(() => navigateCeoModuleOpen('invoices', { query: 'T1', invoiceFilter: 'unpaid' }));
+  await settle();
+  screen.unmount();
+  await openApp('Clerk');
+  expect(lists()).toEqual(['Invoices,T1,,unpaid']);
 });
 
 it('asks before a half posted expense is left', async () => {
@@ -92,6 +104,7 @@ it('asks before a half posted expense is left', async () => {
 
 it.each([
   ['Clerk', 'Fleet 7'],
+  ['Tracking', 'Fleet 7'],
   ['Truck Owner', 'Own statement'],
 ])('leads a %s from the notice of a breakdown to: %s', async (role, shown) => {
   await openApp(role);

@@ -124,17 +124,19 @@ const BEHIND_MORE: ReadonlySet<TabRouteName> = new Set(['Assistant', 'Trucks', '
 /** The main tabs of a user, in the order of the bar. */
 export function tabPlan({ roles, lang, inOfficeFrame, hasBar }: TabSeat): readonly TabRoute[] {
   const hasMore = inOfficeFrame && hasBar && appWorkspace(roles) === 'management';
-  const names = new Set<TabRouteName>([...workspaceTabNames(roles), 'Profile', ...(hasMore ? ['More' as const] : [])]);
+  const tabs = new Set<TabRouteName>([...workspaceTabNames(roles), 'Profile', ...(hasMore ? ['More' as const] : [])]);
+  // The search of the office frame opens modules, also in a seat that has no tab for them.
+  const isReachable = (name: TabRouteName) => tabs.has(name) || (inOfficeFrame && name === 'Modules');
   const looks = {
     ...LOOKS,
     ...(usesAssignedDriverTrip(roles) && driverLooks(lang)),
     ...(isTruckOwnerRole(roles) && OWNER_LOOKS),
   };
-  return ROUTE_NAMES.filter((name) => names.has(name)).map((name) => ({
+  return ROUTE_NAMES.filter(isReachable).map((name) => ({
     ...looks[name],
     name,
     hasHeader: !OWN_HEADER.has(name) && !(inOfficeFrame && FRAME_HEADER.has(name)),
-    hasButton: !(hasMore && BEHIND_MORE.has(name)),
+    hasButton: tabs.has(name) && !(hasMore && BEHIND_MORE.has(name)),
   }));
 }
 

@@ -40,7 +40,7 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
   const start = useEffectEvent(() => {
     const link = consumeWindowDeepLink();
     if (link) openLink(link, workspace.open);
-    else if (!params?.openModuleId?.trim()) openStoredModule(workspace.open);
+    else if (!params?.openModuleId?.trim()) openStoredModule(workspace);
     const waiting = takeAuthorizedDestination();
     if (waiting) handlers.onDestination(waiting);
     setStarted(true);
@@ -109,10 +109,18 @@ function openLink({ moduleId, id, kind, workflow }: InAppOpen, open: OpenModule)
   open(moduleId, { focusId: id, query, expenseWorkflow: workflow });
 }
 
-function openStoredModule(open: OpenModule): void {
+/** The place names the module that was on view; its tab, noted with the others, knows what it was opened with. */
+function openStoredModule({ tabs, open }: ModuleWorkspace): void {
   const place = readSessionNav();
   if (place?.tab !== 'Modules' || !place.moduleId) return;
-  open(place.moduleId, { focusId: place.focusId, query: place.kind, expenseWorkflow: place.workflow });
+  const noted = tabs.find(({ moduleId }) => moduleId === place.moduleId);
+  open(place.moduleId, {
+    query: place.kind ?? noted?.initialQuery,
+    focusId: place.focusId,
+    invoiceFilter: noted?.invoiceFilter,
+    truckDocumentFilter: noted?.truckDocumentFilter,
+    expenseWorkflow: place.workflow,
+  });
 }
 
 function showModule({ tabs, select, open }: ModuleWorkspace, moduleId: string | undefined): void {

@@ -98,7 +98,7 @@ export function readTruckRegistrationNameKeyFromRoute(route: Route): string {
 export function readInvoiceRouteCaption(route: Route, truckOverride?: string | null): string {
   if (!route) return '';
   const override = truckOverride?.trim();
-  const truck = override === undefined || override === '-' ? readTruckFromDashboardRoute(route) : override;
+  const truck = override && override !== '-' ? override : readTruckFromDashboardRoute(route);
   const customer = readCustomerFromDashboardRoute(route);
   return joinFilled(
     [truck && `Lori ${truck}`, firstPresentText(route, ROUTE_TYPE), customer && `mteja ${customer}`],

@@ -57,9 +57,11 @@ it('words a route for the invoice lists', () => {
   expect([
     readInvoiceRouteCaption(route),
     readInvoiceRouteCaption(route, '-'),
+    readInvoiceRouteCaption(route, ''),
     readInvoiceRouteCaption(route, ' T 9 '),
     readInvoiceRouteCaption({}),
   ]).toEqual([
+    'Lori T 123 ABC · going · mteja Beta Freight',
     'Lori T 123 ABC · going · mteja Beta Freight',
     'Lori T 123 ABC · going · mteja Beta Freight',
     'Lori T 9 · going · mteja Beta Freight',

@@ -42,11 +42,15 @@ export function readSupplierId(row: JsonRecord): string {
   return firstFilledText(row, ID);
 }
 
+function ownName(record: JsonRecord): string {
+  return firstFilledText(record, NAME, (text) => !isAuthorisedSupplierDisplayName(text));
+}
+
 /** The name under which a supplier may be shown, or an empty text. */
 export function pickAuthorisedSupplierName(record: JsonRecord | null | undefined): string {
   let level = record;
   while (level) {
-    const name = firstFilledText(level, NAME, (text) => !isAuthorisedSupplierDisplayName(text));
+    const name = ownName(level);
     if (name) return name;
     level = nestedRecord(level, 'supplier') ?? nestedRecord(level, 'data');
   }
@@ -58,7 +62,7 @@ export function unwrapSupplierRecord(value: unknown, depth = 0): JsonRecord | nu
   if (depth > MAX_DEPTH) return null;
   if (Array.isArray(value)) return unwrapSupplierRecord(value.find(isJsonRecord), depth + 1);
   if (!isJsonRecord(value)) return null;
-  if (pickAuthorisedSupplierName(value)) return value;
+  if (ownName(value)) return value;
   for (const wrapper of WRAPPERS) {
     const record = unwrapSupplierRecord(value[wrapper], depth + 1);
     if (record) return record;

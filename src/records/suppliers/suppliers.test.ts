@@ -41,6 +41,7 @@ it('finds the name and the record behind placeholders and wrappings', () => {
   expect(pickAuthorisedSupplierName({ supplier_name: UUID, company_name: ' Kilimo Traders ' })).toBe('Kilimo Traders');
   const supplier = { supplier_name: 'Pwani Fuel' };
   expect(pickAuthorisedSupplierName({ name: 'Unknown', supplier: { data: supplier } })).toBe('Pwani Fuel');
+  expect(unwrapSupplierRecord({ data: { data: [{ supplier }] } })).toBe(supplier);
   expect(unwrapSupplierRecord({ result: { payload: [null, { id: 7 }] } })).toEqual({ id: 7 });
   const wrapped = (levels: number): JsonRecord => (levels === 0 ? { id: 7 } : { item: wrapped(levels - 1) });
   expect([unwrapSupplierRecord(wrapped(6)), unwrapSupplierRecord(wrapped(7))]).toEqual([{ id: 7 }, null]);

@@ -92,7 +92,7 @@ describe('an answer that is no longer wanted', () => {
     await settle();
     expect(list.rows('visible')).toEqual([{ id: 2 }]);
     list.write(viewSlice, { query: 'fuels' });
-    expect(list.rows('visible')).toEqual([]);
+    expect([list.rows('visible'), load(list).loading]).toEqual([[], 'reload']);
     expect(await kept('/expenses')).toBeNull();
   });
 
@@ -130,6 +130,14 @@ describe('what the device keeps', () => {
     expect([shown(second), load(second).loading]).toEqual([[1], 'reload']);
     await settle();
     expect([shown(second), await kept('/suppliers')]).toEqual([[2], { ids: [2], partial: false }]);
+  });
+
+  it('is no answer to the search that a list opens with', async () => {
+    await saveModuleListCache('/expenses', [{ id: 1 }], '7');
+    const { kind, calls } = searchedKind();
+    openTestList({ endpoint: '/expenses', kinds: [kind], initialQuery: 'fuel' });
+    await settle();
+    expect(calls.map(({ search }) => search)).toEqual(['fuel']);
   });
 
   it('keeps the first page as a part, and always asks after showing it', async () => {

@@ -63,8 +63,15 @@ export function createListLoader(list: OpenList): ListLoader {
     if (isRefined) {
       gate.close();
       clearTimeout(settling);
-      // What this device can filter itself is done at once, and also without a network.
-      write({ rows: prepare(next, state().rows), hasMore: false, moreError: null, paging: null });
+      // What this device can filter itself is done at once, and also without a network. That it knows no
+      // match is no answer yet, so the list counts as asked from here on.
+      write({
+        rows: prepare(next, state().rows),
+        loading: state().loading ?? 'reload',
+        hasMore: false,
+        moreError: null,
+        paging: null,
+      });
       settling = setTimeout(() => void load(next, true), next.source.settleMs ?? SETTLE_MS);
       return;
     }

@@ -57,8 +57,10 @@ function isUsable({ items, savedAt }: ModuleListCacheEntry, maxAgeMs: number): b
   return items.length > 0 && age >= 0 && age <= maxAgeMs;
 }
 
-function isCurrent({ source }: ListTarget, { savedAt, partial }: ModuleListCacheEntry): boolean {
-  return !partial && !source.alwaysAsks && Date.now() - savedAt <= moduleListSkipNetworkMs();
+function isCurrent({ source, filters }: ListTarget, { savedAt, partial }: ModuleListCacheEntry): boolean {
+  // What a list is opened to search for may stand in texts that only the server has.
+  const isAnswer = !partial && isUnfiltered(filters);
+  return isAnswer && !source.alwaysAsks && Date.now() - savedAt <= moduleListSkipNetworkMs();
 }
 
 /** Keeps an answer of the server for the next visit; a filtered one is no list to come back to. */

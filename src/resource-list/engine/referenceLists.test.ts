@@ -43,3 +43,11 @@ it('finds the truck owners among all users where the server has no list of them'
   expect(list.read(referenceSlice).truckOwners.rows).toEqual([owner]);
   expect(asked).toHaveLength(3);
 });
+
+it('keeps the truck owners when their list fails and nobody else knows any', async () => {
+  const list = openTestList({ endpoint: '/designations', deferListLoad: true });
+  await saveModuleListCache('/trucks/owners/all', [owner], list.opening().session.userKey);
+  answerRequests(({ url }) => (url.includes('/owners/all') ? { status: 500, data: {} } : { data: { data: [] } }));
+  await loadReferences(list, ['truckOwners']);
+  expect(list.read(referenceSlice).truckOwners).toMatchObject({ rows: [owner], status: 'failed' });
+});

@@ -57,6 +57,8 @@ async function fetchTruckOwners(ask: Ask): Promise<readonly Row[]> {
     reported.status === 'fulfilled' ? reported.value.filter((user) => isPersonalTruckOwnerRow(user)) : [],
   );
   if (owners.length > 0) return owners;
-  const users = await ask('/users', OWNERS_TIMEOUT_MS);
-  return users.filter((user) => isPersonalTruckOwnerRow(user));
+  const users = (await ask('/users', OWNERS_TIMEOUT_MS)).filter((user) => isPersonalTruckOwnerRow(user));
+  // That nobody is found elsewhere says nothing about a list that couldn't be had.
+  if (users.length === 0 && listed.status === 'rejected') throw listed.reason;
+  return users;
 }

@@ -19,8 +19,11 @@ export const viewSlice: ListSlice<ViewState> = {
     viewMode: flags.opensCompact ? 'compact' : 'expanded',
     expandedRows: {},
   }),
-  follow(_state, now, before) {
-    const query = now.props.initialQuery?.trim();
-    return query && query !== before.props.initialQuery?.trim() ? { query } : {};
+  follow(_state, { props }, { props: before }) {
+    const query = props.initialQuery?.trim();
+    if (query && query !== before.initialQuery?.trim()) return { query };
+    // A record that is opened from elsewhere must not get lost among the hits of an older search.
+    const focusId = props.focusId?.trim();
+    return focusId && focusId !== before.focusId?.trim() ? { query: '' } : {};
   },
 };

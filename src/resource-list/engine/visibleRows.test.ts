@@ -40,6 +40,8 @@ it('keeps to the record that the list was opened for, until a search adds its hi
   expect(ids(list.rows('visible'))).toEqual(['A1']);
   list.write(viewSlice, { query: 'ami' });
   expect(ids(list.rows('visible'))).toEqual(['b2', 'A1']);
+  list.change({ focusId: 'c3' });
+  expect(ids(list.rows('visible'))).toEqual(['c3']);
 });
 
 it.each([

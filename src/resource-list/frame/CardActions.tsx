@@ -18,7 +18,9 @@ interface CardActionsProps extends RowViewProps {
 export function CardActions({ row, rowId, header, isOpen }: CardActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  const [showsMore, setShowsMore] = useState(false);
+  // A phone's list draws the next rows with the cards of those that have left the screen.
+  const [unfoldedId, unfold] = useState<string | null>(null);
+  const showsMore = unfoldedId === rowId;
   return (
     <View style={[styles.actions, isWide ? styles.beside : styles.below]}>
       <SmallButton
@@ -34,7 +36,7 @@ export function CardActions({ row, rowId, header, isOpen }: CardActionsProps) {
           label={showsMore ? 'Less' : 'More'}
           aria-label={showsMore ? 'Hide more actions' : 'More transfer actions'}
           aria-expanded={showsMore}
-          onPress={() => setShowsMore(!showsMore)}
+          onPress={() => unfold(showsMore ? null : rowId)}
         />
       )}
       {showsMore && header.moreActions.map((action) => <CardButton key={action.name} row={row} action={action} />)}

@@ -23,11 +23,13 @@ function CallDriver() {
 
 function showCard(row: object, options: Parameters<typeof openTestList>[0]) {
   const list = openTestList(options);
-  render(
+  const card = (shown: object) => (
     <OpenListContext value={list}>
-      <RowCard row={{ ...row }} />
-    </OpenListContext>,
+      <RowCard row={{ ...shown }} />
+    </OpenListContext>
   );
+  const { rerender } = render(card(row));
+  return { showNext: (next: object) => rerender(card(next)) };
 }
 
 it('opens and closes by a tap, and not by the touch that one of its controls has taken', () => {
@@ -59,6 +61,20 @@ it('leads to the record where there is a screen for it; the button still opens t
   expect(screen.queryByText('Ref: 5')).toBeNull();
   fireEvent.press(screen.getByRole('button', { name: 'Details' }));
   screen.getByText('Ref: 5');
+});
+
+it('unfolds the further actions of one row, not of the next that the list draws with the same card', () => {
+  const withMore: RecordKind = {
+    id: 'balanceTransfers',
+    fits: () => true,
+    card: { header: () => ({ moreActions: [{ name: 'deleteBankFlow', label: 'Delete' }] }) },
+    handlers: () => ({ deleteBankFlow: () => {} }),
+  };
+  const { showNext } = showCard({ id: 1 }, { endpoint: '/balance-transfer', kinds: [withMore] });
+  fireEvent.press(screen.getByText('More'));
+  screen.getByText('Delete');
+  showNext({ id: 2 });
+  expect(screen.queryByText('Delete')).toBeNull();
 });
 
 it('has no details where the list has none', () => {

@@ -9,6 +9,8 @@ export function cardAmount(row: Row, texts: readonly string[]): string {
   const money = rowMoney(row);
   if (!money) return '';
   const figure = formatWhole(money.tzs || money.usd);
-  const isSaid = texts.some((text) => MONEY.test(text) || text.includes(figure));
+  // A small figure may stand in any day, plate or phone number.
+  const isUnmistakable = figure.includes(',');
+  const isSaid = texts.some((text) => MONEY.test(text) || (isUnmistakable && text.includes(figure)));
   return isSaid ? '' : rowMoneyText(money);
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -33,6 +33,12 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
   const [scrolledFor, setScrolledFor] = useState<string | null>(null);
   const drawn = scrolledFor === value || markedAt >= FIRST_ROWS - 1 ? found.rows : found.rows.slice(0, FIRST_ROWS);
   const more = moreMessage(found.rows.length, found.total, hasQuery);
+
+  // The list for another text begins with its first rows, however far down the one before was read.
+  useLayoutEffect(() => {
+    if (scrolledFor !== null && scrolledFor !== value) listRef.current?.scrollTo({ y: 0, animated: false });
+  }, [scrolledFor, value, listRef]);
+
   return (
     <View {...keepFocusViewProps()} style={[styles.box, { maxHeight }]}>
       <ScrollView
@@ -43,7 +49,7 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
         scrollEventThrottle={16}
         onScrollBeginDrag={() => setScrolledFor(value)}
         onScroll={(event) => {
-          setScrolledFor(value);
+          if (event.nativeEvent.contentOffset.y > 0) setScrolledFor(value);
           onScroll(event);
         }}
       >

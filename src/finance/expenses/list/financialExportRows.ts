@@ -3,27 +3,29 @@ import {
   expenseMatchesRegistrationExport,
   readFinancialExportRegistrationLabel,
 } from '@/records/expenses/registrationExport';
+import { itemTimestamp } from '@/records/rowDates';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { sortRows } from '@/resource-list/engine/sortStage';
+import { rowKey } from '@/resource-list/engine/rowKey';
 
 interface ExportInputs {
-  readonly endpoint: string;
-  readonly primaryKey: string;
   readonly registrationNames: readonly string[] | undefined;
 }
 
 export const financialExportRows: RowStages<ExportInputs> = {
-  inputs(list) {
-    const { endpoint, primaryKey = 'name', financialExportRegistrationNames } = list.opening().props;
-    return { endpoint, primaryKey, registrationNames: financialExportRegistrationNames };
-  },
-  order(rows, { endpoint, primaryKey }) {
-    const labels = new Map(rows.map((row) => [row, readFinancialExportRegistrationLabel(row).toLowerCase()]));
-    return sortRows(rows, endpoint, primaryKey, (a, b) => compareTexts(labels.get(a) ?? '', labels.get(b) ?? ''));
-  },
+  inputs: (list) => ({ registrationNames: list.opening().props.financialExportRegistrationNames }),
+  order: (rows) =>
+    rows
+      .map((row) => ({
+        row,
+        label: readFinancialExportRegistrationLabel(row).toLowerCase(),
+        time: itemTimestamp(row),
+        id: rowKey(row),
+      }))
+      .sort((a, b) => compareTexts(a.label, b.label) || b.time - a.time || compareTexts(b.id, a.id))
+      .map(({ row }) => row),
   present: (rows, { registrationNames }) => ofRegistrationNames(rows, registrationNames),
 };
 

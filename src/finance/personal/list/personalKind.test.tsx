@@ -46,3 +46,21 @@ it('filters what is on screen itself while the server cannot be reached', async 
   expect(list.rows('visible').map(({ id }) => id)).toEqual([1]);
   expect(list.read(loadSlice).loadError).toMatch(/Could not reach/);
 });
+
+it('keeps to the chosen owner while another name is typed, and apart from people of the same name', async () => {
+  const asha = { full_name: 'Asha Juma', role_name: 'Truck Owner' };
+  const owners = [
+    { id: 'a', uuid: 'a2', ...asha },
+    { id: 'b', ...asha },
+  ];
+  const records = [
+    { id: 1, owner_id: 'a2' },
+    { id: 2, owner_id: 'b' },
+    { id: 3, owner_name: 'Asha Juma' },
+  ];
+  answerRequests(({ url }) => ({ data: { data: url.includes('/owners') ? owners : records } }));
+  const list = openTestList({ endpoint: '/reports/personal-expenses', kinds: [personalKind] });
+  await settle();
+  list.write(personalSlice, { personalOwnerFilterId: 'a', personalOwnerFilterLabel: 'j' });
+  expect(list.rows('visible').map(({ id }) => id)).toEqual([3, 1]);
+});

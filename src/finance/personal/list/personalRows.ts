@@ -1,18 +1,18 @@
-import { rowMatchesPersonalOwnerFilter } from '@/records/expenses/personalOwner';
-import type { PersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import { readPersonalFinanceOwnerId, rowMatchesPersonalOwnerFilter } from '@/records/expenses/personalOwner';
+import { type PersonalFinanceRefLookups, recordWithId } from '@/records/expenses/personalRefs';
+import { personName } from '@/records/expenses/personName';
 import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
 import { rangeTest } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 
 import { namedBy, personalNames } from './personalNames';
-import { personalSlice } from './personalSlice';
 import { personalSource } from './personalSource';
 
 interface PersonalInputs {
   readonly names: PersonalFinanceRefLookups;
   /** From here on, the filters that the server has not applied to the rows on screen. */
   readonly ownerId: string;
-  readonly ownerLabel: string;
   readonly from: string;
   readonly to: string;
 }
@@ -27,18 +27,20 @@ export const personalRows: RowStages<PersonalInputs> = {
     return {
       names: personalNames(list),
       ownerId: open('ownerId'),
-      ownerLabel: list.read(personalSlice).personalOwnerFilterLabel,
       from: isPaged ? open('from') : '',
       to: isPaged ? open('to') : '',
     };
   },
-  filter(rows, { names, ownerId, ownerLabel, from, to }) {
+  filter(rows, { names, ownerId, from, to }) {
     const isInRange = rangeTest(from, to, '');
     if (!ownerId && !isInRange) return rows;
-    return rows.filter(
-      (row) =>
-        (!ownerId || rowMatchesPersonalOwnerFilter(row, ownerId, ownerLabel, names)) && (isInRange?.(row) ?? true),
-    );
+    const owner = recordWithId(names.usersById, ownerId);
+    const isOwners = (row: Row) => {
+      const known = recordWithId(names.usersById, readPersonalFinanceOwnerId(row));
+      // Owners may share a name: it only finds the records whose owner nobody knows by an id.
+      return owner && known ? known === owner : rowMatchesPersonalOwnerFilter(row, ownerId, personName(owner), names);
+    };
+    return rows.filter((row) => (!ownerId || isOwners(row)) && (isInRange?.(row) ?? true));
   },
   present: (rows, { names }) => rows.map(namedBy(names)),
 };

@@ -13,8 +13,8 @@ it('shows the chosen supplier alone and opened, also when the user comes back', 
   answerRequests(({ url }) => ({
     data: { data: url.endsWith('/suppliers') ? [{ id: 1, supplier_name: 'Asas' }] : [] },
   }));
-  const open = async (userId: string) => {
-    const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind], userId });
+  const open = async (userId: string, initialQuery?: string) => {
+    const list = openTestList({ endpoint: '/suppliers', kinds: [supplierKind], userId, initialQuery });
     list.focus();
     await jest.advanceTimersByTimeAsync(1000);
     return list;
@@ -32,4 +32,5 @@ it('shows the chosen supplier alone and opened, also when the user comes back', 
   expect(later.read(viewSlice).query).toBe('Baraka');
   expect(isRowOpen(later, '2')).toBe(true);
   expect((await open('8')).read(viewSlice).query).toBe('');
+  expect((await open('7', 'Asas')).rows('visible')).toEqual([{ id: 1, supplier_name: 'Asas' }]);
 });

@@ -23,7 +23,13 @@ export function dropSupplierFocus(list: OpenList): void {
   void clearSupplierFocus(list.opening().session.userKey);
 }
 
-/** Each time the list comes to the front with no supplier chosen. */
+/** A search for a part of the supplier's name is still about it; one for nothing, or for another name, isn't. */
+export function isSearchFor(supplierName: string, query: string): boolean {
+  const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];
+  return text !== '' && (name === '' || name.includes(text) || text.includes(name));
+}
+
+/** Each time the list comes to the front with no supplier chosen, unless it was opened to find another one. */
 export async function restoreSupplierFocus(list: OpenList): Promise<void> {
   const { props, session } = list.opening();
   const isFree = () =>
@@ -32,7 +38,9 @@ export async function restoreSupplierFocus(list: OpenList): Promise<void> {
   const stored = await loadSupplierFocus(session.userKey);
   if (!stored || !isFree()) return;
   const { supplierId, supplierName = '' } = stored;
+  const { query: searched } = list.read(viewSlice);
+  if (searched.trim() && !isSearchFor(supplierName, searched)) return;
   list.write(supplierSlice, { focusedSupplierId: supplierId, focusedSupplierName: supplierName });
-  list.write(viewSlice, ({ query }) => (query.trim() ? {} : { query: supplierName }));
+  if (!searched.trim()) list.write(viewSlice, { query: supplierName });
   openRowDetails(list, supplierId);
 }

@@ -3,7 +3,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { closeRowDetails } from '@/resource-list/engine/rowDetails';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
-import { dropSupplierFocus } from './supplierFocus';
+import { dropSupplierFocus, isSearchFor } from './supplierFocus';
 import { supplierSlice } from './supplierSlice';
 
 /** Empty while nobody knows a name that may be shown. */
@@ -26,13 +26,8 @@ export function leaveSupplierOnOtherSearch(list: OpenList): () => void {
     const { query } = list.read(viewSlice);
     if (query === searched) return;
     searched = query;
-    if (list.read(supplierSlice).focusedSupplierId && !isPartOf(query, focusedSupplierName(list))) {
+    if (list.read(supplierSlice).focusedSupplierId && !isSearchFor(focusedSupplierName(list), query)) {
       dropSupplierFocus(list);
     }
   });
-}
-
-function isPartOf(query: string, supplierName: string): boolean {
-  const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];
-  return text !== '' && (name === '' || name.includes(text) || text.includes(name));
 }
