@@ -4,6 +4,7 @@ import { type ReviewService, startReviewService } from '../review-service/startR
 import { setBuildConfig } from '../test/platform/buildConfig';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
+import { median } from './median';
 
 const WRITES = 500;
 const READS = 1_000;
@@ -119,5 +120,5 @@ async function medianTimes(...calls: readonly (() => Promise<unknown>)[]): Promi
       if (round >= 500) times[index]?.push(performance.now() - start);
     }
   }
-  return times.map((list) => list.sort((a, b) => a - b)[Math.floor(list.length / 2)] ?? 0);
+  return times.map(median);
 }

@@ -3,6 +3,7 @@ import type { CDPSession, Page } from 'playwright-core';
 import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
+import { median } from './median';
 
 const SLOWED = [1, 6];
 const RUNS = 5;
@@ -65,7 +66,7 @@ async function timeFirstRows(page: Page): Promise<string> {
     await page.waitForFunction('window.firstRowAt');
     times.push(await page.evaluate<number>('window.firstRowAt'));
   }
-  return median(times);
+  return median(times).toFixed(0);
 }
 
 async function timeKeystrokes(page: Page): Promise<string> {
@@ -75,11 +76,7 @@ async function timeKeystrokes(page: Page): Promise<string> {
   await page.evaluate(NOTE_KEYS);
   await page.getByRole('searchbox').pressSequentially(TYPED, { delay: 200 });
   await page.waitForFunction(`keyTimes.length >= ${TYPED.length}`);
-  return median(await page.evaluate<number[]>('keyTimes'));
-}
-
-function median(times: readonly number[]): string {
-  return Math.round([...times].sort((a, b) => a - b)[Math.floor(times.length / 2)] ?? Number.NaN).toString();
+  return median(await page.evaluate<number[]>('keyTimes')).toFixed(0);
 }
 
 export default bench;

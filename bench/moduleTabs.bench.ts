@@ -4,6 +4,7 @@ import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
 import { signInAs } from '../e2e/kit/signIn';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
+import { median } from './median';
 
 const MODULES = [
   'Trips',
@@ -67,9 +68,7 @@ async function switchTabs(page: Page): Promise<string> {
       );
     }
   }
-  times.sort((a, b) => a - b);
-  const median = times[Math.floor(times.length / 2)] ?? 0;
-  return `${median.toFixed(0)} ms, at worst ${(times.at(-1) ?? 0).toFixed(0)} ms`;
+  return `${median(times).toFixed(0)} ms, at worst ${Math.max(...times).toFixed(0)} ms`;
 }
 
 export default bench;

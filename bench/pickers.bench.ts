@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
+import { median } from './median';
 
 /** Types a name letter by letter; gives the time from a key to the picture with its rows. */
 async function measure(page: Page, slowdown: number): Promise<string> {
@@ -29,8 +30,7 @@ async function measure(page: Page, slowdown: number): Promise<string> {
     await page.keyboard.press(letter === ' ' ? 'Space' : letter);
     times.push(await drawn);
   }
-  times.sort((a, b) => a - b);
-  return `${times[times.length >> 1]?.toFixed(0)} ms, slowest ${times.at(-1)?.toFixed(0)} ms`;
+  return `${median(times).toFixed(0)} ms, slowest ${Math.max(...times).toFixed(0)} ms`;
 }
 
 const bench: Bench = async () => {

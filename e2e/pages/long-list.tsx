@@ -4,27 +4,15 @@ import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { saveModuleListCache } from '@/core/caches/listCaches';
-import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { AuthContext } from '@/core/session/useAuth';
 import { RecordListScreen } from '@/root/RecordListScreen';
 import { RootStack } from '@/root/RootStack';
+
+import { signedIn } from '../../test/sessions';
 
 const ENDPOINT = '/invoices';
 const USER = '7';
 const CUSTOMERS = ['Mwanza Cement', 'Kilimo Traders', 'Dodoma Steel', 'Ziwa Foods', 'Bandari Fuel'];
-
-const session: AuthContextValue = {
-  token: 'token',
-  user: { id: USER, name: 'Asha', email: '', phone_number: '', role_name: 'Admin', role: 'Admin', role_names: [] },
-  displayRole: 'Admin',
-  currentRole: 'admin',
-  currentRoles: ['Admin'],
-  canViewFullTruckFleet: true,
-  loading: false,
-  submitting: false,
-  login: async () => {},
-  logout: async () => {},
-  refreshProfile: async () => {},
-};
 
 const isSaving = globalThis.location.search === '?save';
 
@@ -33,7 +21,7 @@ export default function LongListPage() {
   if (isSaving) return <SavingPage />;
   return (
     <SafeAreaProvider>
-      <AuthContext value={session}>
+      <AuthContext value={signedIn('Admin', USER)}>
         <NavigationContainer>
           <RootStack screens={[{ name: 'Invoices', component: Invoices }]} session={USER} />
         </NavigationContainer>

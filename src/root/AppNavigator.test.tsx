@@ -11,41 +11,16 @@ import { storedTexts } from '../../test/platform/keyValueStore';
 import { openLink, setLaunchLink } from '../../test/platform/links';
 import { pushDevice, tapNotification } from '../../test/platform/pushService';
 import { setSharedFile } from '../../test/platform/shareInbox';
+import { signedIn, signedOut } from '../../test/sessions';
 import { AppNavigator } from './AppNavigator';
 
 const ID = '11111111-2222-4333-8444-555555555555';
 const PENDING = 'harbo.pendingNotificationId';
 const SHARE_LINK = 'zivoviviruradov://document-review?from=share';
 
-const signedOut: AuthContextValue = {
-  token: null,
-  user: null,
-  displayRole: '',
-  currentRole: '',
-  currentRoles: [],
-  canViewFullTruckFleet: false,
-  loading: false,
-  submitting: false,
-  login: jest.fn(),
-  logout: jest.fn(async () => {}),
-  refreshProfile: jest.fn(),
-};
-
-function signedInAs(name: string): AuthContextValue {
-  const user = {
-    id: name,
-    name,
-    email: '',
-    phone_number: '',
-    role_name: 'Clerk',
-    role: 'Clerk',
-    role_names: ['Clerk'],
-  };
-  return { ...signedOut, token: `token of ${name}`, user, displayRole: 'Clerk' };
-}
-
-const juma = signedInAs('Juma');
-const asha = signedInAs('Asha');
+// Without a role they have no tab but the profile, which says who is signed in.
+const juma = { ...signedIn('', 'Juma'), logout: jest.fn(async () => {}) };
+const asha = signedIn('', 'Asha');
 const restoring = { ...signedOut, loading: true };
 
 function app(session: AuthContextValue) {
@@ -69,12 +44,13 @@ async function startApp(session: AuthContextValue) {
 }
 
 function settle() {
-  return act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+  return act(() => jest.advanceTimersByTimeAsync(20));
 }
 
 const routeName = () => navigationRef.getRootState()?.routes.at(-1)?.name;
 const openings = () => sentRequests.map(({ url }) => url).filter((url) => url.endsWith('/open'));
 
+beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
   answerRequests(() => ({ data: { data: { screen: 'leave', record_id: 17, event_type: 'asked' } } }));
   storedTexts.clear();

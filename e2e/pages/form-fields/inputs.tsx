@@ -1,12 +1,11 @@
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-
+import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { pressWithBubbleStop, webPressBubbleStopViewProps } from '@/ui/inputs/pressBubble';
-import { ScreenErrorBoundary } from '@/ui/inputs/ScreenErrorBoundary';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 export default function Inputs() {

@@ -4,8 +4,8 @@ import Svg, { Path } from 'react-native-svg';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { askChoice } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { Card } from './Card';
 import { type Brush, blankPage, colourOutlines, DRAWING_COLOURS, paint, WHITE } from './drawing';
@@ -33,10 +33,10 @@ export function DrawingTab({ cells, brush, onBrushChange, onHold, update }: Draw
   const styles = useStyles(buildStyles);
 
   const askAndClear = async () => {
-    const confirmed = await askChoice('Clear drawing?', 'This will make the colouring page blank again.', [
-      { label: 'Cancel', value: false, tone: 'cancel' },
-      { label: 'Clear', value: true, tone: 'destructive' },
-    ]);
+    const confirmed = await confirmAction('Clear drawing?', 'This will make the colouring page blank again.', {
+      confirmText: 'Clear',
+      destructive: true,
+    });
     if (confirmed) update((data) => ({ ...data, drawingCells: blankPage }));
   };
 

@@ -2,7 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { askChoice, showAlert } from '@/platform/dialogs';
+import { showAlert } from '@/platform/dialogs';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { Card } from './Card';
 import { EmptyState } from './EmptyState';
@@ -46,10 +47,10 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
   };
 
   const askAndDelete = async (id: string) => {
-    const confirmed = await askChoice('Delete class?', 'Remove this timetable item?', [
-      { label: 'Cancel', value: false, tone: 'cancel' },
-      { label: 'Delete', value: true, tone: 'destructive' },
-    ]);
+    const confirmed = await confirmAction('Delete class?', 'Remove this timetable item?', {
+      confirmText: 'Delete',
+      destructive: true,
+    });
     if (confirmed) update((data) => ({ ...data, timetable: withoutEntry(data.timetable, id) }));
   };
 

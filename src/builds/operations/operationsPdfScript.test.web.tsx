@@ -1,4 +1,6 @@
 /** @jest-environment-options {"url": "https://operations.harbo.example/owners"} */
+import { waitFor } from '@testing-library/react';
+
 import { MAX_REPORT_BYTES } from './operationsPdf';
 import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';
 
@@ -19,7 +21,7 @@ const finish = (id: string, error: string | null) =>
 const pdf = (content = '%PDF-1.7', name = 'June.pdf') => new File([content], name, { type: 'application/pdf' });
 
 async function nextMessage(): Promise<Message> {
-  while (messages.length === 0) await new Promise((resolve) => setTimeout(resolve, 1));
+  await waitFor(() => expect(messages).not.toHaveLength(0));
   const [message] = messages.splice(0);
   if (!message) throw new Error('No message');
   return message;
@@ -79,6 +81,5 @@ it('shares what a PDF download link would save, and leaves other links alone', a
   const message = await nextMessage();
   expect(message).toMatchObject({ name: 'July.PDF', base64: btoa('%PDF-1.7') });
   finish(message.id, 'No space left');
-  await new Promise((resolve) => setTimeout(resolve, 5));
-  expect(window.alert).toHaveBeenCalledWith('No space left');
+  await waitFor(() => expect(window.alert).toHaveBeenCalledWith('No space left'));
 });

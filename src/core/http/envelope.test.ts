@@ -13,6 +13,7 @@ it.each<readonly [string, unknown, unknown]>([
 it.each<readonly [string, unknown, unknown]>([
   ['among other things', { data: { items: [...rows, 5, null] } }, rows],
   ['behind an empty object', { data: {}, rows }, rows],
+  ['under less common names', { payload: { Rows: rows } }, rows],
   ['seven levels down', { data: { data: { data: { data: { data: { data: { data: { rows } } } } } } } }, []],
 ])('looks for rows %s', (_case, body, found) => {
   expect(normalizeApiListResponse(body)).toEqual(found);

@@ -20,6 +20,9 @@ const LIST_KEYS = [
   'routes',
   'rows',
   'records',
+  'Rows',
+  'result',
+  'payload',
 ] as const;
 
 /** The reply's body. A page of the host in place of data is a failure, whatever its status. */

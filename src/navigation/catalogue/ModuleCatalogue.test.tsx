@@ -2,31 +2,16 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
 
-import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { AuthContext } from '@/core/session/useAuth';
 
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { signedIn } from '../../../test/sessions';
 import { ModuleCatalogue } from './ModuleCatalogue';
 import { useModuleMenu } from './useModuleMenu';
 
 const Stack = createNativeStackNavigator();
 const onOpen = jest.fn();
-
-function sessionOf(role: string): AuthContextValue {
-  return {
-    token: 'token',
-    user: { id: role, name: 'Asha', email: '', phone_number: '', role_name: role, role, role_names: [role] },
-    displayRole: role,
-    currentRole: role,
-    currentRoles: [role],
-    canViewFullTruckFleet: false,
-    loading: false,
-    submitting: false,
-    login: async () => {},
-    logout: async () => {},
-    refreshProfile: async () => {},
-  };
-}
 
 function Catalogue() {
   const menu = useModuleMenu();
@@ -37,7 +22,7 @@ const settle = () => act(() => jest.advanceTimersByTimeAsync(1000));
 
 async function open(role: string) {
   render(
-    <AuthContext value={sessionOf(role)}>
+    <AuthContext value={signedIn(role)}>
       <NavigationContainer>
         <Stack.Navigator>
           <Stack.Screen name="Modules" component={Catalogue} />

@@ -4,9 +4,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Dimensions, Text } from 'react-native';
 
 import { navigationRef } from '@/core/navigation/navigationRef';
-import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { AuthContext } from '@/core/session/useAuth';
 
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { signedIn } from '../../../test/sessions';
 import { CeoDesktopChrome } from './CeoDesktopChrome';
 
 const SEARCH = 'Search modules, actions, trucks, trips or invoices';
@@ -28,21 +29,8 @@ const pass = (ms = 0) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 async function open(role: string, width: number) {
   Dimensions.set({ window: { width, height: 800, scale: 1, fontScale: 1 } });
-  const session: AuthContextValue = {
-    token: 'token',
-    user: { id: '1', name: 'Asha Juma', email: '', phone_number: '', role_name: role, role, role_names: [role] },
-    displayRole: role,
-    currentRole: role,
-    currentRoles: [role],
-    canViewFullTruckFleet: true,
-    loading: false,
-    submitting: false,
-    login: async () => {},
-    logout: async () => {},
-    refreshProfile: async () => {},
-  };
   render(
-    <AuthContext value={session}>
+    <AuthContext value={signedIn(role)}>
       <NavigationContainer ref={navigationRef}>
         <Stack.Navigator>
           <Stack.Screen name="Main">

@@ -1,9 +1,10 @@
 import type { PropsWithChildren } from 'react';
-import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 
 import { chromeSurface } from './chromeColours';
 import { drawerWidth } from './railSize';
@@ -14,21 +15,14 @@ export function ChromeDrawer({ onClose, children }: PropsWithChildren<{ onClose(
   const { width, height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      animationType="fade"
-      aria-label="Menu"
-      onRequestClose={onClose}
-    >
+    <OverlayWindow animationType="fade" aria-label="Menu" onRequestClose={onClose}>
       <View style={styles.page}>
         <View style={[styles.sheet, { width: drawerWidth(width), height, paddingBottom: Math.max(8, insets.bottom) }]}>
           {children}
         </View>
         <Pressable role="button" aria-label="Close menu" tabIndex={-1} onPress={onClose} style={styles.backdrop} />
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 
@@ -36,5 +30,5 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, flexDirection: 'row' },
     sheet: { backgroundColor: chromeSurface(palette), boxShadow: '0 0 32px rgba(7, 14, 26, 0.32)', zIndex: 1 },
-    backdrop: { flex: 1, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    backdrop: { flex: 1, backgroundColor: SHADE },
   });

@@ -1,8 +1,9 @@
 import { useEffect, useRef } from 'react';
-import { Modal, StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 
 import { ChromeIconButton } from './ChromeIconButton';
@@ -27,14 +28,7 @@ export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverla
   useEffect(() => focusInNewWindow(field), []);
 
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      animationType="fade"
-      aria-label={SEARCH_LABEL}
-      onRequestClose={onClose}
-    >
+    <OverlayWindow animationType="fade" aria-label={SEARCH_LABEL} onRequestClose={onClose}>
       <View style={[styles.page, { paddingTop: top }]}>
         <View style={[styles.card, { maxHeight: height * MAX_SHARE }]}>
           <View style={styles.row}>
@@ -46,13 +40,13 @@ export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverla
           {search.text.trim() !== '' && <ChromeSearchResults search={search} />}
         </View>
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: { flex: 1, paddingHorizontal: PREMIUM_SPACE.sm, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    page: { flex: 1, paddingHorizontal: PREMIUM_SPACE.sm, backgroundColor: SHADE },
     card: {
       gap: PREMIUM_SPACE.sm,
       padding: PREMIUM_SPACE.sm,

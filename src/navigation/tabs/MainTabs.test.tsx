@@ -16,7 +16,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { answerRequests } from '../../../test/platform/httpTransport';
 import { mapTabSessionStore, setTabSessionStore } from '../../../test/platform/tabSessionStore';
-import { signedIn } from '../../../test/signedIn';
+import { signedIn } from '../../../test/sessions';
 import { MainTabs } from './MainTabs';
 
 const Stack = createNativeStackNavigator();
@@ -52,9 +52,10 @@ async function openApp(role: string) {
   await settle();
 }
 
-const settle = () => act(() => new Promise((resolve) => setTimeout(resolve, 20)));
+const settle = () => act(() => jest.advanceTimersByTimeAsync(20));
 const lists = () => screen.queryAllByTestId('list', { includeHiddenElements: true }).map(({ props }) => props.children);
 
+beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
   answerRequests(() => ({ data: {} }));
   setTabSessionStore(null);

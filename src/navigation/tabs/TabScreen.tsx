@@ -1,5 +1,5 @@
 import { AppScreen } from '@/navigation/screens/AppScreen';
-import { ScreenErrorBoundary } from '@/ui/inputs/ScreenErrorBoundary';
+import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { ManagementMoreScreen } from './ManagementMoreScreen';

@@ -1,7 +1,7 @@
 import { memo, useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { ScreenErrorBoundary } from '@/ui/inputs/ScreenErrorBoundary';
+import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 
 import { ModuleTabContent } from './ModuleTabContent';
 import type { ModuleScreenInput } from './moduleScreen';

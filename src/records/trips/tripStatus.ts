@@ -35,5 +35,5 @@ export function trackingStatusMatches(status: unknown, filter: string): boolean 
 
 /** True for a trip that nobody can close any more. */
 export function tripStatusLooksTerminal(status: string | null | undefined): boolean {
-  return /closed|ended|fail|complete|cancel/i.test(status ?? '');
+  return trackingStatusBucket(status) !== 'active' && /closed|ended|fail|complete|cancel/i.test(status ?? '');
 }

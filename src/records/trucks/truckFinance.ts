@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 
 /** What a truck has earned and cost, in TZS. */
 export interface TruckFinanceSnapshot {
@@ -25,9 +26,9 @@ export function truckFinanceSnapshotFromListRow(truck: JsonRecord): TruckFinance
 }
 
 const snapshotOf = oncePer((truck: JsonRecord): TruckFinanceSnapshot => {
-  const totalRevenue = finite(firstPresent(truck, REVENUE));
-  const directExpenses = finite(firstPresent(truck, DIRECT));
-  const indirectExpenses = finite(firstPresent(truck, INDIRECT));
+  const totalRevenue = readableAmount(firstPresent(truck, REVENUE));
+  const directExpenses = readableAmount(firstPresent(truck, DIRECT));
+  const indirectExpenses = readableAmount(firstPresent(truck, INDIRECT));
   const totalExpenses = directExpenses + indirectExpenses;
   const net = firstPresent(truck, NET);
   return {
@@ -36,11 +37,6 @@ const snapshotOf = oncePer((truck: JsonRecord): TruckFinanceSnapshot => {
     indirectExpenses,
     totalExpenses,
     tripProfit: totalRevenue - directExpenses,
-    truckNet: net === undefined ? totalRevenue - totalExpenses : finite(net),
+    truckNet: net === undefined ? totalRevenue - totalExpenses : readableAmount(net),
   };
 });
-
-function finite(value: unknown): number {
-  const number = Number(value);
-  return Number.isFinite(number) ? number : 0;
-}

@@ -1,6 +1,7 @@
 import type { ComponentType } from 'react';
 
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 
 import type { CardHeader } from './cardHeader';
 import type { ListSource } from './listSource';
@@ -87,6 +88,8 @@ export interface RecordKind {
   readonly id: KindId;
   fits(flags: EndpointFlags): boolean;
   readonly slice?: ListSlice<object>;
+  /** Other lists that its filters and cards read all the time; what only a form needs, the form loads. */
+  readonly references?: readonly ReferenceName[];
   /** Its effects, once the list is open for a signed-in user; gives back how to stop them. */
   start?(list: OpenList): () => void;
   /** Each time the screen comes to the front. */

@@ -9,6 +9,7 @@ import type { EndpointFlags } from './endpointFlags';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
 import { loadSlice } from './loadSlice';
+import { loadReferences } from './referenceLists';
 import { rowKey } from './rowKey';
 import { createVisibleRows } from './visibleRows';
 
@@ -92,7 +93,10 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
 
   function startKinds(): () => void {
     if (!store.opening().session.token) return () => {};
-    const stops = list.kinds().map((kind) => kind.start?.(list));
+    const kinds = list.kinds();
+    const references = kinds.flatMap((kind) => kind.references ?? []);
+    void loadReferences(list, references);
+    const stops = kinds.map((kind) => kind.start?.(list));
     return () => {
       for (const stop of stops) stop?.();
     };

@@ -1,10 +1,11 @@
-import { useDeferredValue } from 'react';
+import { type ComponentType, useDeferredValue } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
+import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
 import { SummaryLines, SummaryNote, SummaryText } from './SummaryText';
 
@@ -38,6 +39,15 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
       {withAmount > 0 && <SummaryText text={`Total Amount: ${sum}`} />}
       <RestOnItsWay />
     </>
+  );
+}
+
+/** The same for a kind whose figures need an explanation. */
+export function explainedSummary(help: string): ComponentType {
+  return () => (
+    <FoldedHelp text={help}>
+      <PlainSummary />
+    </FoldedHelp>
   );
 }
 

@@ -1,25 +1,12 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { AuthContext, type AuthContextValue } from '@/core/session/useAuth';
+import { AuthContext } from '@/core/session/useAuth';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
+import { signedIn } from '../../../test/sessions';
 
 import { ResourceListScreen } from './ResourceListScreen';
-
-const session: AuthContextValue = {
-  token: 'token',
-  user: { id: '7', name: 'Asha', email: '', phone_number: '', role_name: 'Admin', role: 'Admin', role_names: [] },
-  displayRole: 'Admin',
-  currentRole: 'admin',
-  currentRoles: ['Admin'],
-  canViewFullTruckFleet: true,
-  loading: false,
-  submitting: false,
-  login: async () => {},
-  logout: async () => {},
-  refreshProfile: async () => {},
-};
 
 const Stack = createNativeStackNavigator();
 
@@ -38,7 +25,7 @@ it('shows the records of an endpoint and finds them', async () => {
     },
   }));
   render(
-    <AuthContext value={session}>
+    <AuthContext value={signedIn('Admin')}>
       <NavigationContainer>
         <Stack.Navigator>
           <Stack.Screen name="Designations">{Designations}</Stack.Screen>

@@ -25,12 +25,12 @@ export function RowDetails({ row, rowId }: RowViewProps) {
   return (
     <View style={styles.box}>
       {!looksLikeUuid(rowId) && <Text style={styles.line}>{`Ref: ${rowId}`}</Text>}
-      {Details ? <Details row={row} rowId={rowId} /> : <GenericRowDetails row={row} rowId={rowId} />}
+      {Details ? <Details row={row} rowId={rowId} /> : <GenericRowDetails row={row} />}
     </View>
   );
 }
 
-function GenericRowDetails({ row }: RowViewProps) {
+function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
   const styles = useStyles(buildStyles);
   const facts = useListState((open) => rowFacts(row, open.opening().flags));
   return facts.map((fact) => (

@@ -11,28 +11,15 @@ import { currentDialog } from '@/platform/dialogs';
 import { setForegroundState } from '../../../test/platform/appState';
 import { reader } from '../../../test/platform/biometrics';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { signedOut } from '../../../test/sessions';
 import { LoginScreen } from './LoginScreen';
 
 const Stack = createNativeStackNavigator();
 const login = jest.fn<Promise<void>, Parameters<AuthContextValue['login']>>();
 
-const signedOut: AuthContextValue = {
-  token: null,
-  user: null,
-  displayRole: '',
-  currentRole: '',
-  currentRoles: [],
-  canViewFullTruckFleet: false,
-  loading: false,
-  submitting: false,
-  login,
-  logout: async () => {},
-  refreshProfile: async () => {},
-};
-
-async function showScreen(auth: Partial<AuthContextValue> = {}) {
+async function showScreen() {
   render(
-    <AuthContext value={{ ...signedOut, ...auth }}>
+    <AuthContext value={{ ...signedOut, login }}>
       <NavigationContainer>
         <Stack.Navigator>
           <Stack.Screen name="Login" component={LoginScreen} />

@@ -1,10 +1,12 @@
 import { useRef } from 'react';
-import { Modal, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DialogChoice, OpenDialog } from '@/platform/dialogs';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
+
+import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
 
 type Choice = DialogChoice<unknown>;
 
@@ -22,10 +24,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
   const answerCancel = () => cancel && dialog.answer(cancel);
 
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
+    <OverlayWindow
       aria-label={message ? `${title}. ${message}` : title}
       onShow={() => firstFocus.current?.focus()}
       onRequestClose={answerCancel}
@@ -59,7 +58,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
           </View>
         </View>
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 
@@ -80,17 +79,8 @@ function buttonTone(choice: Choice, choices: readonly Choice[]): ButtonTone {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.xl },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
-    card: {
-      width: '100%',
-      maxWidth: 400,
-      maxHeight: '100%',
-      borderRadius: PREMIUM_RADIUS.card,
-      borderWidth: palette.scheme === 'dark' ? 1 : 0,
-      borderColor: palette.line,
-      backgroundColor: palette.card,
-      boxShadow: '0 16px 48px rgba(7, 14, 26, 0.28)',
-    },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
+    card: { ...floatingCard(palette), maxWidth: 400 },
     words: { flexGrow: 0, flexShrink: 1 },
     wordsContent: { padding: PREMIUM_SPACE.xl, paddingBottom: PREMIUM_SPACE.sm, gap: PREMIUM_SPACE.sm },
     title: { fontSize: 18, lineHeight: 24, fontWeight: '800', color: palette.ink },

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -7,6 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { onHardwareKey } from '@/platform/hardwareKeys';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { floatingCard, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { Icon } from '@/ui/icons/Icon';
 
 import { type AmountFormat, formatPreview, pressCalculatorKey, typedResult } from './amountExpression';
@@ -76,10 +77,7 @@ function Calculator({
   };
 
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
+    <OverlayWindow
       animationType="fade"
       aria-label={title}
       onShow={() => confirmButton.current?.focus()}
@@ -119,7 +117,7 @@ function Calculator({
           <ActionButton ref={confirmButton} label="Use amount" onPress={takeAmount} />
         </ScrollView>
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 
@@ -142,18 +140,8 @@ function CalculatorKey({ name, onPress }: { readonly name: string; onPress(): vo
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.lg },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
-    card: {
-      flexGrow: 0,
-      width: '100%',
-      maxWidth: 360,
-      maxHeight: '100%',
-      borderRadius: PREMIUM_RADIUS.card,
-      borderWidth: palette.scheme === 'dark' ? 1 : 0,
-      borderColor: palette.line,
-      backgroundColor: palette.card,
-      boxShadow: '0 16px 48px rgba(7, 14, 26, 0.28)',
-    },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
+    card: { ...floatingCard(palette), flexGrow: 0, maxWidth: 360 },
     content: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.lg },
     header: { flexDirection: 'row', alignItems: 'center', marginTop: -PREMIUM_SPACE.sm },
     title: { flex: 1, fontSize: 18, fontWeight: '800', color: palette.ink },

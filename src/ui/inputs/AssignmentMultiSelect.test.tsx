@@ -20,6 +20,8 @@ function Field({ options = PLACES }: { readonly options?: typeof PLACES }) {
   );
 }
 
+beforeAll(() => jest.useFakeTimers());
+
 function type(text: string) {
   fireEvent(screen.getByLabelText('Origins. Search'), 'focus');
   fireEvent.changeText(screen.getByLabelText('Origins. Search'), text);
@@ -27,7 +29,7 @@ function type(text: string) {
 
 async function pick(name: string) {
   fireEvent.press(screen.getByLabelText(name));
-  await act(() => new Promise((resolve) => setTimeout(resolve, 5)));
+  await act(() => jest.advanceTimersByTimeAsync(0));
 }
 
 it('counts what was picked, never what was typed, and offers nothing twice', async () => {

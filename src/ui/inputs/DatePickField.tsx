@@ -27,13 +27,17 @@ interface DatePickFieldProps {
   readonly disabled?: boolean;
 }
 
-export function DatePickField(props: DatePickFieldProps) {
+export function DatePickField({ emptyLabel = 'Chagua tarehe', ...field }: DatePickFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const Picker = loadDateTimePicker();
   return (
     <View style={styles.field}>
-      {props.label ? <Text style={styles.caption}>{props.label}</Text> : null}
-      {Picker ? <CalendarButton {...props} Picker={Picker} /> : <TypedDate {...props} />}
+      {field.label ? <Text style={styles.caption}>{field.label}</Text> : null}
+      {Picker ? (
+        <CalendarButton {...field} emptyLabel={emptyLabel} Picker={Picker} />
+      ) : (
+        <TypedDate {...field} emptyLabel={emptyLabel} />
+      )}
     </View>
   );
 }
@@ -44,7 +48,7 @@ function CalendarButton({
   label,
   buttonStyle,
   allowEmpty = false,
-  emptyLabel = 'Chagua tarehe',
+  emptyLabel,
   disabled = false,
   Picker,
 }: DatePickFieldProps & { readonly Picker: ComponentType<DateTimePickerProps> }) {

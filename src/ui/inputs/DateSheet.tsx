@@ -1,5 +1,5 @@
 import { type ComponentType, use, useState } from 'react';
-import { Modal, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { accentText } from '@/core/theme/accentText';
@@ -9,6 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { DateTimePickerProps } from '@/platform/datePicker';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 
 import { calendarStart, commitPickedDate } from './pickedDate';
 
@@ -35,7 +36,7 @@ export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose 
   };
 
   return (
-    <Modal transparent animationType="fade" aria-label={title ?? 'Calendar'} onRequestClose={onClose}>
+    <OverlayWindow animationType="fade" aria-label={title ?? 'Calendar'} onRequestClose={onClose}>
       <View style={styles.page}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.shade} />
         <View style={[styles.sheet, { paddingBottom: PREMIUM_SPACE.lg + bottom }]}>
@@ -59,14 +60,14 @@ export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose 
           </View>
         </View>
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, justifyContent: 'flex-end', alignItems: 'center' },
-    shade: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(7, 14, 26, 0.55)' },
+    shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
     sheet: {
       width: '100%',
       maxWidth: 480,

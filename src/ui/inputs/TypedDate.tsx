@@ -11,12 +11,12 @@ export interface TypedDateProps {
   readonly value: string;
   onChange(ymd: string): void;
   readonly label?: string;
-  readonly emptyLabel?: string;
+  readonly emptyLabel: string;
   readonly disabled?: boolean;
 }
 
 /** For a phone without a calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel = 'Chagua tarehe', disabled = false }: TypedDateProps) {
+export function TypedDate({ value, onChange, label, emptyLabel, disabled = false }: TypedDateProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const [focused, setFocused] = useState(false);

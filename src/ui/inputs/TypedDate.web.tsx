@@ -12,7 +12,7 @@ export type { TypedDateProps } from './TypedDate';
 const HALF_TYPED = /^0/;
 
 /** The browser's own field, with its calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel = 'Chagua tarehe', disabled = false }: TypedDateProps) {
+export function TypedDate({ value, onChange, label, emptyLabel, disabled = false }: TypedDateProps) {
   const { palette } = usePremiumTheme();
   const [draft, setDraft] = useState<string | null>(null);
   const [isFocused, setFocused] = useState(false);

@@ -1,7 +1,8 @@
 import { type ComponentProps, type RefObject, useEffect, useState } from 'react';
-import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 import { focusInNewWindow } from '@/ui/keyboard/focusInNewWindow';
 import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { type Frame, windowFrame } from '@/ui/keyboard/windowFrame';
@@ -50,7 +51,7 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
   });
 
   return (
-    <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={picker.dismiss}>
+    <OverlayWindow onRequestClose={picker.dismiss}>
       <Pressable role="button" aria-label="Dismiss suggestions" onPress={picker.dismiss} style={styles.backdrop} />
       <View style={[styles.row, row ?? { top: insets.top + 8, left: SIDE_MARGIN, right: SIDE_MARGIN }]}>
         <TypeaheadInput
@@ -65,7 +66,7 @@ export function TypeaheadModal({ anchor, input, list, preferBelow }: TypeaheadMo
       <View style={[styles.list, place.side === 'above' && styles.above, { top: place.top, height: place.maxHeight }]}>
         <TypeaheadList {...list} maxHeight={place.maxHeight} />
       </View>
-    </Modal>
+    </OverlayWindow>
   );
 }
 

@@ -1,4 +1,5 @@
 import { fieldList, firstPresent } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
@@ -21,12 +22,7 @@ const debtRows: RowStages<DebtInputs> = {
 
 /** Where nothing is named as owed, the total says how large the account is. */
 function debt(row: Row): number {
-  return finite(firstPresent(row, OWED)) || finite(firstPresent(row, TOTAL));
-}
-
-function finite(value: unknown): number {
-  const number = Number(value);
-  return Number.isFinite(number) ? number : 0;
+  return readableAmount(firstPresent(row, OWED)) || readableAmount(firstPresent(row, TOTAL));
 }
 
 /** Who owes the company and whom it owes, the largest sum first. */

@@ -1,12 +1,8 @@
-import { StyleSheet, View } from 'react-native';
-
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceSlice } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
-import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { indirectExpenseSlice } from './indirectExpenseSlice';
@@ -28,33 +24,25 @@ function TruckPicker() {
   );
   const options = truckOptions(useListState((open) => open.read(referenceSlice).trucks.rows));
   return (
-    <View style={styles.filter}>
-      <TypeaheadSelect
-        value={text}
-        options={options}
-        onChangeText={(typed) =>
-          list.write(indirectExpenseSlice, { monthlyTruckFilterId: '', monthlyTruckFilterText: typed })
+    <FilterPicker
+      value={text}
+      options={options}
+      onChangeText={(typed) =>
+        list.write(indirectExpenseSlice, { monthlyTruckFilterId: '', monthlyTruckFilterText: typed })
+      }
+      onSelect={({ id, label }) =>
+        list.write(indirectExpenseSlice, { monthlyTruckFilterId: String(id), monthlyTruckFilterText: label })
+      }
+      placeholder="Filter list by truck (optional)…"
+      hint={text ? HELP : undefined}
+      maxVisible={30}
+      clearButton={
+        truckId !== '' && {
+          label: 'Clear truck filter',
+          onPress: () => list.write(indirectExpenseSlice, ANY_TRUCK),
         }
-        onSelect={({ id, label }) =>
-          list.write(indirectExpenseSlice, { monthlyTruckFilterId: String(id), monthlyTruckFilterText: label })
-        }
-        label={null}
-        placeholder="Filter list by truck (optional)…"
-        hint={text ? HELP : undefined}
-        maxVisible={30}
-        showInitialOnFocus={false}
-        showLoadingWhenEmpty={false}
-        nativePresentation="inline"
-      />
-      {truckId !== '' && (
-        <ActionButton
-          label="Clear truck filter"
-          tone="plain"
-          onPress={() => list.write(indirectExpenseSlice, ANY_TRUCK)}
-          style={styles.clear}
-        />
-      )}
-    </View>
+      }
+    />
   );
 }
 
@@ -64,8 +52,3 @@ function truckOptions(trucks: readonly Row[]): readonly TypeaheadOption[] {
     return id ? { id, label: firstPresentText(truck, PLATE) || id } : [];
   });
 }
-
-const styles = StyleSheet.create({
-  filter: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  clear: { alignSelf: 'flex-start', minHeight: 44 },
-});

@@ -1,5 +1,4 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
 
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
@@ -12,10 +11,7 @@ export const expenseKind: RecordKind = {
   id: 'expenses',
   fits: (flags) => flags.isRouteExpensesEndpoint,
   slice: expenseSlice,
-  start(list) {
-    void loadReferences(list, ['expenseTypes']);
-    return () => {};
-  },
+  references: ['expenseTypes'],
   source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
   rows: expenseRows,
   loadingHint: ({ isRouteExpensesListExact }) =>

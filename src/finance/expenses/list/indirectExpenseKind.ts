@@ -1,7 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
 
 import { indirectExpenseCard } from './expenseCard';
 import { IndirectExpenseHeading } from './IndirectExpenseHeading';
@@ -20,10 +19,7 @@ export const indirectExpenseKind: RecordKind = {
   id: 'indirectExpenses',
   fits: (flags) => flags.isIndirectExpensesEndpoint,
   slice: indirectExpenseSlice,
-  start(list) {
-    void loadReferences(list, ['trucks']);
-    return () => {};
-  },
+  references: ['trucks'],
   source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
   header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter },
   card: indirectExpenseCard,

@@ -1,12 +1,10 @@
 import { useDeferredValue } from 'react';
-import { StyleSheet, View } from 'react-native';
 
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
@@ -56,29 +54,19 @@ function CustomerPicker({ options }: { readonly options: ReturnType<typeof invoi
   const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
   const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');
   return (
-    <View style={styles.customer}>
-      <TypeaheadSelect
-        value={text}
-        options={options}
-        // A typed name filters by itself; the customer picked before no longer does.
-        onChangeText={(typed) =>
-          list.write(invoiceSlice, { invoiceCustomerFilterText: typed, invoiceCustomerFilterId: '' })
-        }
-        onSelect={({ id, label }) =>
-          list.write(invoiceSlice, { invoiceCustomerFilterText: label, invoiceCustomerFilterId: String(id) })
-        }
-        label={null}
-        placeholder="Filter by customer…"
-        hint={text && !isPicked ? PICKER_HINT : undefined}
-        maxVisible={25}
-        showInitialOnFocus={false}
-        showLoadingWhenEmpty={false}
-        nativePresentation="inline"
-      />
-    </View>
+    <FilterPicker
+      value={text}
+      options={options}
+      // A typed name filters by itself; the customer picked before no longer does.
+      onChangeText={(typed) =>
+        list.write(invoiceSlice, { invoiceCustomerFilterText: typed, invoiceCustomerFilterId: '' })
+      }
+      onSelect={({ id, label }) =>
+        list.write(invoiceSlice, { invoiceCustomerFilterText: label, invoiceCustomerFilterId: String(id) })
+      }
+      placeholder="Filter by customer…"
+      hint={text && !isPicked ? PICKER_HINT : undefined}
+      maxVisible={25}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  customer: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm, zIndex: 1 },
-});

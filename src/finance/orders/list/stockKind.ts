@@ -1,13 +1,17 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { explainedSummary } from '@/resource-list/frame/ListSummary';
 
-import { StockSummary } from './StockSummary';
+const HELP = [
+  'Kila mstari ni bidhaa moja kwenye hifadhi. “On hand now” = idadi iliyopo sasa; “Lifetime issued” = jumla ya kiasi kilichotolewa tangu mwanzo (si kilichobaki).',
+  'Each row is one product in the warehouse. On hand now = units available; Lifetime issued = cumulative quantity issued on orders (not remaining).',
+].join(' ');
 
 /** What lies in the warehouse. */
 export const stockKind: RecordKind = {
   id: 'stocks',
   fits: (flags) => flags.isStocksEndpoint,
   searchPlaceholder: 'Search item name, ids, on-hand, or lifetime issued…',
-  summary: StockSummary,
+  summary: explainedSummary(HELP),
   // The title and the line below it hold every figure, and the list explains them once.
   card: { header: () => ({ meta: '' }) },
 };

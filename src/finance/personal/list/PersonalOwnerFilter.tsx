@@ -1,11 +1,8 @@
 import { useDeferredValue } from 'react';
-import { StyleSheet, View } from 'react-native';
 
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { referenceSlice } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
-import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
 import { personalNames } from './personalNames';
 import { personalOwnerFilterOptions } from './personalOwnerOptions';
@@ -28,41 +25,24 @@ export function PersonalOwnerFilter() {
   const records = useDeferredValue(useListState((open) => open.rows('dated')));
   const options = personalOwnerFilterOptions(owners, records, names);
   const owner = options.find(({ id }) => id === ownerId) ?? { id: ownerId, label: firstLabel || ownerId };
+  const clear = () => list.write(personalSlice, NOBODY);
   const knownName = owner.label === ownerId ? '' : owner.label;
   return (
-    <View style={styles.filter}>
-      <TypeaheadSelect
-        // A list that was opened for an id has no name for it before the owners are here.
-        value={label && label === ownerId ? knownName : label}
-        options={options}
-        // Typing alone changes no filter: whoever leaves the field finds the chosen owner in it again.
-        chosen={ownerId ? owner : null}
-        onChangeText={(typed) => list.write(personalSlice, { personalOwnerFilterLabel: typed })}
-        onSelect={({ id, label: name }) =>
-          list.write(personalSlice, { personalOwnerFilterId: String(id), personalOwnerFilterLabel: name })
-        }
-        onClear={() => list.write(personalSlice, NOBODY)}
-        label={null}
-        placeholder="Select truck owner…"
-        // Whoever uses the filter reads about it; for everybody else the rows stand higher.
-        hint={label ? HELP : undefined}
-        showInitialOnFocus={false}
-        showLoadingWhenEmpty={false}
-        nativePresentation="inline"
-      />
-      {ownerId !== '' && (
-        <ActionButton
-          label="Clear owner filter"
-          tone="plain"
-          onPress={() => list.write(personalSlice, NOBODY)}
-          style={styles.clear}
-        />
-      )}
-    </View>
+    <FilterPicker
+      // A list that was opened for an id has no name for it before the owners are here.
+      value={label && label === ownerId ? knownName : label}
+      options={options}
+      // Typing alone changes no filter: whoever leaves the field finds the chosen owner in it again.
+      chosen={ownerId ? owner : null}
+      onChangeText={(typed) => list.write(personalSlice, { personalOwnerFilterLabel: typed })}
+      onSelect={({ id, label: name }) =>
+        list.write(personalSlice, { personalOwnerFilterId: String(id), personalOwnerFilterLabel: name })
+      }
+      onClear={clear}
+      placeholder="Select truck owner…"
+      // Whoever uses the filter reads about it; for everybody else the rows stand higher.
+      hint={label ? HELP : undefined}
+      clearButton={ownerId !== '' && { label: 'Clear owner filter', onPress: clear }}
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  filter: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  clear: { alignSelf: 'flex-start', minHeight: 44 },
-});

@@ -1,7 +1,6 @@
 import { formatWhole } from '@/core/money/moneyText';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { loadReferences } from '@/resource-list/engine/referenceLists';
 import { PersonalOwnerFilter } from './PersonalOwnerFilter';
 import { PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
@@ -14,10 +13,7 @@ export const personalKind: RecordKind = {
   id: 'personal',
   fits: (flags) => flags.isPersonalList,
   slice: personalSlice,
-  start(list) {
-    void loadReferences(list, ['truckOwners', 'suppliers', 'bankAccounts']);
-    return () => {};
-  },
+  references: ['truckOwners', 'suppliers', 'bankAccounts'],
   source: (flags) => (flags.isPersonalListExact ? personalSource : undefined),
   rows: personalRows,
   searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',

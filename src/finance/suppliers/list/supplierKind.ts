@@ -1,7 +1,8 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { explainedSummary } from '@/resource-list/frame/ListSummary';
+
 import { followSupplierRollups } from './followSupplierRollups';
 import { SupplierSearchHits } from './SupplierSearchHits';
-import { SupplierSummary } from './SupplierSummary';
 import { supplierCard } from './supplierCard';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
@@ -24,6 +25,8 @@ export const supplierKind: RecordKind = {
   },
   rows: supplierRows,
   header: { belowSearch: SupplierSearchHits },
-  summary: SupplierSummary,
+  summary: explainedSummary(
+    'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
+  ),
   card: supplierCard,
 };

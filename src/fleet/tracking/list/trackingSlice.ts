@@ -1,4 +1,5 @@
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import type { LiveFleetStatus } from '@/records/tracking/trackingLines';
 import type { ListSlice } from '@/resource-list/contract/openList';
 
 export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip';
@@ -10,7 +11,7 @@ export interface TrackingListState {
   readonly trackingRouteTypeFilter: TrackingRouteType;
   readonly trackingIdleOnly: boolean;
   readonly liveFleet: readonly LiveVehicle[];
-  readonly liveFleetStatus: 'idle' | 'loading' | 'ready' | 'failed';
+  readonly liveFleetStatus: LiveFleetStatus;
 }
 
 export const trackingSlice: ListSlice<TrackingListState> = {

@@ -1,8 +1,8 @@
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { withQuery } from '@/resource-list/engine/withQuery';
+import { explainedSummary } from '@/resource-list/frame/ListSummary';
 
-import { TruckSummary } from './TruckSummary';
 import { truckCard } from './truckCard';
 import { truckRows } from './truckRows';
 import { truckSlice } from './truckSlice';
@@ -18,6 +18,6 @@ export const truckKind: RecordKind = {
   slice: truckSlice,
   source: () => truckSource,
   rows: truckRows,
-  summary: TruckSummary,
+  summary: explainedSummary('All dates · TZS route invoices, route expenses, and monthly indirect'),
   card: truckCard,
 };

@@ -1,0 +1,26 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types';
+
+interface FilterPickerProps extends Omit<TypeaheadProps, 'label'> {
+  /** The button that ends the filter, while there is one to end. */
+  readonly clearButton?: { readonly label: string; onPress(): void } | false;
+}
+
+/** Filters the rows by a record that is picked by name. */
+export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
+  return (
+    <View style={styles.filter}>
+      <TypeaheadSelect {...FORM_TYPEAHEAD_PROPS} label={null} {...picker} />
+      {clearButton && <ActionButton {...clearButton} tone="plain" style={styles.clear} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  filter: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+  clear: { alignSelf: 'flex-start', minHeight: 44 },
+});

@@ -1,0 +1,24 @@
+import { Modal, type ModalProps } from 'react-native';
+
+import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
+
+/** Darkens the page behind what lies over it. */
+export const SHADE = 'rgba(7, 14, 26, 0.55)';
+
+/** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
+export function OverlayWindow(props: Omit<ModalProps, 'transparent'>) {
+  return <Modal transparent statusBarTranslucent navigationBarTranslucent {...props} />;
+}
+
+/** The look of the card in the middle of such a window. */
+export function floatingCard(palette: PremiumPalette) {
+  return {
+    width: '100%',
+    maxHeight: '100%',
+    borderRadius: PREMIUM_RADIUS.card,
+    borderWidth: palette.scheme === 'dark' ? 1 : 0,
+    borderColor: palette.line,
+    backgroundColor: palette.card,
+    boxShadow: '0 16px 48px rgba(7, 14, 26, 0.28)',
+  } as const;
+}
