@@ -41,8 +41,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const strip = page.getByRole('tablist').first();
   const expectModule = (title: string) => strip.getByRole('tab', { name: title, selected: true }).waitFor();
 
-  await step('modules open as tabs beside each other and stay as they were left', async () => {
+  await step('the back button finds the tab that the app started on', async () => {
     await signInAs(page, service, 'CEO');
+    await page.getByRole('tab', { name: 'Menu' }).click();
+    await page.getByRole('heading', { name: 'Modules', exact: true }).waitFor();
+    await page.goBack();
+    await page.getByRole('tab', { name: 'Home', selected: true }).waitFor();
+  });
+
+  await step('modules open as tabs beside each other and stay as they were left', async () => {
     await page.getByRole('tab', { name: 'Menu' }).click();
     for (const title of MODULES) {
       await page.getByPlaceholder('Search modules by name…').fill(title);

@@ -16,7 +16,7 @@ const mainScreens = lazyCode(async () => (await import('./MainScreens')).MainScr
 const DocumentReviewScreen = lazyPart(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen);
 
 const LOGIN: RootScreen = { name: 'Login', component: LoginScreen };
-const MAIN: RootScreen = { name: 'Main', component: lazyPart(mainScreens.load) };
+const MAIN: RootScreen = { name: 'Main', component: lazyPart(mainScreens.load, <SessionLoader />) };
 const DOCUMENT_REVIEW: RootScreen = { name: 'DocumentReview', component: DocumentReviewScreen };
 
 export function AppNavigator() {

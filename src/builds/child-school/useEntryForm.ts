@@ -9,13 +9,16 @@ export interface EntryForm<F> {
   clear(): void;
 }
 
-/** `empty` is always the same object. */
-export function useEntryForm<F extends object>(empty: F): EntryForm<F> {
+/** `empty` is always the same object. `showForm` brings the fields into sight when an entry is taken up. */
+export function useEntryForm<F extends object>(empty: F, showForm: () => void): EntryForm<F> {
   const [form, setForm] = useState<Pick<EntryForm<F>, 'fields' | 'editedId'>>({ fields: empty, editedId: null });
   return {
     ...form,
     change: (fields) => setForm((before) => ({ ...before, fields: { ...before.fields, ...fields } })),
-    edit: (editedId, fields) => setForm({ fields, editedId }),
+    edit: (editedId, fields) => {
+      setForm({ fields, editedId });
+      showForm();
+    },
     clear: () => setForm({ fields: empty, editedId: null }),
   };
 }

@@ -117,6 +117,9 @@ function RecordSearch({ allowedModuleIds, onOpen }: RecordSearchProps) {
   );
 }
 
+/** Browsers ask for the colour of a switch that is on under a name of its own. */
+const WHITE_THUMB = { thumbColor: '#FFFFFF', activeThumbColor: '#FFFFFF' };
+
 function ShowAllSwitch({ menu }: { readonly menu: ModuleMenu }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -131,7 +134,7 @@ function ShowAllSwitch({ menu }: { readonly menu: ModuleMenu }) {
         value={menu.showAll}
         onValueChange={menu.setShowAll}
         trackColor={{ true: palette.accent, false: palette.line }}
-        thumbColor="#FFFFFF"
+        {...WHITE_THUMB}
       />
     </View>
   );

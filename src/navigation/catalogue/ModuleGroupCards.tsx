@@ -34,7 +34,7 @@ export function ModuleGroupCards({ menu, onOpen }: ModuleGroupCardsProps) {
                 {title}
               </Text>
               <Text style={styles.subtitle}>
-                {`${lang === 'en' ? group.subtitleEn : group.subtitleSw} · ${modules.length}`}
+                {`${lang === 'en' ? group.subtitleEn : group.subtitleSw}\u00a0·\u00a0${modules.length}`}
               </Text>
             </View>
             {modules.map((module) => {

@@ -116,3 +116,17 @@ it('offers no record of a module that the roles may not see, and tells a failure
   screen.getByText('Type at least 2 characters for records.');
   expect(sentRequests.filter(({ url }) => url.includes('?q='))).toHaveLength(2);
 });
+
+it('counts the unread notifications again when all were marked read', async () => {
+  let unread = 3;
+  answerRequests(({ url }) => {
+    if (url.endsWith('/read-all')) unread = 0;
+    return { data: { unread } };
+  });
+  await open('Clerk', 1100);
+  screen.getByText('3');
+  fireEvent.press(screen.getByLabelText('Notifications'));
+  fireEvent.press(await screen.findByText('Mark all as read'));
+  await pass(500);
+  expect(screen.queryByText('3')).toBeNull();
+});

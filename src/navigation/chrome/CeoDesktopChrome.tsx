@@ -43,7 +43,7 @@ const ROOMY_WIDTH = 1100;
 function Frame({ children }: PropsWithChildren) {
   const styles = useStyles(buildStyles);
   const { token, currentRoles } = useAuth();
-  const { isWide, width, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
+  const { isWide, width, height, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
   const insets = useSafeAreaInsets();
   const currentTab = useCurrentTab();
   const openModuleId = useModuleInAddress();
@@ -51,7 +51,7 @@ function Frame({ children }: PropsWithChildren) {
   const [collapsed, setCollapsed] = useState(width < ROOMY_WIDTH);
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [noticesOpen, setNoticesOpen] = useState(false);
-  const unread = useUnreadNotices(token, noticesOpen);
+  const { unread, recount } = useUnreadNotices(token, noticesOpen);
 
   // Room is only ever taken away: whoever wants the wide rail back opens it.
   useEffect(() => {
@@ -101,10 +101,11 @@ function Frame({ children }: PropsWithChildren) {
           onOpenMenu={() => setDrawerOpen(true)}
         />
         {noticesOpen && token && (
-          <View style={styles.notices}>
+          <View style={[styles.notices, { maxHeight: Math.min(360, height * 0.6) }]}>
             <NotificationCenter
               token={token}
               canConfigure={isAdminRole(currentRoles)}
+              onAllRead={recount}
               onClose={() => setNoticesOpen(false)}
               onOpen={(screen, recordId, eventType, employeeId, category) => {
                 setNoticesOpen(false);
@@ -130,7 +131,6 @@ const buildStyles = (palette: PremiumPalette) =>
     sides: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: palette.line },
     column: { flex: 1, minWidth: 0 },
     notices: {
-      maxHeight: 360,
       borderBottomWidth: 1,
       borderBottomColor: palette.line,
       backgroundColor: chromeSurface(palette),

@@ -22,7 +22,7 @@ function answer(path: string, data: unknown, status = 200) {
 }
 
 async function show(items: readonly object[] = []) {
-  render(<NotificationCenter token="token" canConfigure onOpen={onOpen} onClose={() => {}} />);
+  render(<NotificationCenter token="token" canConfigure onOpen={onOpen} onAllRead={() => {}} onClose={() => {}} />);
   await pass();
   await answer('/notifications?filter=all', { data: { items } });
 }
@@ -48,7 +48,9 @@ it('opens the notification that was tapped last, and says when it cannot', async
 });
 
 it('does not call a list empty that never came', async () => {
-  render(<NotificationCenter token="token" canConfigure={false} onOpen={onOpen} onClose={() => {}} />);
+  render(
+    <NotificationCenter token="token" canConfigure={false} onOpen={onOpen} onAllRead={() => {}} onClose={() => {}} />,
+  );
   await pass();
   await answer('/notifications?filter=all', { message: 'Not now.' }, 403);
   screen.getByText('Not now.');

@@ -29,6 +29,8 @@ interface NotificationCenterProps {
   readonly canConfigure: boolean;
   /** Where a tapped notification leads. */
   onOpen(screen: string, recordId: string, eventType: string, employeeId?: string, category?: string): void;
+  /** The host's own count is out of date. */
+  onAllRead(): void;
   onClose(): void;
 }
 
@@ -38,16 +40,18 @@ export function NotificationCenter(props: NotificationCenterProps) {
   return <NoticePanel key={props.token} {...props} />;
 }
 
-function NoticePanel({ token, canConfigure, onOpen, onClose }: NotificationCenterProps) {
+function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: NotificationCenterProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const [filter, setFilter] = useState<NoticeFilter>('all');
   const [drawn, setDrawn] = useState(ROWS_AT_ONCE);
   const [settingsOpen, setSettingsOpen] = useState(false);
-  const { list, message, setMessage, openingId, markAllRead, open } = useNotices(token, (destination) => {
-    const { screen, recordId, eventType, employeeId, category } = destination;
-    onOpen(screen, recordId, eventType, employeeId, category);
-  });
+  const { list, message, setMessage, openingId, markAllRead, open } = useNotices(
+    token,
+    ({ screen, recordId, eventType, employeeId, category }) =>
+      onOpen(screen, recordId, eventType, employeeId, category),
+    onAllRead,
+  );
   const items = list.value ?? [];
   const unread = noticeBadge(items);
   const visible = visibleNotices(items, filter);

@@ -14,7 +14,11 @@ import { markEveryRead, markOneRead, type NotificationItem, readNotices } from '
 type Notices = readonly NotificationItem[];
 
 /** The user's notifications as they were when the panel opened, and the last message about them. */
-export function useNotices(token: string | null, onOpen: (destination: AuthorizedDestination) => void) {
+export function useNotices(
+  token: string | null,
+  onOpen: (destination: AuthorizedDestination) => void,
+  onAllRead: () => void,
+) {
   const [list, setList] = useState<Loaded<Notices>>(token ? LOADING : ready([]));
   const [message, setMessage] = useState('');
   const [openingId, setOpeningId] = useState('');
@@ -53,7 +57,10 @@ export function useNotices(token: string | null, onOpen: (destination: Authorize
       if (!token) return;
       guardMarking(() =>
         mutateAuthedResource('POST', '/notifications/read-all', token).then(
-          () => change((items) => markEveryRead(items, now())),
+          () => {
+            change((items) => markEveryRead(items, now()));
+            onAllRead();
+          },
           (error) => setMessage(parseApiError(error, 'Could not mark notifications read.')),
         ),
       );

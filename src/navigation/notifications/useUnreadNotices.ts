@@ -3,9 +3,16 @@ import { useEffect, useState } from 'react';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 
+interface UnreadNotices {
+  readonly unread: number;
+  /** For the panel, when it has marked them read. */
+  recount(): void;
+}
+
 /** How many notifications are unread; asked anew whenever the panel opens or closes. */
-export function useUnreadNotices(token: string | null, panelOpen: boolean): number {
+export function useUnreadNotices(token: string | null, panelOpen: boolean): UnreadNotices {
   const [unread, setUnread] = useState(0);
+  const [round, setRound] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the panel marks notifications read
   useEffect(() => {
     if (!token) return;
@@ -17,8 +24,8 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): numb
     return () => {
       wanted = false;
     };
-  }, [token, panelOpen]);
-  return unread;
+  }, [token, panelOpen, round]);
+  return { unread, recount: () => setRound(round + 1) };
 }
 
 function readUnread(answer: unknown): number {

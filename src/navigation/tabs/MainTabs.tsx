@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
@@ -28,6 +28,9 @@ function SeatTabs() {
   const routes = tabPlan({ roles: currentRoles, lang, inOfficeFrame, hasBar });
   const [start] = useState(() => startTab(routes, startup()));
   useBrowserButtons(routes);
+  // The navigator tells of every change of tab, and so not of the first one.
+  const noteStart = useEffectEvent(() => routes.filter(({ name }) => name === start).forEach(noteTab));
+  useEffect(() => noteStart(), []);
 
   return (
     <CeoDesktopChrome>

@@ -43,7 +43,7 @@ export function ModulesScreen() {
   const [noticesOpen, setNoticesOpen] = useState(false);
   const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
   // The office frame counts them itself.
-  const unread = useUnreadNotices(useCeoChromeActive() ? null : token, noticesOpen);
+  const { unread, recount } = useUnreadNotices(useCeoChromeActive() ? null : token, noticesOpen);
 
   const isEmployee = currentRoles.length === 1 && appWorkspace(currentRoles) === 'employee';
   // Employees have their own HR pages in the place of the catalogue.
@@ -115,6 +115,7 @@ export function ModulesScreen() {
       onOpen={(screen, recordId, eventType, employeeId, category) =>
         openDestination({ screen, recordId, eventType, employeeId, category })
       }
+      onAllRead={recount}
       onClose={toggleNotices}
     />
   );

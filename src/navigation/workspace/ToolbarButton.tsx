@@ -25,7 +25,7 @@ export function ToolbarButton({ text, label, icon, highlighted = false, onPress 
   const colour = highlighted ? styles.highlightedText.color : toolbarBtnText(palette);
   return (
     <ChromePressable aria-label={label} onPress={onPress} style={[styles.target, !isWide && !icon && styles.narrow]}>
-      <View style={[styles.button, isWide && styles.roomy, highlighted && styles.highlighted]}>
+      <View style={[styles.button, icon && styles.withIcon, isWide && styles.roomy, highlighted && styles.highlighted]}>
         {icon && <Icon name={icon} size={14} color={colour} />}
         <Text style={[styles.text, { color: colour }]}>{text}</Text>
       </View>
@@ -47,7 +47,6 @@ const buildStyles = (palette: PremiumPalette) =>
       flexDirection: 'row',
       alignItems: 'center',
       justifyContent: 'center',
-      gap: PREMIUM_SPACE.xs,
       minHeight: 36,
       paddingHorizontal: 3,
       borderWidth: 1,
@@ -57,6 +56,8 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     // All six stand in one row of a phone: two words take two lines.
     narrow: { flexGrow: 1, maxWidth: 66 },
+    // The pin is narrower than its box, which is room enough before the word.
+    withIcon: { paddingHorizontal: 5 },
     roomy: { paddingHorizontal: PREMIUM_SPACE.md },
     highlighted: { borderColor: '#F59E0B', backgroundColor: premiumPaint(palette, 'backgroundColor', '#FEF3C7') },
     highlightedText: { color: palette.scheme === 'dark' ? '#FBBF24' : '#92400E' },

@@ -5,13 +5,22 @@ export interface LazyCode<T> {
   load(): Promise<T>;
 }
 
+const NOT_FETCHED = 'This part of the app could not be loaded. Check your connection and try again.';
+
 export function lazyCode<T>(fetchCode: () => Promise<T>): LazyCode<T> {
   let code: T | undefined;
   return {
     current: () => code,
     async load() {
-      code ??= await fetchCode();
+      code ??= await fetchCode().catch((error: unknown) => {
+        throw isFailedFetch(error) ? new Error(NOT_FETCHED, { cause: error }) : error;
+      });
       return code;
     },
   };
+}
+
+/** What the bundler's loader throws in a browser: its message is the address of a script. */
+function isFailedFetch(error: unknown): boolean {
+  return error instanceof Error && error.name === 'AsyncRequireError';
 }
