@@ -47,6 +47,15 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     });
   });
 
+  await step('a press below a list that is still loading is not lost', async () => {
+    await desktop.getByRole('combobox', { name: /^Still loading/ }).click();
+    await desktop.getByText(/^Loading list/).waitFor();
+    await desktop.getByRole('button', { name: 'Open a dialog' }).click();
+    const field = desktop.getByRole('combobox', { name: 'Truck in the dialog' });
+    await field.press('Escape');
+    await field.waitFor({ state: 'detached' });
+  });
+
   await step('Escape closes the list first, then the dialog around it', async () => {
     await desktop.getByRole('button', { name: 'Open a dialog' }).click();
     const field = desktop.getByRole('combobox', { name: 'Truck in the dialog' });

@@ -1,9 +1,11 @@
+import { deepEqual } from 'node:assert/strict';
+
 import type { BrowserTest } from './kit/browserTest';
 import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const size of ['phone', 'desktop'] as const) {
-    await step(`the details of an invoice open and close on a ${size}`, async () => {
+    await step(`the details of an invoice open and close on a ${size}, and a refresh moves nothing`, async () => {
       const page = await openApp({ size });
       await signInAs(page, service, 'CEO');
       await page
@@ -19,6 +21,22 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await invoice.getByRole('button', { name: 'Hide', expanded: true }).waitFor();
       await invoice.getByText(/^(HL|QT|HC)-/).click();
       await amount.waitFor({ state: 'detached' });
+
+      // Far down, most of the rows above were never drawn.
+      await page.mouse.move(300, 600);
+      for (let turns = 0; turns < 12; turns += 1) {
+        await page.mouse.wheel(0, 500);
+        await page.waitForTimeout(60);
+      }
+      const inSight = page.locator('[data-row]').nth(12);
+      const key = await inSight.getAttribute('data-row');
+      const place = await inSight.boundingBox();
+      service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });
+      await page.getByText('Load', { exact: true }).click();
+      const sign = page.getByRole('progressbar', { name: 'Refreshing' });
+      await sign.waitFor();
+      await sign.waitFor({ state: 'detached' });
+      deepEqual(await page.locator(`[data-row="${key}"]`).boundingBox(), place);
     });
   }
 };

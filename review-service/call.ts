@@ -16,6 +16,11 @@ export interface CallEnvironment {
 
 export type Call = Context<CallEnvironment>;
 
+/** The address that was asked for, without "/api". */
+export function pathOf(call: Call): string {
+  return call.req.path.replace(/^\/api/, '');
+}
+
 /** One family of endpoints. */
 export function endpoints() {
   return new Hono<CallEnvironment>();
@@ -27,6 +32,10 @@ export function reply(call: Call, data: unknown, message = 'OK') {
 
 export function refuse(call: Call, status: ContentfulStatusCode, message: string) {
   return call.json({ success: false, message }, status);
+}
+
+export function refuseUnknownRoute(call: Call) {
+  return refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`);
 }
 
 /** 422 with the messages of each field. */

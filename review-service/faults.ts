@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
-import type { Call, CallEnvironment } from './call';
+import { type Call, type CallEnvironment, pathOf } from './call';
 
 /** What can go wrong between the app and the service. */
 export type Fault =
@@ -64,7 +64,7 @@ export function createFaults(): Faults {
 /** Lets the ordered faults strike. */
 export function strikeWith(faults: Faults) {
   return createMiddleware<CallEnvironment>(async (call, next) => {
-    const fault = faults.next(call.req.method, call.req.path.replace(/^\/api/, ''));
+    const fault = faults.next(call.req.method, pathOf(call));
     if (!fault) return next();
 
     switch (fault.kind) {

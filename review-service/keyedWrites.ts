@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
-import { type Call, type CallEnvironment, readBody, textField } from './call';
+import { type Call, type CallEnvironment, pathOf, readBody, textField } from './call';
 
 /** Notes every write that changes the books; one that comes again under its key gets the first answer. */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
@@ -13,7 +13,7 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
   const write = async () => {
     await next();
     if (!call.res.ok) return null;
-    bookings.push({ method, path: path.replace(/^\/api/, ''), key, body });
+    bookings.push({ method, path: pathOf(call), key, body });
     return call.res.clone();
   };
   if (!key) {

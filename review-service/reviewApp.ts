@@ -1,7 +1,7 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 
-import { type CallEnvironment, refuse } from './call';
+import { type CallEnvironment, refuseUnknownRoute } from './call';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
@@ -64,7 +64,7 @@ export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironm
   app.route('/', sessionEndpoints);
   app.use(requireToken, hideLaterAddresses, bookWritesOnce);
   for (const family of FAMILIES) app.route('/', family);
-  app.notFound((call) => refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`));
+  app.notFound(refuseUnknownRoute);
   return app;
 }
 

@@ -6,25 +6,29 @@ import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices
 import { readStatementLines } from '@/records/treasury/statementLines';
 import { enrichBankStatementRowsForExport } from '@/reports/bank/statementEnrichment';
 
+import { fastForward } from '../test/fastForward';
 import { answerRequests } from '../test/platform/httpTransport';
+import { createFaults } from './faults';
 import { sumOf } from './listPages';
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { createReviewApp } from './reviewApp';
 import type { ServerAge } from './serverAges';
-import { type ReviewService, startReviewService } from './startReviewService';
+import { createSide } from './side';
 
-let service: ReviewService;
+const side = createSide('review');
+const app = createReviewApp({ live: side, review: side }, createFaults());
 let token: string;
 
 beforeAll(async () => {
-  service = await startReviewService(0);
-  const { email } = accountWithRole(service.review.records.accounts, 'Clerk');
+  const { email } = accountWithRole(side.records.accounts, 'Clerk');
   const { data } = await send('POST', '/login', {}, { identifier: email, password: SIGN_IN_PASSWORD });
   token = data.data.token;
+  // The client leaves pauses between its requests.
+  jest.useFakeTimers();
 });
-afterAll(() => service.close());
 
 async function send(method: string, path: string, headers: Readonly<Record<string, string>>, body?: unknown) {
-  const reply = await fetch(`http://127.0.0.1:${service.port}/api${path}`, {
+  const reply = await app.request(`/api${path}`, {
     method,
     headers: { ...headers, 'Content-Type': 'application/json' },
     body: method === 'GET' ? undefined : JSON.stringify(body),
@@ -36,12 +40,12 @@ const passOn: Parameters<typeof answerRequests>[0] = ({ method, url, headers, bo
   send(method, url.replace(/^.*?\/api/, ''), headers, body);
 
 it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as the %s server', async (age) => {
-  service.review.age = age;
+  side.age = age;
   answerRequests(passOn);
-  const { bankAccounts, bankLines, invoices, expenses, routes, orderPayments } = service.review.records;
+  const { bankAccounts, bankLines, invoices, expenses, routes, orderPayments } = side.records;
 
   const { id: accountId = '', current_balance: balance } = bankAccounts[0] ?? {};
-  const lines = await fetchBankAccountStatementRows(token, accountId, { from: '2000-01-01' });
+  const lines = await fastForward(fetchBankAccountStatementRows(token, accountId, { from: '2000-01-01' }));
   expect(lines.map(({ id }) => id).sort()).toEqual(
     bankLines.flatMap(({ id, account_id }) => (account_id === accountId ? [id] : [])).sort(),
   );
@@ -49,29 +53,32 @@ it.each<ServerAge>(['new', 'old', 'oldest'])('gives the app the same figures as 
   const totals = [Number(opening_balance) + Number(receipts) - Number(payments), closing_balance];
   expect(totals).toEqual(age === 'new' ? [balance, balance] : [Number.NaN, undefined]);
 
-  const { rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
+  const { rows } = await fastForward(fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration'));
   const total = (field: string) => sumOf(rows, (row) => Number(row[field]));
   expect(total('invoice_tzs_in_period')).toBe(sumOf(invoices, ({ total_amount }) => total_amount));
   if (age !== 'oldest') {
     expect(total('expense_tzs_in_period')).toBe(sumOf(expenses, ({ total_amount }) => total_amount));
   }
 
-  const anomalies = await fetchCorridorExpenseAnomaliesReport(token, '/reports/corridor-expense-anomalies');
+  const anomalies = await fastForward(
+    fetchCorridorExpenseAnomaliesReport(token, '/reports/corridor-expense-anomalies'),
+  );
   expect(anomalies.rows.length > 0).toBe(age !== 'oldest');
   expect(anomalies.summary.corridor_api_mismatch).toBe(age === 'oldest' ? true : undefined);
 
-  const unbilled = await fetchRoutesGoingReturnWithoutInvoiceUncached(token);
+  const unbilled = await fastForward(fetchRoutesGoingReturnWithoutInvoiceUncached(token));
   expect(unbilled.map(({ id }) => id)).toEqual(
     routes.filter(({ status, invoice_number }) => status === 'open' && !invoice_number).map(({ id }) => id),
   );
-  expect(await fetchOrderPaymentsList(token)).toHaveLength(orderPayments.length);
+  expect(await fastForward(fetchOrderPaymentsList(token))).toHaveLength(orderPayments.length);
 });
 
 it.each<ServerAge>(['new', 'old', 'oldest'])('adds up every statement of the %s server', async (age) => {
-  service.review.age = age;
+  side.age = age;
   answerRequests(passOn);
-  for (const { id, current_balance } of service.review.records.bankAccounts.slice(0, 2)) {
-    const lines = await enrichBankStatementRowsForExport(token, await fetchBankAccountStatementRows(token, id));
+  for (const { id, current_balance } of side.records.bankAccounts.slice(0, 2)) {
+    const read = await fastForward(fetchBankAccountStatementRows(token, id));
+    const lines = await fastForward(enrichBankStatementRowsForExport(token, read));
     const posted = readStatementLines(lines).filter(({ balance }) => balance !== null);
     const moved = posted.map(({ isCredit, amount }) => (isCredit ? amount : -amount));
     const steps = posted.map(({ balance }, index) => Number(balance) - Number(posted[index - 1]?.balance));

@@ -1,6 +1,6 @@
 import { createMiddleware } from 'hono/factory';
 
-import { type CallEnvironment, refuse } from './call';
+import { type CallEnvironment, pathOf, refuseUnknownRoute } from './call';
 
 /** Which of the company's servers a service plays. The older ones know fewer addresses and other shapes. */
 export type ServerAge = 'new' | 'old' | 'oldest';
@@ -18,8 +18,8 @@ const LATER: readonly (readonly [RegExp, ServerAge])[] = [
 ];
 
 export const hideLaterAddresses = createMiddleware<CallEnvironment>(async (call, next) => {
-  const path = call.req.path.replace(/^\/api/, '');
+  const path = pathOf(call);
   const since = LATER.find(([address]) => address.test(path))?.[1] ?? 'oldest';
   if (AGES.indexOf(call.var.side.age) >= AGES.indexOf(since)) return next();
-  return refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`);
+  return refuseUnknownRoute(call);
 });

@@ -1,3 +1,5 @@
+import { createListeners } from './listeners';
+
 /**
  * The queue of dialogs. Anybody may ask a question from anywhere; the dialog host draws
  * them one after another, on phones and in the browser alike.
@@ -19,11 +21,11 @@ export interface OpenDialog {
 
 let lastId = 0;
 let queue: readonly OpenDialog[] = [];
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 function setQueue(next: readonly OpenDialog[]): void {
   queue = next;
-  for (const listener of [...listeners]) listener();
+  listeners.tell();
 }
 
 /** Shows a dialog with any number of choices, in their order, and yields the value of the one pressed. */
@@ -60,9 +62,4 @@ export function currentDialog(): OpenDialog | null {
   return queue[0] ?? null;
 }
 
-export function subscribeDialogs(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeDialogs = listeners.add;

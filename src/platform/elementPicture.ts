@@ -1,4 +1,4 @@
-import { canvasPng } from './canvasPng';
+import { canvasPng, createCanvas } from './canvas';
 import { drawablePicture } from './drawablePicture';
 import { type BoxMark, type Colour, readPageMarks, type TextMark } from './pageMarks';
 
@@ -11,11 +11,7 @@ const MOST_PIXELS = 16_000_000;
 export async function drawElement(element: HTMLElement): Promise<Blob> {
   const { width, height } = element.getBoundingClientRect();
   const scale = Math.min(SHARPNESS, Math.sqrt(MOST_PIXELS / (width * height)));
-  const canvas = document.createElement('canvas');
-  canvas.width = Math.floor(width * scale);
-  canvas.height = Math.floor(height * scale);
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Could not create image canvas.');
+  const { canvas, context } = createCanvas(Math.floor(width * scale), Math.floor(height * scale));
   context.scale(scale, scale);
   for (const mark of readPageMarks(element)) {
     const picture = mark.kind === 'picture' && (await drawablePicture(mark.picture));

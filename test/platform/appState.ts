@@ -1,23 +1,19 @@
 import type { ForegroundState } from '../../src/platform/appState';
+import { createListeners } from '../../src/platform/listeners';
 
 let state: ForegroundState = 'active';
-const listeners = new Set<(state: ForegroundState) => void>();
+const listeners = createListeners<[state: ForegroundState]>();
 
 /** Moves the app between foreground and background. */
 export function setForegroundState(next: ForegroundState): void {
   state = next;
-  for (const listener of [...listeners]) listener(next);
+  listeners.tell(next);
 }
 
 export function foregroundState(): ForegroundState {
   return state;
 }
 
-export function onForegroundChange(listener: (state: ForegroundState) => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const onForegroundChange = listeners.add;
 
 export async function afterInteractions(): Promise<void> {}

@@ -9,6 +9,8 @@ type Server = (request: TransportRequest) => Answer | Promise<Answer>;
 const offline: Server = () => new TransportFailure('ERR_NETWORK', 'Network Error');
 let server: Server = offline;
 
+export const routeMissing: Answer = { status: 404, data: { message: 'The route could not be found.' } };
+
 /** Every request that was sent, oldest first. */
 export const sentRequests: TransportRequest[] = [];
 
@@ -16,6 +18,11 @@ export const sentRequests: TransportRequest[] = [];
 export function answerRequests(next: Server = offline): void {
   server = next;
   sentRequests.length = 0;
+}
+
+/** Answers by what the address holds, the first that fits; the server doesn't know any other. */
+export function answerAddresses(answers: Readonly<Record<string, Answer>>, otherwise: Answer = routeMissing): void {
+  answerRequests(({ url }) => Object.entries(answers).find(([part]) => url.includes(part))?.[1] ?? otherwise);
 }
 
 export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {

@@ -1,16 +1,11 @@
-const listeners = new Set<(height: number) => void>();
+import { createListeners } from '../../src/platform/listeners';
+
+const listeners = createListeners<[height: number]>();
 
 /** Opens the on-screen keyboard at a height, or closes it with 0. */
-export function setKeyboardHeight(height: number): void {
-  for (const listener of [...listeners]) listener(height);
-}
+export const setKeyboardHeight = listeners.tell;
 
-export function onKeyboardHeight(listener: (height: number) => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const onKeyboardHeight = listeners.add;
 
 export function dismissKeyboard(): void {
   setKeyboardHeight(0);

@@ -1,24 +1,19 @@
+import { createListeners } from '../../src/platform/listeners';
+
 let launch: string | null = null;
-const listeners = new Set<(address: string) => void>();
+const listeners = createListeners<[address: string]>();
 
 export function setLaunchLink(address: string | null): void {
   launch = address;
 }
 
-export function openLink(address: string): void {
-  for (const listener of [...listeners]) listener(address);
-}
+export const openLink = listeners.tell;
 
 export async function launchLink(): Promise<string | null> {
   return launch;
 }
 
-export function onLink(listener: (address: string) => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const onLink = listeners.add;
 
 /** Every address handed to the system, oldest first. */
 export const openedOutside: string[] = [];

@@ -1,20 +1,15 @@
-const listeners = new Set<(news: string) => void>();
+import { createListeners } from '../../src/platform/listeners';
+
+const listeners = createListeners<[news: string]>();
 
 /** What this tab told the others, oldest first. */
 export const toldTabs: string[] = [];
 
 /** Another tab tells this one something. */
-export function hearFromTab(news: string): void {
-  for (const listener of [...listeners]) listener(news);
-}
+export const hearFromTab = listeners.tell;
 
 export function tellOtherTabs(news: string): void {
   toldTabs.push(news);
 }
 
-export function onOtherTabs(listener: (news: string) => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const onOtherTabs = listeners.add;

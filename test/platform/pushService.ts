@@ -1,3 +1,4 @@
+import { createListeners } from '../../src/platform/listeners';
 import type { PushService } from '../../src/platform/pushService';
 
 /** The notifications of the test's device. */
@@ -8,23 +9,16 @@ export const pushDevice = {
   launchingTap: undefined as unknown,
 };
 
-const listeners = new Set<(data: unknown) => void>();
+const listeners = createListeners<[data: unknown]>();
 
 /** The user taps a notification with this data while the app runs. */
-export function tapNotification(data: unknown): void {
-  for (const listener of [...listeners]) listener(data);
-}
+export const tapNotification = listeners.tell;
 
 const service: PushService = {
   askPermission: async () => pushDevice.allowed,
   prepareChannel: async () => {},
   deviceToken: async () => pushDevice.token,
-  onTap(listener) {
-    listeners.add(listener);
-    return () => {
-      listeners.delete(listener);
-    };
-  },
+  onTap: listeners.add,
   launchingTap: () => pushDevice.launchingTap,
   forgetLaunchingTap() {
     pushDevice.launchingTap = undefined;

@@ -4,7 +4,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-interface CardProps extends PropsWithChildren {
+export interface CardProps extends PropsWithChildren {
   readonly title?: string;
   readonly hint?: string;
   readonly style?: StyleProp<ViewStyle>;

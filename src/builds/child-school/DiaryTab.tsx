@@ -1,21 +1,16 @@
 import { showAlert } from '@/platform/dialogs';
 
-import { Card } from './Card';
 import { EmptyState } from './EmptyState';
-import { FieldRow } from './FieldRow';
-import { FormButtons } from './FormButtons';
-import { LabeledInput } from './LabeledInput';
+import { EntryFormCard } from './EntryFormCard';
 import { type DiaryEntry, makeId, withEntry, withoutEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
 import { todayText, useToday } from './useToday';
 import { WrittenEntry } from './WrittenEntry';
 
-export type DiaryFields = Omit<DiaryEntry, 'id'>;
-
 interface DiaryTabProps {
   readonly diary: readonly DiaryEntry[];
-  readonly form: EntryForm<DiaryFields>;
+  readonly form: EntryForm<'date' | 'body'>;
   readonly update: UpdateSchool;
 }
 
@@ -36,32 +31,18 @@ export function DiaryTab({ diary, form, update }: DiaryTabProps) {
 
   return (
     <>
-      <Card title="Diary book" hint="Write what happened at school today.">
-        <FieldRow>
-          <LabeledInput
-            label="Date"
-            placeholder={today}
-            value={fields.date}
-            onChangeText={(date) => form.change({ date })}
-          />
-        </FieldRow>
-        <FieldRow>
-          <LabeledInput
-            label="Diary"
-            placeholder="Today I learned..."
-            multiline
-            value={fields.body}
-            onChangeText={(body) => form.change({ body })}
-          />
-        </FieldRow>
-        <FormButtons
-          icon="book"
-          saveLabel={editedId ? 'Save diary' : 'Add diary'}
-          editing={editedId !== null}
-          onSave={save}
-          onCancel={form.clear}
-        />
-      </Card>
+      <EntryFormCard
+        title="Diary book"
+        hint="Write what happened at school today."
+        rows={[
+          [{ name: 'date', label: 'Date', placeholder: today }],
+          [{ name: 'body', label: 'Diary', placeholder: 'Today I learned...', multiline: true }],
+        ]}
+        form={form}
+        icon="book"
+        saveLabel={editedId ? 'Save diary' : 'Add diary'}
+        onSave={save}
+      />
       {diary.length === 0 && <EmptyState icon="book-outline" text="Your diary book is empty." />}
       {diary.map(({ id, date, body }) => (
         <WrittenEntry

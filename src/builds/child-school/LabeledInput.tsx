@@ -6,14 +6,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { KeyboardTextInput } from '@/ui/keyboard/KeyboardTextInput';
 
-interface LabeledInputProps extends Pick<TextInputProps, 'multiline' | 'keyboardType'> {
+export interface LabeledInputProps extends Pick<TextInputProps, 'multiline' | 'keyboardType'> {
   readonly label: string;
   readonly value: string;
   readonly placeholder: string;
   onChangeText(text: string): void;
 }
 
-/** Stands in a `FieldRow`. */
 export function LabeledInput({ label, multiline, ...input }: LabeledInputProps) {
   const fieldStyles = useStyles(buildFieldStyles);
   const styles = useStyles(buildStyles);

@@ -1,22 +1,22 @@
 import { showAlert } from '@/platform/dialogs';
 
-import { Card } from './Card';
 import { EmptyState } from './EmptyState';
-import { FieldRow } from './FieldRow';
-import { FormButtons } from './FormButtons';
-import { LabeledInput } from './LabeledInput';
+import { EntryFormCard } from './EntryFormCard';
 import { makeId, type Note, withEntry, withoutEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
 import { WrittenEntry } from './WrittenEntry';
 
-export type NoteFields = Omit<Note, 'id'>;
-
 interface NotesTabProps {
   readonly notes: readonly Note[];
-  readonly form: EntryForm<NoteFields>;
+  readonly form: EntryForm<'title' | 'body'>;
   readonly update: UpdateSchool;
 }
+
+const FIELDS = [
+  [{ name: 'title', label: 'Title', placeholder: 'Homework' }],
+  [{ name: 'body', label: 'Note', placeholder: 'Write your note here...', multiline: true }],
+] as const;
 
 export function NotesTab({ notes, form, update }: NotesTabProps) {
   const { fields, editedId } = form;
@@ -35,32 +35,15 @@ export function NotesTab({ notes, form, update }: NotesTabProps) {
 
   return (
     <>
-      <Card title="My notes" hint="Write homework, reminders, and ideas.">
-        <FieldRow>
-          <LabeledInput
-            label="Title"
-            placeholder="Homework"
-            value={fields.title}
-            onChangeText={(title) => form.change({ title })}
-          />
-        </FieldRow>
-        <FieldRow>
-          <LabeledInput
-            label="Note"
-            placeholder="Write your note here..."
-            multiline
-            value={fields.body}
-            onChangeText={(body) => form.change({ body })}
-          />
-        </FieldRow>
-        <FormButtons
-          icon="save"
-          saveLabel={editedId ? 'Save note' : 'Add note'}
-          editing={editedId !== null}
-          onSave={save}
-          onCancel={form.clear}
-        />
-      </Card>
+      <EntryFormCard
+        title="My notes"
+        hint="Write homework, reminders, and ideas."
+        rows={FIELDS}
+        form={form}
+        icon="save"
+        saveLabel={editedId ? 'Save note' : 'Add note'}
+        onSave={save}
+      />
       {notes.length === 0 && <EmptyState icon="create-outline" text="No notes yet." />}
       {notes.map(({ id, title, body }) => (
         <WrittenEntry

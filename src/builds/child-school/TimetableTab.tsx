@@ -8,22 +8,27 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { Card } from './Card';
 import { EmptyState } from './EmptyState';
 import { EntryButtons } from './EntryButtons';
-import { FieldRow } from './FieldRow';
-import { FormButtons } from './FormButtons';
-import { LabeledInput } from './LabeledInput';
+import { EntryFormCard } from './EntryFormCard';
 import { type Lesson, makeId, withEntry, withoutEntry } from './schoolDocument';
 import { BLUE, mint } from './schoolPalette';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
 import { buildEntryStyles } from './WrittenEntry';
 
-export type LessonFields = Omit<Lesson, 'id'>;
-
 interface TimetableTabProps {
   readonly timetable: readonly Lesson[];
-  readonly form: EntryForm<LessonFields>;
+  readonly form: EntryForm<'day' | 'time' | 'subject' | 'room'>;
   readonly update: UpdateSchool;
 }
+
+const FIELDS = [
+  [
+    { name: 'day', label: 'Day', placeholder: 'Monday' },
+    { name: 'time', label: 'Time', placeholder: '8:00 AM' },
+  ],
+  [{ name: 'subject', label: 'Subject', placeholder: 'Math, English, Science...' }],
+  [{ name: 'room', label: 'Class / room', placeholder: 'Room 4 or Teacher name' }],
+] as const;
 
 export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
   const styles = useStyles(buildStyles);
@@ -56,49 +61,16 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
 
   return (
     <>
-      <Card
+      <EntryFormCard
         title={editedId ? 'Edit timetable' : 'Add school timetable'}
         hint="Add your subjects. You can edit or delete them anytime."
         style={styles.form}
-      >
-        <FieldRow>
-          <LabeledInput
-            label="Day"
-            placeholder="Monday"
-            value={fields.day}
-            onChangeText={(day) => form.change({ day })}
-          />
-          <LabeledInput
-            label="Time"
-            placeholder="8:00 AM"
-            value={fields.time}
-            onChangeText={(time) => form.change({ time })}
-          />
-        </FieldRow>
-        <FieldRow>
-          <LabeledInput
-            label="Subject"
-            placeholder="Math, English, Science..."
-            value={fields.subject}
-            onChangeText={(subject) => form.change({ subject })}
-          />
-        </FieldRow>
-        <FieldRow>
-          <LabeledInput
-            label="Class / room"
-            placeholder="Room 4 or Teacher name"
-            value={fields.room}
-            onChangeText={(room) => form.change({ room })}
-          />
-        </FieldRow>
-        <FormButtons
-          icon="save"
-          saveLabel={editedId ? 'Save changes' : 'Add class'}
-          editing={editedId !== null}
-          onSave={save}
-          onCancel={form.clear}
-        />
-      </Card>
+        rows={FIELDS}
+        form={form}
+        icon="save"
+        saveLabel={editedId ? 'Save changes' : 'Add class'}
+        onSave={save}
+      />
       {timetable.length === 0 && (
         <EmptyState icon="calendar-outline" text="Your timetable is empty. Add your first class." />
       )}

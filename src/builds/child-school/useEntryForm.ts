@@ -1,20 +1,22 @@
 import { useState } from 'react';
 
+type Fields<Name extends string> = Readonly<Record<Name, string>>;
+
 /** What is typed for a new entry, or for the one being edited. */
-export interface EntryForm<F> {
-  readonly fields: F;
+export interface EntryForm<Name extends string> {
+  readonly fields: Fields<Name>;
   readonly editedId: string | null;
-  change(fields: Partial<F>): void;
-  edit(id: string, fields: F): void;
+  change(name: Name, text: string): void;
+  edit(id: string, fields: Fields<Name>): void;
   clear(): void;
 }
 
 /** `empty` is always the same object. `showForm` brings the fields into sight when an entry is taken up. */
-export function useEntryForm<F extends object>(empty: F, showForm: () => void): EntryForm<F> {
-  const [form, setForm] = useState<Pick<EntryForm<F>, 'fields' | 'editedId'>>({ fields: empty, editedId: null });
+export function useEntryForm<Name extends string>(empty: Fields<Name>, showForm: () => void): EntryForm<Name> {
+  const [form, setForm] = useState<Pick<EntryForm<Name>, 'fields' | 'editedId'>>({ fields: empty, editedId: null });
   return {
     ...form,
-    change: (fields) => setForm((before) => ({ ...before, fields: { ...before.fields, ...fields } })),
+    change: (name, text) => setForm((before) => ({ ...before, fields: { ...before.fields, [name]: text } })),
     edit: (editedId, fields) => {
       setForm({ fields, editedId });
       showForm();

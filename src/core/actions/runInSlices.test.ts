@@ -6,8 +6,8 @@ it('lets others run in between and gives the result', async () => {
     taps += 1;
   }, 1);
   function* work(): Generator<void, string> {
-    const end = Date.now() + 100;
-    while (Date.now() < end) yield;
+    const end = Date.now() + 10_000;
+    while (taps < 3 && Date.now() < end) yield;
     return 'done';
   }
   expect(await runInSlices(work())).toBe('done');

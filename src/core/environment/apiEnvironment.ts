@@ -1,5 +1,6 @@
 import { buildConfig, buildSetting } from '@/platform/buildConfig';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { createListeners } from '@/platform/listeners';
 
 import { addressHost } from './addressHost';
 
@@ -11,23 +12,18 @@ export const API_ENVIRONMENT_STORAGE_KEY = 'qim_api_environment';
 const REVIEW_KEY_SUFFIX = '.review';
 
 let current: ApiEnvironment = 'live';
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 export function getApiEnvironment(): ApiEnvironment {
   return current;
 }
 
 /** Follows every announcement, in order of subscription; returns the function that stops following. */
-export function subscribeApiEnvironment(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeApiEnvironment = listeners.add;
 
 function announce(environment: ApiEnvironment): void {
   current = environment;
-  for (const listener of [...listeners]) listener();
+  listeners.tell();
 }
 
 /** Restores what was chosen on this device. Until it ends, every scoped key is the live one. */

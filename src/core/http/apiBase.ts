@@ -2,6 +2,8 @@ import { addressHost } from '@/core/environment/addressHost';
 import { apiBaseForEnvironment, getApiEnvironment } from '@/core/environment/apiEnvironment';
 import { buildSetting } from '@/platform/buildConfig';
 
+import type { ApiRequest } from './apiRequest';
+
 export { AUTH_TOKEN_KEY } from '@/core/session/secureTokenStore';
 
 export const DEFAULT_API_BASE = buildSetting('defaultApiBase');
@@ -41,8 +43,17 @@ export function getApiBaseCandidates(): readonly string[] {
   return [...new Set(bases)].filter((base) => base !== '');
 }
 
+/** Where a request goes; its URL may be an absolute address itself. */
+export function fullAddress({ baseURL, url }: Pick<ApiRequest, 'baseURL' | 'url'>): string {
+  return isAbsolute(url) ? url : `${withoutEndSlash(baseURL)}/${url.replace(/^\/+/, '')}`;
+}
+
+function isAbsolute(url: string): boolean {
+  return /^https?:\/\//i.test(url);
+}
+
 export function rewriteNodeApiPath(url: string, rewrites = PATH_REWRITES): string {
-  if (url === '' || /^https?:\/\//i.test(url)) return url;
+  if (url === '' || isAbsolute(url)) return url;
   const queryStart = url.indexOf('?');
   const path = queryStart < 0 ? url : url.slice(0, queryStart);
   const rewritten = rewrites.get(withoutEndSlash(path) || '/');

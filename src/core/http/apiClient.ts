@@ -1,8 +1,8 @@
-import { SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
+import { bearer, SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
 import { extractLoginPayload } from '@/core/session/loginPayload';
 import { sendOverHttp, TransportFailure } from '@/platform/httpTransport';
 
-import { API_BASE_URL } from './apiBase';
+import { API_BASE_URL, fullAddress } from './apiBase';
 import type { ApiClient, ApiMethod, ApiReply, ApiRequest, ApiRequestOptions } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { createRequestLimiter, type RequestLimiter } from './requestLimiter';
@@ -57,7 +57,7 @@ export function createHttpClient(): HttpClient {
   async function refreshSessionTokenRequest(token: string): Promise<string | null> {
     const reply = await request('POST', '/refresh', {
       body: {},
-      headers: { Authorization: `Bearer ${token}` },
+      headers: bearer(token),
       timeoutMs: SESSION_REFRESH_NETWORK_MS,
       // Requests that hold every slot may be waiting for this very answer.
       __qimPriorityRequest: true,
@@ -106,11 +106,6 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
     const unclearWrite = leavesWriteUnclear(request);
     return new ApiRequestError(failure.message, { code: failure.code, request, unclearWrite });
   }
-}
-
-function fullAddress({ baseURL, url }: ApiRequest): string {
-  if (/^https?:\/\//i.test(url)) return url;
-  return `${baseURL.replace(/\/+$/, '')}/${url.replace(/^\/+/, '')}`;
 }
 
 const client = createHttpClient();

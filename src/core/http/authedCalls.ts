@@ -1,5 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { bearer } from '@/core/session/accessToken';
 
 import { api } from './apiClient';
 import type { ApiMethod, ApiReply } from './apiRequest';
@@ -46,10 +47,6 @@ export interface FetchedBinaryFile {
 }
 
 type WriteMethod = Exclude<ApiMethod, 'GET'>;
-
-function bearer(token: string): Record<string, string> {
-  return { Authorization: `Bearer ${token}` };
-}
 
 export async function fetchAuthedResource(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
   const { timeoutMs, priority, signal } = options;

@@ -1,3 +1,5 @@
+import { bearer } from '@/core/session/accessToken';
+
 import { api } from './apiClient';
 import type { ApiMethod } from './apiRequest';
 
@@ -16,7 +18,7 @@ export async function callForEndedSession(
   body: object,
 ): Promise<void> {
   await api.request(method, `${apiBase}${path}`, {
-    headers: { Authorization: `Bearer ${token}` },
+    headers: bearer(token),
     body,
     timeoutMs: 15_000,
     __qimPriorityRequest: true,

@@ -1,4 +1,4 @@
-import type { ApiRequest } from './apiRequest';
+import { fullAddress } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
 import { tryParseJsonString } from './envelope';
 import { isLikelyHtmlPayload } from './replyDetection';
@@ -54,10 +54,5 @@ function withoutSecrets(field: string, value: unknown): unknown {
 }
 
 export function requestLabelForError({ request }: ApiRequestError): RequestLabel {
-  return request ? { method: request.method, url: fullAddress(request) || undefined } : {};
-}
-
-function fullAddress({ baseURL, url }: ApiRequest): string {
-  if (url.startsWith('http')) return url;
-  return `${baseURL.replace(/\/+$/, '')}${url.startsWith('/') ? '' : '/'}${url}`;
+  return request ? { method: request.method, url: fullAddress(request) } : {};
 }

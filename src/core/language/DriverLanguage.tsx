@@ -1,10 +1,9 @@
-import { createContext, type PropsWithChildren, useContext, useEffect, useMemo, useState } from 'react';
+import { createContext, type PropsWithChildren, useContext, useMemo } from 'react';
 
-import { keyValueStore } from '@/platform/keyValueStore';
+import { useStoredChoice } from '@/core/preferences/useStoredChoice';
 
 import { type DriverLang, driverText, parseDriverLang } from './driverTexts';
 
-/** One choice for each device, whoever signs in. */
 export const DRIVER_LANG_STORAGE_KEY = 'harbo.driver.lang';
 
 interface DriverLanguageValue {
@@ -21,28 +20,11 @@ const DriverLanguageContext = createContext<DriverLanguageValue>({
 });
 
 export function DriverLanguageProvider({ children }: PropsWithChildren) {
-  const [stored, setStored] = useState<DriverLang>('en');
-  const [chosen, setChosen] = useState<DriverLang | null>(null);
-  const lang = chosen ?? stored;
-
-  useEffect(() => {
-    keyValueStore.get(DRIVER_LANG_STORAGE_KEY).then(
-      (value) => setStored(parseDriverLang(value)),
-      () => {},
-    );
-  }, []);
-
+  const [lang, setLang] = useStoredChoice(DRIVER_LANG_STORAGE_KEY, parseDriverLang);
   // Every driver screen redraws when this object changes, so it may change only with the language.
   const value = useMemo<DriverLanguageValue>(
-    () => ({
-      lang,
-      setLang(next) {
-        setChosen(next);
-        keyValueStore.set(DRIVER_LANG_STORAGE_KEY, next).catch(() => {});
-      },
-      t: (sw, en) => driverText(lang, sw, en),
-    }),
-    [lang],
+    () => ({ lang, setLang, t: (sw, en) => driverText(lang, sw, en) }),
+    [lang, setLang],
   );
   return <DriverLanguageContext value={value}>{children}</DriverLanguageContext>;
 }

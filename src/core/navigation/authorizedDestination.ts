@@ -1,3 +1,5 @@
+import { createListeners } from '@/platform/listeners';
+
 /** Where an opened notification leads. The server has checked that its reader may go there. */
 export interface AuthorizedDestination {
   /** A module, or a place inside the fleet or the HR module. */
@@ -8,15 +10,13 @@ export interface AuthorizedDestination {
   readonly category?: string;
 }
 
-type Listener = (destination: AuthorizedDestination) => void;
-
 let waiting: AuthorizedDestination | null = null;
-const listeners = new Set<Listener>();
+const listeners = createListeners<[AuthorizedDestination]>();
 
 /** Reaches the module workspace at once, or waits for it when it is not there yet; a later one takes its place. */
 export function publishAuthorizedDestination(destination: AuthorizedDestination): void {
   waiting = listeners.size > 0 ? null : destination;
-  for (const listener of [...listeners]) listener(destination);
+  listeners.tell(destination);
 }
 
 export function takeAuthorizedDestination(): AuthorizedDestination | null {
@@ -25,9 +25,4 @@ export function takeAuthorizedDestination(): AuthorizedDestination | null {
   return taken;
 }
 
-export function subscribeAuthorizedDestination(listener: Listener): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeAuthorizedDestination = listeners.add;

@@ -18,17 +18,7 @@ export const OPS_ROLE_NAMES: readonly string[] = [
   'finance',
   'clerk',
 ];
-export const FULL_TRUCK_FLEET_ROLE_NAMES: readonly string[] = [
-  'admin',
-  'super admin',
-  'super-admin',
-  'administrator',
-  'accountant',
-  'clerk',
-  'finance',
-  'ceo',
-  'management',
-];
+export const FULL_TRUCK_FLEET_ROLE_NAMES: readonly string[] = [...OPS_ROLE_NAMES, 'ceo', 'management'];
 export const READ_ONLY_ROLE_NAMES: readonly string[] = ['viewer', 'read-only', 'readonly', 'guest'];
 export const CRM_POSTER_ALLOWED_ROLE_NAMES: readonly string[] = [...OPS_ROLE_NAMES, 'supplier', 'truck owner'];
 

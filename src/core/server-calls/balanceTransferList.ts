@@ -6,6 +6,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { balanceTransferId, newestTransfersFirst } from './balanceTransferRows';
 import { dedupeRows, listQuery, pagingNumber } from './listCalls';
+import { type PagingFigures, pagingFigures } from './pagedReplies';
 import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
 
 export interface BalanceTransferFilters {
@@ -24,12 +25,7 @@ export interface BalanceTransferListOptions extends BalanceTransferFilters {
   readonly forceRefresh?: boolean;
 }
 
-export interface BalanceTransferPaging {
-  readonly limit: number;
-  readonly offset: number;
-  readonly returned: number;
-  readonly matched: number;
-  readonly complete: boolean;
+export interface BalanceTransferPaging extends PagingFigures {
   readonly totals: { readonly count: number; readonly amount: number };
 }
 
@@ -89,11 +85,8 @@ export function readBalanceTransferPaging(reply: unknown): BalanceTransferPaging
   if (!isJsonRecord(paging)) return null;
   const totals = isJsonRecord(paging.totals) ? paging.totals : {};
   return {
+    ...pagingFigures(paging),
     limit: pagingNumber(paging.limit, DEFAULT_LIMIT),
-    offset: pagingNumber(paging.offset),
-    returned: pagingNumber(paging.returned),
-    matched: pagingNumber(paging.matched),
-    complete: paging.complete === true,
     totals: { count: pagingNumber(totals.count ?? paging.matched), amount: pagingNumber(totals.amount) },
   };
 }

@@ -1,19 +1,19 @@
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import type { ApiReply } from '@/core/http/apiRequest';
-import { ApiRequestError } from '@/core/http/apiRequestError';
 import { acceptedBody } from '@/core/http/authedCalls';
 import { unwrapLaravelApiData } from '@/core/http/envelope';
-import { isNotFoundError } from '@/core/http/errorTests';
+import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { bearer } from '@/core/session/accessToken';
 
 import { invalidateBalanceTransferListApiCache } from './balanceTransferList';
 
 /** The body's `id` names the submission: the server books it once, however often it is sent. */
 export async function mutateBalanceTransferCreate(token: string, body: JsonRecord): Promise<unknown> {
   const key = fieldText(body.id ?? body.client_request_id);
-  const headers = { Authorization: `Bearer ${token}`, ...(key && { 'Idempotency-Key': key }) };
+  const headers = { ...bearer(token), ...(key && { 'Idempotency-Key': key }) };
   const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isNotFoundError, (path) =>
     api.post(path, body, { headers, timeoutMs: 20_000, __qimPriorityRequest: true }),
   );
@@ -30,7 +30,7 @@ export async function mutateBalanceTransferUpdate(token: string, id: string, bod
       ['PUT', apiPath`/balance-transfers/${id}`],
     ],
     lacksRouteOrMethod,
-    ([method, path]) => api.request(method, path, { headers: { Authorization: `Bearer ${token}` }, body }),
+    ([method, path]) => api.request(method, path, { headers: bearer(token), body }),
   );
   return finishWrite(reply);
 }
@@ -40,7 +40,7 @@ export async function mutateBalanceTransferDelete(token: string, id: string): Pr
   const reply = await firstKnownRoute(
     [apiPath`/balance-transfer/${id}`, apiPath`/balance-transfers/${id}`],
     isNotFoundError,
-    (path) => api.delete(path, { headers: { Authorization: `Bearer ${token}` } }),
+    (path) => api.delete(path, { headers: bearer(token) }),
   );
   return finishWrite(reply);
 }
@@ -50,7 +50,7 @@ function requireId(id: string): void {
 }
 
 function lacksRouteOrMethod(error: unknown): boolean {
-  return error instanceof ApiRequestError && (error.status === 404 || error.status === 405);
+  return failedWithStatus(error, 404, 405);
 }
 
 function finishWrite(reply: ApiReply): unknown {

@@ -1,6 +1,12 @@
 import { TransportFailure } from '@/platform/httpTransport';
 import { fastForward } from '../../../test/fastForward';
-import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import {
+  type Answer,
+  answerAddresses,
+  answerRequests,
+  routeMissing,
+  sentRequests,
+} from '../../../test/platform/httpTransport';
 import {
   balanceTransferListQuery,
   fetchAllMatchingBalanceTransfers,
@@ -14,16 +20,11 @@ import {
   mutateBalanceTransferUpdate,
 } from './balanceTransferWrites';
 
-const routeMissing: Answer = { status: 404, data: { message: 'The route api/balance-transfers could not be found.' } };
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, index) => ({ id: from + index }));
 
 /** What was sent: method, path and query below the base. */
 function sent(): readonly string[] {
   return sentRequests.map(({ method, url }) => `${method} ${url.slice(url.indexOf('/balance-transfer'))}`);
-}
-
-function answerPaths(answers: Readonly<Record<string, Answer>>, otherwise: Answer = routeMissing): void {
-  answerRequests(({ url }) => Object.entries(answers).find(([path]) => url.includes(path))?.[1] ?? otherwise);
 }
 
 beforeEach(() => {
@@ -57,13 +58,13 @@ it('keeps the first page for a moment, for the same session and filters, until s
 });
 
 it('leaves a server without the list alone for a minute', async () => {
-  answerPaths({});
+  answerAddresses({});
   for (const requests of [2, 2]) {
     await expect(fetchBalanceTransferList('t')).rejects.toThrow('Balance transfer list route not found.');
     expect(sentRequests).toHaveLength(requests);
   }
   jest.setSystemTime(Date.now() + 60_001);
-  answerPaths({ '/balance-transfer?': { data: [] } });
+  answerAddresses({ '/balance-transfer?': { data: [] } });
   expect((await fetchBalanceTransferList('t')).rows).toEqual([]);
 });
 
@@ -94,7 +95,7 @@ it.each<readonly [string, Readonly<Record<string, Answer>>, Answer, unknown]>([
   ['unknown when one question stays open', { '/match?': nothing }, routeMissing, { status: 'notAsked' }],
   ['unknown when the server fails', { '/match?': { status: 500 } }, recordMissing, { status: 'notAsked' }],
 ])('says that a doubtful transfer is %s', async (_case, answers, otherwise, lookup) => {
-  answerPaths(answers, otherwise);
+  answerAddresses(answers, otherwise);
   const content = { fromId: '1', toId: '2', amount: '500', date: '2026-01-02' };
   expect(await settleDoubtfulBalanceTransfer('t', 'x/1', content)).toEqual(lookup);
 });
@@ -106,7 +107,7 @@ it('does not take silence for "none"', async () => {
 });
 
 it('creates a transfer under the key of its submission', async () => {
-  answerPaths({ '/balance-transfers': routeMissing }, { data: { data: transfer } });
+  answerAddresses({ '/balance-transfers': routeMissing }, { data: { data: transfer } });
   expect(await mutateBalanceTransferCreate('t', { client_request_id: 'k' })).toEqual(transfer);
   expect(sent()).toEqual(['POST /balance-transfers', 'POST /balance-transfer']);
   expect(sentRequests.map(({ headers }) => headers['Idempotency-Key'])).toEqual(['k', 'k']);

@@ -1,25 +1,17 @@
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 
-import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { type Answer, answerAddresses, routeMissing, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from './bankStatementRows';
 
 const statement = { opening_balance: 10, receipts: 5, payments: 0, closing_balance: 15, currency: 'TZS' };
 const october = { from: '2026-10-01', to: '2026-10-31' };
-
-/** Answers by the end of the path, without its query. */
-function answerPaths(answers: Readonly<Record<string, Answer>>): void {
-  answerRequests(({ url }) => {
-    const path = url.replace(/\?.*/, '');
-    return Object.entries(answers).find(([end]) => path.endsWith(end))?.[1] ?? { status: 404, data: {} };
-  });
-}
 
 it('gives the rows of a statement the names that lines have', async () => {
   const rows = [
     { direction: 'credit', recipient: '', reference: 'r1', links: { invoice_id: 'i1' }, trip_id: 't1' },
     { direction: 'debit', recipient: 'Beta', reference: 'r2', customer_name: 'old' },
   ];
-  answerPaths({ '/bank-accounts/a%2Fb/statement': { data: { success: true, data: { ...statement, rows } } } });
+  answerAddresses({ '/bank-accounts/a%2Fb/statement': { data: { success: true, data: { ...statement, rows } } } });
   await expect(fetchBankAccountStatementRows('t', 'a/b', { from: ' 2026-10-01 ' })).resolves.toMatchObject([
     { transaction_type: 'credit', type: 'credit', reference_display: 'r1', invoice_id: 'i1', trip_id: 't1' },
     { type: 'debit', reference_display: 'Beta', customer_name: 'Beta' },
@@ -28,7 +20,7 @@ it('gives the rows of a statement the names that lines have', async () => {
 });
 
 it('keeps the totals for the period and the session that they were read in', async () => {
-  answerPaths({ '/statement': { data: { ...statement, rows: [] } } });
+  answerAddresses({ '/statement': { data: { ...statement, rows: [] } } });
   await fetchBankAccountStatementRows('t', '1', october);
   expect(peekBankStatementSummary('1')).toMatchObject(statement);
   expect(peekBankStatementSummary('1', october)).toMatchObject(statement);
@@ -38,10 +30,10 @@ it('keeps the totals for the period and the session that they were read in', asy
   expect(peekBankStatementSummary('1')).toBeNull();
 
   await fetchBankAccountStatementRows('t', '1', october);
-  answerPaths({ '/transactions': { data: [] } });
+  answerAddresses({ '/transactions': { data: [] } });
   await fetchBankAccountStatementRows('t', '1', october);
   expect(peekBankStatementSummary('1')).toBeNull();
-  answerPaths({ '/statement': { data: { rows: [] } } });
+  answerAddresses({ '/statement': { data: { rows: [] } } });
   await fetchBankAccountStatementRows('t', '1');
   expect(peekBankStatementSummary('1')).toBeNull();
 });
@@ -59,7 +51,7 @@ it.each([
   ['groups in another envelope', { data: { message: 'OK', data: { outFlow: [b], transfers: [c] } } }, [paidOut, c]],
   ['another list', { results: [a] }, [a]],
 ])('reads the transactions of an older server: %s', async (_shape, data, lines) => {
-  answerPaths({ '/transactions': { data } });
+  answerAddresses({ '/transactions': { data } });
   await expect(fetchBankAccountStatementRows('t', '1')).resolves.toEqual(lines);
 });
 
@@ -70,9 +62,12 @@ it('takes the lines of the account itself where there is nothing else, and passe
     { date: 'soon' },
     { date: '2026-09-30' },
   ];
-  const account: Answer = { data: { id: 1, transactions: { all: lines } } };
-  answerPaths({ '/transactions': { status: 405, data: {} }, '/bank-accounts/1': account });
+  const refuseTransactions = (status: number) => {
+    const account: Answer = { data: { id: 1, transactions: { all: lines } } };
+    answerAddresses({ '/statement': routeMissing, '/transactions': { status, data: {} }, '/bank-accounts/1': account });
+  };
+  refuseTransactions(405);
   await expect(fetchBankAccountStatementRows('t', '1', october)).resolves.toEqual([lines[0], lines[2]]);
-  answerPaths({ '/transactions': { status: 403, data: {} }, '/bank-accounts/1': account });
+  refuseTransactions(403);
   await expect(fetchBankAccountStatementRows('t', '1', october)).rejects.toMatchObject({ status: 403 });
 });

@@ -29,7 +29,7 @@ export function expenseListRowsFromPayload(reply: unknown): readonly JsonRecord[
   return places.find(Array.isArray)?.filter(isJsonRecord) ?? [];
 }
 
-function pagingFigures(paging: JsonRecord): PagingFigures {
+export function pagingFigures(paging: JsonRecord): PagingFigures {
   return {
     limit: pagingNumber(paging.limit),
     offset: pagingNumber(paging.offset),

@@ -1,6 +1,7 @@
 import { api } from '@/core/http/apiClient';
 import { ensureJsonLikeResponse, readLaravelEnvelopeFailureMessage, unwrapLaravelApiData } from '@/core/http/envelope';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { bearer } from '@/core/session/accessToken';
 
 import { buildPlRowsFromInvoiceList, tryEnrichFallbackPlRowsWithExpenseTotals } from './profitLossFallback';
 import { fullestReport, type ProfitLossByRegistrationReport } from './profitLossReaders';
@@ -51,7 +52,7 @@ async function fetchPlTryNormalize(
   query: string,
   timeoutMs: number,
 ): Promise<ProfitLossByRegistrationReport> {
-  const reply = await api.get(address, { headers: { Authorization: `Bearer ${token}` }, timeoutMs });
+  const reply = await api.get(address, { headers: bearer(token), timeoutMs });
   const body = ensureJsonLikeResponse(reply);
   // A refusal can be worded like a report without rows.
   const refusal = readLaravelEnvelopeFailureMessage(body);

@@ -1,5 +1,5 @@
 import { fastForward } from '../../../test/fastForward';
-import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { type Answer, answerAddresses, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchCorridorExpenseAnomaliesReport } from './corridorAnomalies';
 import { normalizeCorridorExpenseAnomalyResponse } from './corridorRecogniser';
 import {
@@ -8,13 +8,6 @@ import {
   tryNormalizeProfitLossByRegistrationPayload,
 } from './profitLossRecogniser';
 import { fetchProfitLossByRegistrationReport } from './profitLossReport';
-
-const routeMissing: Answer = { status: 404, data: { message: 'The route api/reports could not be found.' } };
-
-/** Answers by the end of the path; the query may decide too. Everything else is a missing route. */
-function answerPaths(answers: Readonly<Record<string, Answer>>): void {
-  answerRequests(({ url }) => Object.entries(answers).find(([path]) => url.includes(path))?.[1] ?? routeMissing);
-}
 
 function sent(): readonly string[] {
   return sentRequests.map(({ url }) => url.slice(url.indexOf('/reports') + '/reports'.length));
@@ -68,7 +61,7 @@ describe('profit and loss by registration', () => {
 
   it('builds the rows from the invoices of an old server and adds what the routes cost, each cost once', async () => {
     const invoice = { invoice_number: 'A1', customer_name: 'Beta', total_amount: '900', transactions: [] };
-    answerPaths({
+    answerAddresses({
       '/reports/invoices?from=2026-01-01&mode=pl_by_registration': {
         data: {
           data: [
@@ -101,7 +94,7 @@ describe('profit and loss by registration', () => {
   });
 
   it('asks one address after another while routes are missing, and says what the server lacks', async () => {
-    answerPaths({});
+    answerAddresses({});
     const failure = fastForward(fetchProfitLossByRegistrationReport('t', '/reports/mine?a=1&mode=x'));
     await expect(failure).rejects.toThrow(/could not be found\.\n\nThe app tried GET \/reports\/pl-by-registration/);
     expect(sent()).toEqual([
@@ -143,7 +136,7 @@ describe('corridor expense anomalies', () => {
   const ask = () => fastForward(fetchCorridorExpenseAnomaliesReport('t', '/reports/corridor?high_ratio=1.8'));
 
   it('finds the report among the invoice reports, and tells an old server from a failure', async () => {
-    answerPaths({ 'mode=corridor-expense-anomalies': { data: { data: [anomaly] } }, 'mode=': invoices });
+    answerAddresses({ 'mode=corridor-expense-anomalies': { data: { data: [anomaly] } }, 'mode=': invoices });
     await expect(ask()).resolves.toEqual({ summary: {}, rows: [anomaly] });
     expect(sent()).toEqual([
       '/corridor-expense-anomalies?high_ratio=1.8',
@@ -151,16 +144,16 @@ describe('corridor expense anomalies', () => {
       '/invoices?high_ratio=1.8&mode=corridor-expense-anomalies',
     ]);
 
-    answerPaths({ 'mode=': invoices });
+    answerAddresses({ 'mode=': invoices });
     await expect(ask()).resolves.toMatchObject({
       summary: { corridor_api_mismatch: true, routes_loaded: 0 },
       rows: [],
     });
-    answerPaths({ 'mode=': { data: { data: 'soon' } } });
+    answerAddresses({ 'mode=': { data: { data: 'soon' } } });
     await expect(ask()).rejects.toThrow('unexpected shape');
-    answerPaths({});
+    answerAddresses({});
     await expect(ask()).rejects.toThrow('with corridor anomaly modes.');
-    answerPaths({ 'mode=': { status: 500, data: {} } });
+    answerAddresses({ 'mode=': { status: 500, data: {} } });
     await expect(ask()).rejects.toMatchObject({ status: 500 });
     expect(new Set(sent()).size).toBe(2);
   });

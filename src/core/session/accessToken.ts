@@ -76,6 +76,11 @@ export function readAuthorizationHeader(headers: Readonly<Record<string, string>
   return spelling ? accessTokenFromAuthorizationHeader(headers?.[spelling]) : null;
 }
 
+/** The headers of a request in the name of a session. */
+export function bearer(token: string): Record<string, string> {
+  return { [AUTHORIZATION]: `Bearer ${token}` };
+}
+
 /** Replaces the token under whatever spelling it stood, so that a request never carries two. */
 export function setAuthorizationHeader(
   headers: Record<string, string> | undefined,
@@ -83,6 +88,5 @@ export function setAuthorizationHeader(
 ): Record<string, string> {
   const target = headers ?? {};
   for (const name of AUTHORIZATION_SPELLINGS) delete target[name];
-  target[AUTHORIZATION] = `Bearer ${token}`;
-  return target;
+  return Object.assign(target, bearer(token));
 }

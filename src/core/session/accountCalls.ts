@@ -1,15 +1,16 @@
 import { API_BASE_URL, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
-import { ApiRequestError } from '@/core/http/apiRequestError';
 import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
+import { failedWithStatus } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { sendOverHttp } from '@/platform/httpTransport';
 
+import { bearer } from './accessToken';
 import { normalizeLoginIdentifier } from './loginPayload';
 
 /** Belongs to no account: the probe expects to be refused. */
@@ -36,7 +37,7 @@ export async function logoutRequest(token: string, apiBase = getApiBaseUrl()): P
 }
 
 export async function fetchCurrentUser(token: string, timeoutMs = 12_000): Promise<JsonRecord> {
-  const reply = await api.get('/user', { headers: { Authorization: `Bearer ${token}` }, timeoutMs });
+  const reply = await api.get('/user', { headers: bearer(token), timeoutMs });
   const answer = unwrapLaravelApiData(ensureJsonLikeResponse(reply));
   if (!isJsonRecord(answer)) return {};
   const { email, user } = answer;
@@ -58,7 +59,7 @@ export async function setUserPasswordApi(
 }
 
 function lacksRouteOrMethod(error: unknown): boolean {
-  return error instanceof ApiRequestError && [404, 405, 501].includes(error.status ?? 0);
+  return failedWithStatus(error, 404, 405, 501);
 }
 
 /**

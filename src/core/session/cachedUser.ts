@@ -1,5 +1,6 @@
+import { loadSavedRecord } from '@/core/caches/savedRecord';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
-import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import type { SessionUser } from './sessionUser';
@@ -10,7 +11,7 @@ export const CACHED_USER_KEY = 'qim_owner_user_cache_v1';
 export type CachedUser = Omit<SessionUser, 'role_names'>;
 
 export async function getCachedUser(): Promise<CachedUser | null> {
-  const stored = parseJsonRecord(await keyValueStore.get(scopedStorageKey(CACHED_USER_KEY)).catch(() => null));
+  const stored = await loadSavedRecord(CACHED_USER_KEY);
   return (
     stored && {
       id: fieldText(stored.id),

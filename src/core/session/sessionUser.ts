@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
 /** The signed-in user, in the one shape that every screen reads. */
 export interface SessionUser {
@@ -15,8 +16,6 @@ export interface SessionUser {
   readonly role: string;
   readonly role_names: readonly string[];
 }
-
-const ROLE_ID = /^[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/i;
 
 /** Reads any user that the server sends; null when the payload names nobody. */
 export function mapUserFromApi(payload: unknown): SessionUser | null {
@@ -41,7 +40,7 @@ export function mapUserFromApi(payload: unknown): SessionUser | null {
     gender: fieldText(payload.gender).toLowerCase() || undefined,
     email,
     phone_number: phone,
-    role_id: ROLE_ID.test(roleId) ? roleId : undefined,
+    role_id: looksLikeUuid(roleId) ? roleId : undefined,
     role_name: role,
     role,
     role_names: roleNameList(payload, role),
@@ -57,7 +56,7 @@ export function pickRoleDisplayName(payload: JsonRecord): string {
     (isJsonRecord(role) && fieldText(role.role_name ?? role.name)) ||
     fieldText(payload.roleName) ||
     (isJsonRecord(listed) && fieldText(listed.role_name ?? listed.name)) ||
-    (typeof role === 'string' && !ROLE_ID.test(role.trim()) && role.trim()) ||
+    (typeof role === 'string' && !looksLikeUuid(role) && role.trim()) ||
     ''
   );
 }

@@ -1,9 +1,9 @@
 import { DarkTheme, DefaultTheme, type Theme } from '@react-navigation/native';
-import { createContext, type PropsWithChildren, useContext, useEffect, useMemo, useState } from 'react';
+import { createContext, type PropsWithChildren, useContext, useMemo } from 'react';
 import { useColorScheme } from 'react-native';
 
 import { getAppBuildVariant } from '@/core/edition/buildVariant';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { useStoredChoice } from '@/core/preferences/useStoredChoice';
 
 import { type PremiumPalette, premiumPalette, resolvePremiumScheme, type ThemePreference } from './palette';
 
@@ -20,35 +20,13 @@ export const PremiumThemeContext = createContext<PremiumThemeValue | null>(null)
 
 export function PremiumThemeProvider({ children }: PropsWithChildren) {
   const deviceScheme = useColorScheme() === 'dark' ? 'dark' : 'light';
-  const [stored, setStored] = useState<ThemePreference>('system');
-  const [chosen, setChosen] = useState<ThemePreference | null>(null);
-  // A choice made before the stored one has been read is the newer one.
-  const preference = chosen ?? stored;
-
-  useEffect(() => {
-    let mounted = true;
-    keyValueStore.get(PREFERENCE_KEY).then(
-      (value) => mounted && isPreference(value) && setStored(value),
-      () => {},
-    );
-    return () => {
-      mounted = false;
-    };
-  }, []);
+  const [preference, setPreference] = useStoredChoice(PREFERENCE_KEY, readPreference);
 
   // Every screen redraws when this object changes, so it may change only with the colours.
   const value = useMemo<PremiumThemeValue>(() => {
     const palette = premiumPalette(resolvePremiumScheme(preference, deviceScheme), getAppBuildVariant());
-    return {
-      preference,
-      palette,
-      navigationTheme: navigationThemeFor(palette),
-      setPreference(next) {
-        setChosen(next);
-        keyValueStore.set(PREFERENCE_KEY, next).catch(() => {});
-      },
-    };
-  }, [preference, deviceScheme]);
+    return { preference, palette, navigationTheme: navigationThemeFor(palette), setPreference };
+  }, [preference, setPreference, deviceScheme]);
 
   return <PremiumThemeContext value={value}>{children}</PremiumThemeContext>;
 }
@@ -57,8 +35,8 @@ export function usePremiumTheme(): PremiumThemeValue {
   return useContext(PremiumThemeContext) ?? themeOutsideProvider();
 }
 
-function isPreference(value: string | null): value is ThemePreference {
-  return value === 'light' || value === 'dark' || value === 'system';
+function readPreference(stored: string | null): ThemePreference {
+  return stored === 'light' || stored === 'dark' ? stored : 'system';
 }
 
 function navigationThemeFor(palette: PremiumPalette): Theme {

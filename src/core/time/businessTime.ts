@@ -70,9 +70,3 @@ export function businessClock(at: Date | number): string {
   const { hour, minute } = businessMoment(at);
   return `${twoDigits(hour)}:${twoDigits(minute)}`;
 }
-
-/** Such as "5 Sep 2026". */
-export function businessDateText(at: Date | number): string {
-  const { year, month, day } = businessMoment(at);
-  return `${day} ${SHORT_MONTHS[month - 1]} ${year}`;
-}

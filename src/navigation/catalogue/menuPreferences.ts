@@ -3,6 +3,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { MODULE_FAVORITES_STORAGE_KEY, MODULE_RECENT_STORAGE_KEY } from '@/navigation/modules/visibility';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { createListeners } from '@/platform/listeners';
 import { log } from '@/platform/log';
 
 import {
@@ -35,7 +36,7 @@ interface Menu {
 }
 
 let current = newMenu('');
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 function storageKey(base: string, userId: string): string {
   return scopedStorageKey(`${base}.${userId.trim() || 'signed-in'}`);
@@ -65,18 +66,14 @@ function isCurrent(menu: Menu, userId = menu.userId): boolean {
 function menuOf(userId: string): Menu {
   if (!isCurrent(current, userId)) {
     current = newMenu(userId);
-    notify();
+    listeners.tell();
   }
   return current;
 }
 
-function notify(): void {
-  for (const listener of [...listeners]) listener();
-}
-
 function show(menu: Menu, lists: UserMenuPreferences): void {
   menu.shown = lists;
-  if (menu === current) notify();
+  if (menu === current) listeners.tell();
 }
 
 /** The menu as it is known now: empty while another user's is in memory. */
@@ -84,12 +81,7 @@ export function getUserMenuPreferences(userId: string): UserMenuPreferences {
   return isCurrent(current, userId) ? current.shown : EMPTY_MENU;
 }
 
-export function subscribeUserMenuPreferences(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeUserMenuPreferences = listeners.add;
 
 /**
  * Brings the menu from the device and then from the server. The default pins become the user's own

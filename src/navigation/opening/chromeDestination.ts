@@ -1,5 +1,6 @@
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import { createListeners } from '@/platform/listeners';
 
 /** Where a row of the desktop frame or of the "More" screen leads. */
 export type CeoChromeAction =
@@ -12,24 +13,19 @@ export type CeoChromeAction =
     };
 
 let lastId = '';
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 /** Tells apart the rows that lead to one and the same place: the profile and its settings. */
 export function setLastCeoChromeNavId(id: string | null | undefined): void {
   lastId = id?.trim() ?? '';
-  for (const listener of [...listeners]) listener();
+  listeners.tell();
 }
 
 export function getLastCeoChromeNavId(): string {
   return lastId;
 }
 
-export function subscribeLastCeoChromeNavId(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeLastCeoChromeNavId = listeners.add;
 
 /** The id to remember when no row was pressed. */
 export function idOfDestination(action: CeoChromeAction): string {

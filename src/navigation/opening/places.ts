@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readSessionNav, type SessionNav, writeSessionNav } from '@/core/startup/sessionNav';
 import { type BrowserPage, browserPage } from '@/platform/browserPage';
+import { createListeners } from '@/platform/listeners';
 
 import { applyCeoModuleSearch, moduleInAddress } from './moduleAddress';
 import { OPEN_MODULE_EVENT } from './openModule';
@@ -36,25 +37,23 @@ function readPlace(note: unknown): VisitedPlace | null {
   return isJsonRecord(note) && tab ? { tab, moduleId: fieldText(note.moduleId) || undefined } : null;
 }
 
-type Listener = (place: VisitedPlace) => void;
-
-const listeners = new Set<Listener>();
+const listeners = createListeners<[VisitedPlace]>();
 let stopListening = () => {};
 
 /**
  * Hears of each place to which the browser's buttons lead. All listeners are told in one go: what they change is
  * drawn together.
  */
-export function subscribeRevisits(listener: Listener): () => void {
+export function subscribeRevisits(listener: (place: VisitedPlace) => void): () => void {
   if (listeners.size === 0) stopListening = browserPage()?.listen('popstate', tellListeners) ?? (() => {});
-  listeners.add(listener);
+  const stop = listeners.add(listener);
   return () => {
-    listeners.delete(listener);
+    stop();
     if (listeners.size === 0) stopListening();
   };
 }
 
 function tellListeners(): void {
   const place = readPlace(browserPage()?.note());
-  if (place) for (const listener of [...listeners]) listener(place);
+  if (place) listeners.tell(place);
 }

@@ -1,4 +1,4 @@
-import { documentHtml } from '@/reports/documents/documentHtml';
+import { documentHtml, factTable } from '@/reports/documents/documentHtml';
 import { printedText } from '@/reports/writers/htmlText';
 import { NARROW_MARGINS } from '@/reports/writers/pageLayout';
 
@@ -11,14 +11,12 @@ import {
 /** The account's details as a page for the customer who pays into it. */
 export function buildBankAccountCustomerDetailHtml(detail: BankAccountCustomerDetail): string {
   const name = printedText(detail.accountName);
-  const rows = bankAccountCustomerDetailBodyRows(detail).map(
-    ({ label, value }) => `<tr><th scope="row">${printedText(label)}</th><td>${printedText(value)}</td></tr>`,
-  );
+  const facts = factTable(bankAccountCustomerDetailBodyRows(detail));
   return documentHtml({
     title: bankAccountCustomerDetailShareTitle(),
     layout: { margins: NARROW_MARGINS },
     styles: STYLES,
-    content: `<main><h1>${name}</h1><table>${rows.join('')}</table><p class="stamp">${name}</p></main>`,
+    content: `<main><h1>${name}</h1>${facts}<p class="stamp">${name}</p></main>`,
   });
 }
 

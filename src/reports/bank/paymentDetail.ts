@@ -1,10 +1,11 @@
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { shortenedText } from '@/core/text/cutText';
 import type { StatementLine } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 import { fmtMoney } from './statementMoney';
-import { labelled, shortenedText } from './statementTexts';
+import { labelled } from './statementTexts';
 
 const NOTE = fieldList('payment_description', 'transaction_payment_note', 'description', 'payment_detail_note');
 const INVOICE_ID = fieldList('invoice_id', 'invoiceId');

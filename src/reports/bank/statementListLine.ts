@@ -1,8 +1,9 @@
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
+import { shortenedText } from '@/core/text/cutText';
 
 import { isInvoicePaymentRow, type StatementRow } from './statementSheet';
-import { labelled, shortenedText } from './statementTexts';
+import { labelled } from './statementTexts';
 
 /** A row with all columns of a statement as one line of a list. */
 export function formatBankStatementLineForList(row: StatementRow): string {

@@ -34,3 +34,9 @@ it('need not wait for the proof', () => {
   fireEvent(logo, 'loadEnd');
   expect(onAssetsReady).toHaveBeenCalledTimes(1);
 });
+
+it('leaves no gap where the proof failed', () => {
+  const { proof } = renderCard(false);
+  fireEvent(proof, 'error');
+  expect(screen.UNSAFE_getAllByType(Image)).toHaveLength(1);
+});

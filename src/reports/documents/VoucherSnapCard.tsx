@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 
 import { HARBO_LOGO } from '@/reports/sharing/companyLogo';
@@ -20,6 +20,7 @@ type Asset = 'logo' | 'picture';
 export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }: VoucherSnapCardProps) {
   const { documentType, title, amountLabel, amount, lines, pictureUri } = page;
   const awaited = useRef(new Set<Asset>(waitsForPicture && pictureUri ? ['logo', 'picture'] : ['logo']));
+  const [isPictureLost, losePicture] = useState(false);
   const settle = (asset: Asset) => {
     if (awaited.current.delete(asset) && awaited.current.size === 0) onAssetsReady();
   };
@@ -47,12 +48,15 @@ export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }
           <Text style={snapCardStyles.value}>{value}</Text>
         </View>
       ))}
-      {pictureUri && (
+      {pictureUri && !isPictureLost && (
         <Image
           source={{ uri: pictureUri }}
           resizeMode="contain"
           onLoadEnd={() => settle('picture')}
-          onError={() => settle('picture')}
+          onError={() => {
+            losePicture(true);
+            settle('picture');
+          }}
           style={styles.picture}
         />
       )}

@@ -1,4 +1,5 @@
-import { escapeHtml } from '@/reports/writers/htmlText';
+import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
+import { escapeHtml, printedText } from '@/reports/writers/htmlText';
 import { type PageLayout, pageRule } from '@/reports/writers/pageLayout';
 
 interface DocumentParts {
@@ -11,11 +12,19 @@ interface DocumentParts {
   readonly content: string;
 }
 
-/** The page that all printed documents of the company share, with the look of `brandHeaderHtml`. */
+/** The page that the company's printed documents share; vouchers have a small one of their own. */
 export function documentHtml({ title, layout, paper, styles, content }: DocumentParts): string {
   return `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>${escapeHtml(title)}</title>
 <style>${pageRule(layout, paper)}${DOCUMENT_STYLES}${styles}</style></head><body>${content}</body></html>`;
+}
+
+/** Facts below each other, each beside its label. */
+export function factTable(facts: readonly ReportPictureRow[]): string {
+  const rows = facts.map(
+    ({ label, value }) => `<tr><th scope="row">${printedText(label)}</th><td>${printedText(value)}</td></tr>`,
+  );
+  return `<table>${rows.join('')}</table>`;
 }
 
 const DOCUMENT_STYLES = `

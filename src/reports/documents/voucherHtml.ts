@@ -1,5 +1,6 @@
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
 import { printedText } from '@/reports/writers/htmlText';
+import { factTable } from './documentHtml';
 import type { VoucherPage } from './voucherPage';
 
 interface VoucherLayout {
@@ -13,9 +14,6 @@ export function buildVoucherHtml(
   logoDataUri: string | null | undefined,
   { footer }: VoucherLayout = {},
 ): string {
-  const rows = lines.map(
-    ({ label, value }) => `<tr><th scope="row">${printedText(label)}</th><td>${printedText(value)}</td></tr>`,
-  );
   const picture =
     pictureUri && `<p class="proof"><img src="${printedText(pictureUri.replaceAll('"', ''))}" alt=""></p>`;
   return [
@@ -26,7 +24,7 @@ export function buildVoucherHtml(
     `<div>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</div></header>`,
     `<p class="type">${printedText(documentType)}</p><h1>${printedText(title)}</h1>`,
     `<p class="amount-label">${printedText(amountLabel)}</p><p class="amount">${printedText(amount)}</p>`,
-    `<table>${rows.join('')}</table>`,
+    factTable(lines),
     picture,
     footer && `<footer>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</footer>`,
     '</main></body></html>',

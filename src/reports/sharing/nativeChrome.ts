@@ -1,6 +1,7 @@
 import { dismissKeyboard } from '@/platform/keyboard';
+import { createListeners } from '@/platform/listeners';
 
-const listeners = new Set<() => void>();
+const listeners = createListeners();
 
 /**
  * Closes the keyboard and tells every screen that moved or hid something for it to put it back.
@@ -8,13 +9,8 @@ const listeners = new Set<() => void>();
  */
 export function restoreNativeChrome(): void {
   dismissKeyboard();
-  for (const listener of [...listeners]) listener();
+  listeners.tell();
 }
 
 /** Hears each restore; returns the function that stops listening. */
-export function subscribeNativeChromeRestore(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const subscribeNativeChromeRestore = listeners.add;

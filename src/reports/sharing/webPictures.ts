@@ -1,4 +1,5 @@
-import { canvasPng } from '@/platform/canvasPng';
+import { cutText } from '@/core/text/cutText';
+import { canvasPng, createCanvas } from '@/platform/canvas';
 import { fileStore } from '@/platform/fileStore';
 import { shareSheet } from '@/platform/shareSheet';
 import { timeStampedFileName } from '@/reports/writers/exportNames';
@@ -66,7 +67,7 @@ export async function sharePlainBankDetailImageWeb(
   const middle = 280;
   const name = title.trim() || 'Bank account';
   context.textAlign = 'center';
-  drawText(context, shortened(name, 42, 39), middle, 52, 700, 18, INK);
+  drawText(context, cutText(name, 42), middle, 52, 700, 18, INK);
   const stampTop = drawRows(context, rows, 80, 516) + 10;
   context.beginPath();
   context.roundRect(TEXT_EDGE, stampTop, 472, 52, 10);
@@ -75,7 +76,7 @@ export async function sharePlainBankDetailImageWeb(
   context.strokeStyle = FAINT;
   context.stroke();
   context.textAlign = 'center';
-  drawText(context, shortened(name.toUpperCase(), 46, 43), middle, stampTop + 32, 700, 13, '#475569');
+  drawText(context, cutText(name.toUpperCase(), 46), middle, stampTop + 32, 700, 13, '#475569');
   await savePicture(canvas, fileBase);
 }
 
@@ -84,14 +85,10 @@ function expectBrowser(): void {
 }
 
 function createPicture(width: number, height: number, ground: string) {
-  const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Could not create image canvas.');
-  context.fillStyle = ground;
-  context.fillRect(0, 0, width, height);
-  return { canvas, context };
+  const picture = createCanvas(width, height);
+  picture.context.fillStyle = ground;
+  picture.context.fillRect(0, 0, width, height);
+  return picture;
 }
 
 function drawCard(context: CanvasRenderingContext2D, width: number, height: number, radius: number): void {
@@ -116,7 +113,7 @@ function drawRows(
     context.textAlign = 'left';
     drawText(context, label, TEXT_EDGE, y + 14, 500, 14, MUTED);
     context.textAlign = 'right';
-    drawText(context, shortened(value, 48, 45), right, y + 14, 700, 14, INK);
+    drawText(context, cutText(value, 48), right, y + 14, 700, 14, INK);
     context.fillStyle = LINE;
     context.fillRect(TEXT_EDGE, y + ROW_HEIGHT - 18, right - TEXT_EDGE, 1);
   }
@@ -135,10 +132,6 @@ function drawText(
   context.font = `${weight} ${size}px system-ui, -apple-system, sans-serif`;
   context.fillStyle = colour;
   context.fillText(text, x, baseline, context.canvas.width - 2 * TEXT_EDGE);
-}
-
-function shortened(text: string, longest: number, kept: number): string {
-  return text.length > longest ? `${text.slice(0, kept)}…` : text;
 }
 
 /** Null for a logo that can't be drawn: the picture then goes without. */

@@ -1,3 +1,4 @@
+import { shortenedText } from '@/core/text/cutText';
 import { type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
 
 export type SheetCell = string | number;
@@ -90,8 +91,7 @@ function parseAmount(cell: ReportCell): number | null {
 
 /** What a text cell shows, cut to what a spreadsheet can hold. */
 export function cellText(cell: ReportCell): string {
-  const text = reportCellText(cell);
-  return text.length > CELL_TEXT_LENGTH ? `${text.slice(0, CELL_TEXT_LENGTH - 1)}…` : text;
+  return shortenedText(reportCellText(cell), CELL_TEXT_LENGTH);
 }
 
 function comparableText(cell: ReportCell): string {

@@ -80,19 +80,19 @@ function CustomRange({ filter, onChange }: CustomRangeProps) {
           />
         </View>
       </View>
-      <FoldedHelp text={help}>
-        <View style={styles.below}>
-          {isReversedRange(filter) && <FieldError message={REVERSED_RANGE} />}
-          {(typed.from || typed.to) && (
+      {(typed.from || typed.to) && (
+        <FoldedHelp text={help}>
+          <View style={styles.below}>
+            {isReversedRange(filter) && <FieldError message={REVERSED_RANGE} />}
             <ActionButton
               label="Clear range"
               tone="plain"
               onPress={() => type({ from: '', to: '' })}
               style={styles.clear}
             />
-          )}
-        </View>
-      </FoldedHelp>
+          </View>
+        </FoldedHelp>
+      )}
     </>
   );
 }
@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PREMIUM_SPACE.md,
     paddingBottom: PREMIUM_SPACE.sm,
   },
-  below: { minHeight: 18, gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md },
+  below: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
   clear: { alignSelf: 'flex-start', minHeight: 44 },
 });

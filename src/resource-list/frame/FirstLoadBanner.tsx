@@ -46,6 +46,7 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.sm,
       marginHorizontal: PREMIUM_SPACE.md,
       marginTop: PREMIUM_SPACE.sm,
+      marginBottom: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.lg,
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.accentSoft,

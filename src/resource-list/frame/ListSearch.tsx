@@ -33,7 +33,7 @@ function searchPlaceholder(list: OpenList): string | null {
 }
 
 const styles = StyleSheet.create({
-  row: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.xs },
+  row: { paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.sm },
   embedded: { paddingTop: PREMIUM_SPACE.xs },
   compact: { paddingVertical: 2 },
 });

@@ -48,6 +48,7 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.sm,
       marginHorizontal: PREMIUM_SPACE.md,
       marginTop: PREMIUM_SPACE.sm,
+      marginBottom: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.md,
       borderWidth: 1,
       borderColor: palette.line,

@@ -16,9 +16,10 @@ export function NoRows() {
 
 function emptyText(list: OpenList): string | null {
   const load = list.read(loadSlice);
-  const { loading, rows, answered } = load;
+  const { loading, rows, answered, hasMore } = load;
   const name = list.opening().props.title.toLowerCase();
   if (loading || isUnknown(load)) return null;
+  if (hasMore) return `No match among the ${name} loaded so far.`;
   const query = list.read(viewSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;
   const isFiltered = rows.length > 0 || Object.values(answered).some(Boolean);

@@ -8,6 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { statusStyle } from '@/resource-list/labels/statusChip';
 
 import { CardButton } from './CardButton';
+import { wholeFacts } from './wholeFacts';
 
 interface ResourceListCardHeaderProps {
   readonly row: Row;
@@ -23,18 +24,18 @@ export function ResourceListCardHeader({ row, header, showsMeta }: ResourceListC
     <>
       <View style={styles.titleLine}>
         <Text numberOfLines={6} style={styles.title}>
-          {header.primary}
+          {wholeFacts(header.primary)}
         </Text>
         {titleAction && <CardButton row={row} action={titleAction} />}
         {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
       </View>
       {header.subtitleAfterPrimary !== '' && (
         <Text numberOfLines={5} style={styles.text}>
-          {header.subtitleAfterPrimary}
+          {wholeFacts(header.subtitleAfterPrimary)}
         </Text>
       )}
       {header.amountAfterPrimary !== '' && <Text style={styles.amount}>{header.amountAfterPrimary}</Text>}
-      {header.secondary !== '' && <Text style={styles.text}>{header.secondary}</Text>}
+      {header.secondary !== '' && <Text style={styles.text}>{wholeFacts(header.secondary)}</Text>}
       {header.lines.length > 0 && (
         <View style={styles.lines}>
           {header.lines.map((line) => (
@@ -42,7 +43,7 @@ export function ResourceListCardHeader({ row, header, showsMeta }: ResourceListC
           ))}
         </View>
       )}
-      {showsMeta && header.meta !== '' && <Text style={styles.text}>{header.meta}</Text>}
+      {showsMeta && header.meta !== '' && <Text style={styles.text}>{wholeFacts(header.meta)}</Text>}
     </>
   );
 }
@@ -72,7 +73,7 @@ function FigureLine({ text, value, tone, strong = false }: CardLine) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
-    title: { flex: 1, fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
+    title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     amount: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },

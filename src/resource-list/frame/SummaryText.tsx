@@ -4,6 +4,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { wholeFacts } from './wholeFacts';
+
 /** The lines between the filters and the rows. */
 export function SummaryLines({ children }: PropsWithChildren) {
   return <View style={useStyles(buildStyles).lines}>{children}</View>;
@@ -11,7 +13,7 @@ export function SummaryLines({ children }: PropsWithChildren) {
 
 /** A count or a sum. */
 export function SummaryText({ text }: { readonly text: string }) {
-  return <Text style={useStyles(buildStyles).figure}>{text}</Text>;
+  return <Text style={useStyles(buildStyles).figure}>{wholeFacts(text)}</Text>;
 }
 
 /** What the figures stand for. */

@@ -17,7 +17,9 @@ export const truckMeta = factLine(
   ['Current trip: ', currentTrip],
 );
 
+/** Lists that are made for pickers know nothing of trips. */
 function currentTrip({ open_trip_count, open_trip_number, isOnTrip }: Row): string {
+  if (open_trip_count === undefined && isOnTrip === undefined) return '';
   if (Number(open_trip_count) > 0) return fieldText(open_trip_number) || 'open';
   return isOnTrip === true || isOnTrip === 1 ? 'open' : 'none';
 }

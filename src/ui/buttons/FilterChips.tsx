@@ -3,6 +3,7 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
@@ -42,6 +43,7 @@ interface FilterChipRowProps extends PropsWithChildren {
 export function FilterChipRow({ label, wraps = false, icon, children }: FilterChipRowProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
+  const { isWide } = useLayoutBreakpoint();
   if (wraps) {
     return (
       <View role="group" aria-label={label} style={[styles.row, styles.wrapping]}>
@@ -54,7 +56,8 @@ export function FilterChipRow({ label, wraps = false, icon, children }: FilterCh
       horizontal
       role="group"
       aria-label={label}
-      showsHorizontalScrollIndicator={false}
+      // A mouse has no other way to the chips beyond the edge.
+      showsHorizontalScrollIndicator={isWide}
       keyboardShouldPersistTaps="handled"
       style={styles.line}
       contentContainerStyle={styles.row}

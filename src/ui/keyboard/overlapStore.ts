@@ -3,11 +3,12 @@ import { Dimensions, useWindowDimensions } from 'react-native';
 
 import { deviceInfo } from '@/platform/deviceInfo';
 import { onKeyboardHeight } from '@/platform/keyboard';
+import { createListeners } from '@/platform/listeners';
 import { subscribeNativeChromeRestore } from '@/reports/sharing/nativeChrome';
 
 import { keyboardCoveredInset, visibleContentBottom } from './geometry';
 
-const subscribers = new Set<() => void>();
+const subscribers = createListeners();
 let overlap = 0;
 let listening = false;
 
@@ -24,15 +25,12 @@ export function subscribeKeyboardOverlap(subscriber: () => void): () => void {
     // A share sheet or another app closes the keyboard without its usual event.
     subscribeNativeChromeRestore(() => announce(0));
   }
-  subscribers.add(subscriber);
-  return () => {
-    subscribers.delete(subscriber);
-  };
+  return subscribers.add(subscriber);
 }
 
 function announce(height: number): void {
   overlap = height;
-  for (const subscriber of [...subscribers]) subscriber();
+  subscribers.tell();
 }
 
 export function useKeyboardOverlap(): number {

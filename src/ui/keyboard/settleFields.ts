@@ -1,17 +1,14 @@
-const fields = new Set<() => void>();
+import { createListeners } from '@/platform/listeners';
+
+const fields = createListeners();
 
 /**
  * On phones a press on a button leaves the focus, and half-typed text with it, in the field. A field
  * whose text must not be taken as it stands registers here what to do before the press counts.
  */
-export function settleBeforePress(settle: () => void): () => void {
-  fields.add(settle);
-  return () => {
-    fields.delete(settle);
-  };
-}
+export const settleBeforePress = fields.add;
 
 /** For the moment when a finger comes down on a button that may send the form. */
 export function settleFields(): void {
-  for (const settle of [...fields]) settle();
+  fields.tell();
 }

@@ -13,6 +13,8 @@ import { useRowsInSight } from './useRowsInSight';
 const STICKY = { position: 'sticky' } as const;
 /** The list itself keeps rows in their place: the browser would count what sticks as moved. */
 const NO_ANCHOR = { overflowAnchor: 'none' } as const;
+/** A row's height holds the gap below its card, too: uncounted, the rows would jump with each redrawing. */
+const WITH_GAP = { display: 'flow-root' } as const;
 
 /** The browser's twin: the rows near the screen stand in the page as they are, the others are empty space. */
 export function RowList<Item>({
@@ -58,7 +60,7 @@ export function RowList<Item>({
             {items.slice(range.start, range.end).map((item, place) => {
               const index = range.start + place;
               return (
-                <div key={keys[index]} data-row={keys[index]} ref={watch}>
+                <div key={keys[index]} data-row={keys[index]} ref={watch} style={WITH_GAP}>
                   {renderItem(item, index)}
                 </div>
               );

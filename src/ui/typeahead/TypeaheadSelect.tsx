@@ -12,6 +12,7 @@ import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadModal } from './TypeaheadModal';
 import type { TypeaheadProps } from './types';
 import { useBlockInView } from './useBlockInView';
+import { useOutlasting } from './useOutlasting';
 import { useTypeahead } from './useTypeahead';
 
 const PLACEHOLDER = 'Type to search…';
@@ -26,6 +27,8 @@ export function TypeaheadSelect(props: TypeaheadProps) {
   const row = useRef<View>(null);
   const picker = useTypeahead(props);
   const { open, listOpen, modal, hasQuery } = picker;
+  const isLoadingTold = useOutlasting(open && showLoadingWhenEmpty && options.length === 0 && !hasQuery);
+  const hidesFooter = useOutlasting(listOpen);
   useBlockInView(block, open && !listOpen ? PICKER_RESERVE : null);
 
   const caption = resolveFieldLabel(props.label, placeholder);
@@ -65,11 +68,11 @@ export function TypeaheadSelect(props: TypeaheadProps) {
         )}
       </View>
       {modal && <TypeaheadModal anchor={row} input={input} list={list} preferBelow={props.preferBelow ?? false} />}
-      {open && showLoadingWhenEmpty && options.length === 0 && !hasQuery && (
+      {isLoadingTold && (
         <Text style={[field.hint, styles.loading]}>Loading list… — type to search while it loads.</Text>
       )}
       {hint ? <Text style={field.hint}>{hint}</Text> : null}
-      {!listOpen && props.footer}
+      {!hidesFooter && props.footer}
     </View>
   );
 }

@@ -28,6 +28,7 @@ function FilteredTotals() {
   const list = useOpenList();
   const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
   const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));
+  const isDated = useListState((open) => open.rows('dated').length < open.rows('sorted').length);
   const matched = paging ? formatWhole(paging.matched) : '…';
   const isComplete = paging !== null && !hasMore;
   const { amount, unpaid } = paging?.totals ?? {};
@@ -51,6 +52,7 @@ function FilteredTotals() {
           />
         )}
       </FoldedHelp>
+      {isDated && <SummaryNote text="The dates choose among the loaded expenses. The totals are for all dates." />}
       <FilterChipRow label="Payment" wraps>
         {PAY_STATUSES.map(({ value, label }) => (
           <FilterChip

@@ -8,10 +8,6 @@ import { personalNames } from './personalNames';
 import { personalOwnerFilterOptions } from './personalOwnerOptions';
 import { personalSlice } from './personalSlice';
 
-const HELP = [
-  'Owner selection searches that person’s full authorised history on the server. Description search is a separate field above. Date chips default to all dates, newest first. Exports follow the same filters. Duplicate names stay as separate owners — pick the person from the list.',
-  'Selecting an owner does not change the description search. Clear owner is a separate action.',
-].join('\n');
 const NOBODY = { personalOwnerFilterId: '', personalOwnerFilterLabel: '' };
 
 export function PersonalOwnerFilter() {
@@ -40,8 +36,6 @@ export function PersonalOwnerFilter() {
       }
       onClear={clear}
       placeholder="Select truck owner…"
-      // Whoever uses the filter reads about it; for everybody else the rows stand higher.
-      hint={label ? HELP : undefined}
       clearButton={ownerId !== '' && { label: 'Clear owner filter', onPress: clear }}
     />
   );

@@ -9,16 +9,31 @@ import { SummaryText } from '@/resource-list/frame/SummaryText';
 
 import { personalSlice } from './personalSlice';
 
+const OWNER_HELP = [
+  'Owner selection searches that person’s full authorised history on the server. Description search is a separate field above. Date chips default to all dates, newest first. Exports follow the same filters. Duplicate names stay as separate owners — pick the person from the list.',
+  'Selecting an owner does not change the description search. Clear owner is a separate action.',
+];
+const HELP = [
+  'Totals are for the current owner, description search and date filters. A page subtotal is never shown as the full historical total. Load more is after the records.',
+  ...OWNER_HELP,
+].join('\n');
+
 /** The sums of all records that match, in either currency, as the server gives them. */
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
   const isPaged = useListState((list) => list.opening().flags.isPersonalListExact);
   const owner = useListState(chosenOwner);
-  if (!isPaged) return <PlainSummary owner={owner} />;
+  if (!isPaged) {
+    return (
+      <FoldedHelp text={OWNER_HELP.join('\n')}>
+        <PlainSummary owner={owner} />
+      </FoldedHelp>
+    );
+  }
   const { tzs, usd } = paging?.totals ?? {};
   const scope = hasMore ? 'Matching totals (not this page only, and not a full unfiltered history)' : 'Matching totals';
   return (
-    <FoldedHelp text="Totals are for the current owner, description search and date filters. A page subtotal is never shown as the full historical total. Load more is after the records.">
+    <FoldedHelp text={HELP}>
       {paging ? (
         <SummaryText
           text={joinFilled(

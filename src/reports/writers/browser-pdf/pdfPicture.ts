@@ -1,14 +1,11 @@
+import { createCanvas } from '@/platform/canvas';
 import { base64ToBytes } from '../base64';
 import type { PdfObjects } from './pdfObjects';
 
 /** Puts a picture into the file, on white: photos as JPEG, drawings with each pixel as it is. */
 export function writePdfPicture(pdf: PdfObjects, picture: HTMLImageElement): number {
   const { naturalWidth: width, naturalHeight: height } = picture;
-  const canvas = document.createElement('canvas');
-  canvas.width = width;
-  canvas.height = height;
-  const context = canvas.getContext('2d');
-  if (!context) throw new Error('Could not create image canvas.');
+  const { canvas, context } = createCanvas(width, height);
   context.fillStyle = '#ffffff';
   context.fillRect(0, 0, width, height);
   context.drawImage(picture, 0, 0);

@@ -1,0 +1,29 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+
+import { LabeledInput, type LabeledInputProps } from './LabeledInput';
+
+/** One thing that a form asks for; `name` is where the answer goes. */
+export interface FormField<Name extends string> extends Omit<LabeledInputProps, 'value' | 'onChangeText'> {
+  readonly name: Name;
+}
+
+interface FieldRowsProps<Name extends string> {
+  /** The fields of a row stand side by side, as far as the width allows. */
+  readonly rows: readonly (readonly FormField<Name>[])[];
+  readonly values: Readonly<Record<Name, string>>;
+  onChange(name: Name, text: string): void;
+}
+
+export function FieldRows<Name extends string>({ rows, values, onChange }: FieldRowsProps<Name>) {
+  return rows.map((fields) => (
+    <View key={fields[0]?.name} style={styles.row}>
+      {fields.map(({ name, ...field }) => (
+        <LabeledInput key={name} {...field} value={values[name]} onChangeText={(text) => onChange(name, text)} />
+      ))}
+    </View>
+  ));
+}
+
+const styles = StyleSheet.create({ row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md } });
