@@ -1,5 +1,5 @@
-import { useRef, useState } from 'react';
-import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { PremiumThemeContext, usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -59,11 +59,9 @@ function SchoolDiary() {
   const [tab, setTab] = useState<TabId>('profile');
   const [brush, setBrush] = useState(FIRST_BRUSH);
   const [drawing, setDrawing] = useState(false);
-  const scroll = useRef<ScrollView>(null);
-  const showForm = () => scroll.current?.scrollTo({ y: 0 });
-  const lessonForm = useEntryForm(NO_LESSON, showForm);
-  const noteForm = useEntryForm(NO_NOTE, showForm);
-  const diaryForm = useEntryForm(NO_DIARY, showForm);
+  const lessonForm = useEntryForm(NO_LESSON);
+  const noteForm = useEntryForm(NO_NOTE);
+  const diaryForm = useEntryForm(NO_DIARY);
   const keyboardSpace = Math.min(useKeyboardOverlap(), GREATEST_KEYBOARD_SPACE);
 
   const changeProfile = (fields: Partial<SchoolProfile>) =>
@@ -90,7 +88,6 @@ function SchoolDiary() {
       {topStays && <View style={styles.top}>{top}</View>}
       <FormScrollView
         key={tab}
-        ref={scroll}
         keyboardInsetTail={false}
         scrollEnabled={!drawing}
         contentContainerStyle={[styles.content, { paddingBottom: keyboardSpace + 48 }]}

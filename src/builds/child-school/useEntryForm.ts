@@ -11,16 +11,13 @@ export interface EntryForm<Name extends string> {
   clear(): void;
 }
 
-/** `empty` is always the same object. `showForm` brings the fields into sight when an entry is taken up. */
-export function useEntryForm<Name extends string>(empty: Fields<Name>, showForm: () => void): EntryForm<Name> {
+/** `empty` is always the same object. */
+export function useEntryForm<Name extends string>(empty: Fields<Name>): EntryForm<Name> {
   const [form, setForm] = useState<Pick<EntryForm<Name>, 'fields' | 'editedId'>>({ fields: empty, editedId: null });
   return {
     ...form,
     change: (name, text) => setForm((before) => ({ ...before, fields: { ...before.fields, [name]: text } })),
-    edit: (editedId, fields) => {
-      setForm({ fields, editedId });
-      showForm();
-    },
+    edit: (editedId, fields) => setForm({ fields, editedId }),
     clear: () => setForm({ fields: empty, editedId: null }),
   };
 }
