@@ -1,10 +1,11 @@
 import { useEffect } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { showMainScreens } from '@/core/navigation/navigationRef';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CentredPage } from '@/ui/pages/CentredPage';
 
 import { handoffSharedDocument, takeQueuedShare } from './sharedDocuments';
 
@@ -17,25 +18,17 @@ export function DocumentReviewScreen() {
   }, []);
 
   return (
-    <View style={styles.page}>
+    <CentredPage>
       <Text style={styles.sentence}>
         Document review is not available yet: shared files wait here and are not posted.
       </Text>
       <ActionButton label="Rudi / Back" onPress={() => showMainScreens()} />
-    </View>
+    </CentredPage>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: PREMIUM_SPACE.xl,
-      padding: PREMIUM_SPACE.xl,
-      backgroundColor: palette.canvas,
-    },
     sentence: {
       maxWidth: 360,
       textAlign: 'center',

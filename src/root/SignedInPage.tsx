@@ -7,6 +7,7 @@ import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CentredPage } from '@/ui/pages/CentredPage';
 
 /** Stands where the main screens will be: says who is signed in. */
 export function SignedInPage() {
@@ -14,7 +15,7 @@ export function SignedInPage() {
   const [guard, leaving] = useActionGuard();
   const styles = useStyles(buildStyles);
   return (
-    <View style={styles.page}>
+    <CentredPage>
       <View style={styles.card}>
         <Text style={styles.app}>{getAppDisplayName()}</Text>
         <View style={styles.person}>
@@ -26,19 +27,12 @@ export function SignedInPage() {
         </View>
         <ActionButton tone="plain" label="Ondoka / Log out" busy={leaving} onPress={() => guard(logout)} />
       </View>
-    </View>
+    </CentredPage>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      padding: PREMIUM_SPACE.lg,
-      backgroundColor: palette.canvas,
-    },
     card: {
       width: '100%',
       maxWidth: 440,

@@ -5,6 +5,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { log } from '@/platform/log';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CentredPage } from '@/ui/pages/CentredPage';
 
 interface ScreenErrorBoundaryProps extends PropsWithChildren {
   /** The name of what it wraps. */
@@ -44,7 +45,7 @@ interface FailedScreenProps {
 function FailedScreen({ label, err, onRetry }: FailedScreenProps) {
   const styles = useStyles(buildStyles);
   return (
-    <View testID="screen-error-boundary" style={styles.page}>
+    <CentredPage testID="screen-error-boundary">
       <View style={styles.content}>
         <Text role="heading" style={styles.title}>
           {`${label || 'This screen'} failed to open`}
@@ -57,19 +58,12 @@ function FailedScreen({ label, err, onRetry }: FailedScreenProps) {
         </Text>
         <ActionButton label="Retry / Jaribu tena" accessibilityLabel="Retry" onPress={onRetry} />
       </View>
-    </View>
+    </CentredPage>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      padding: PREMIUM_SPACE.xl,
-      backgroundColor: palette.canvas,
-    },
     content: { width: '100%', maxWidth: 480, gap: PREMIUM_SPACE.md },
     title: { fontSize: 18, fontWeight: '800', color: premiumPaint(palette, 'color', '#991B1B') },
     hint: { fontSize: 14, lineHeight: 20, color: palette.muted },

@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CentredPage } from '@/ui/pages/CentredPage';
 
 interface ScreenNoteProps {
   readonly text: string;
@@ -14,26 +15,18 @@ interface ScreenNoteProps {
 export function ScreenNote({ text, hint, onRetry }: ScreenNoteProps) {
   const styles = useStyles(buildStyles);
   return (
-    <View style={styles.page}>
+    <CentredPage>
       <Text style={styles.text}>{text}</Text>
       {hint && <Text style={styles.hint}>{hint}</Text>}
       {onRetry && (
         <ActionButton tone="plain" label="Retry / Jaribu tena" accessibilityLabel="Retry" onPress={onRetry} />
       )}
-    </View>
+    </CentredPage>
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    page: {
-      flex: 1,
-      alignItems: 'center',
-      justifyContent: 'center',
-      gap: PREMIUM_SPACE.md,
-      padding: PREMIUM_SPACE.xl,
-      backgroundColor: palette.canvas,
-    },
     text: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', textAlign: 'center', color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, textAlign: 'center', color: palette.muted },
   });
