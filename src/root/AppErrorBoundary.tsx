@@ -1,17 +1,13 @@
 import { DefaultTheme } from '@react-navigation/native';
-import { Component, type ErrorInfo, type PropsWithChildren, useContext } from 'react';
+import { type PropsWithChildren, useContext } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { PremiumThemeContext, type PremiumThemeValue } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
 import { type PremiumPalette, premiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { log } from '@/platform/log';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-
-interface ErrorState {
-  readonly err: Error | null;
-}
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
 /** The theme itself may be what failed. */
 const PLAIN_THEME: PremiumThemeValue = {
@@ -21,27 +17,19 @@ const PLAIN_THEME: PremiumThemeValue = {
   setPreference() {},
 };
 
-export class AppErrorBoundary extends Component<PropsWithChildren, ErrorState> {
-  override state: ErrorState = { err: null };
-
-  static getDerivedStateFromError(thrown: unknown): ErrorState {
-    return { err: thrown instanceof Error ? thrown : new Error(String(thrown)) };
-  }
-
-  override componentDidCatch(thrown: unknown, { componentStack }: ErrorInfo) {
-    const message = thrown instanceof Error ? thrown.message : String(thrown);
-    log.error(`[AppErrorBoundary] ${message}${componentStack ?? ''}`);
-  }
-
-  override render() {
-    const { err } = this.state;
-    if (!err) return this.props.children;
-    return (
-      <StandingTheme>
-        <ErrorScreen err={err} onRetry={() => this.setState({ err: null })} />
-      </StandingTheme>
-    );
-  }
+export function AppErrorBoundary({ children }: PropsWithChildren) {
+  return (
+    <ErrorBoundary
+      name="[AppErrorBoundary]"
+      whenFailed={(err, retry) => (
+        <StandingTheme>
+          <ErrorScreen err={err} onRetry={retry} />
+        </StandingTheme>
+      )}
+    >
+      {children}
+    </ErrorBoundary>
+  );
 }
 
 function StandingTheme({ children }: PropsWithChildren) {

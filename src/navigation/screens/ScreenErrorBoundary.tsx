@@ -1,39 +1,27 @@
-import { Component, type ErrorInfo, type PropsWithChildren } from 'react';
+import type { PropsWithChildren } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { log } from '@/platform/log';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CentredPage } from '@/ui/pages/CentredPage';
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
 interface ScreenErrorBoundaryProps extends PropsWithChildren {
   /** The name of what it wraps. */
   readonly label?: string;
 }
 
-interface ErrorState {
-  readonly err: Error | null;
-}
-
 /** Keeps a screen that can't be drawn from taking the rest of the app with it. */
-export class ScreenErrorBoundary extends Component<ScreenErrorBoundaryProps, ErrorState> {
-  override state: ErrorState = { err: null };
-
-  static getDerivedStateFromError(thrown: unknown): ErrorState {
-    return { err: thrown instanceof Error ? thrown : new Error(String(thrown)) };
-  }
-
-  override componentDidCatch(thrown: unknown, { componentStack }: ErrorInfo) {
-    const message = thrown instanceof Error ? thrown.message : String(thrown);
-    log.error(`[ScreenErrorBoundary] ${this.props.label || 'screen'} ${message}${componentStack ?? ''}`);
-  }
-
-  override render() {
-    const { err } = this.state;
-    if (!err) return this.props.children;
-    return <FailedScreen label={this.props.label} err={err} onRetry={() => this.setState({ err: null })} />;
-  }
+export function ScreenErrorBoundary({ label, children }: ScreenErrorBoundaryProps) {
+  return (
+    <ErrorBoundary
+      name={`[ScreenErrorBoundary] ${label || 'screen'}`}
+      whenFailed={(err, retry) => <FailedScreen label={label} err={err} onRetry={retry} />}
+    >
+      {children}
+    </ErrorBoundary>
+  );
 }
 
 interface FailedScreenProps {
