@@ -1,6 +1,5 @@
 import { ready } from '@/core/actions/loaded';
 import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlice';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 import { closeTestLists, openTestList } from '../../test/openTestList';
@@ -10,44 +9,9 @@ import { recordKinds } from './recordKinds';
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
 
-const NOTHING = () => {};
-
-/** Whatever a button calls is there. */
-const allHandlers: RecordKind = {
-  id: 'debts',
-  fits: () => false,
-  handlers: () => ({
-    openTransactionDetailModal: NOTHING,
-    openBankAccountQuickDeposit: NOTHING,
-    openInvoicePayment: NOTHING,
-    exportProfessionalInvoicePdf: NOTHING,
-    toggleInvoiceSelected: NOTHING,
-    toggleSupplierPaySelected: NOTHING,
-    startBankFlowEdit: NOTHING,
-    deleteBankFlow: NOTHING,
-  }),
-};
-
 function openCards(endpoint: string, role = 'Admin') {
-  return openTestList({ endpoint, role, kinds: [...recordKinds, allHandlers] });
+  return openTestList({ endpoint, role, kinds: recordKinds });
 }
-
-function buttons(endpoint: string, row: object, role?: string): string {
-  const { titleAction, actions, moreActions } = readCardHeader(openCards(endpoint, role), { ...row });
-  return [titleAction, ...actions, ...moreActions].flatMap((action) => action?.label ?? []).join(', ');
-}
-
-it.each([
-  ['/invoices', { id: 1, status: 'open' }, 'Pay, Select, Invoice PDF', 'Select, Invoice PDF'],
-  ['/invoices', { id: 1, status: 'Paid' }, 'Invoice PDF', 'Invoice PDF'],
-  ['/bank-accounts', { id: 1 }, 'Deposit', ''],
-  ['/balance-transfer', { id: 1 }, 'Edit, Delete', ''],
-  ['/transactions', { id: 1 }, 'Show, Full detail', 'Show, Full detail'],
-  ['/customers', { id: 1 }, '', ''],
-])('offers on %s %j only what is there and allowed', (endpoint, row, forClerk, forViewer) => {
-  expect(buttons(endpoint, row)).toBe(forClerk);
-  expect(buttons(endpoint, row, 'Viewer')).toBe(forViewer);
-});
 
 const ID = '1a6bd2f5-978c-50a8-a312-5d972a5fd060';
 

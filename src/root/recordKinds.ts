@@ -20,27 +20,30 @@ import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
-/** Every kind of record that the generic list shows. Who comes first where: `contract/placeOrder.ts`. */
+/**
+ * Every kind of record that the generic list shows, in the order in which they take their places. An endpoint may
+ * fit several: where a place has room for one, it belongs to the first of them that fills it.
+ */
 export const recordKinds: readonly RecordKind[] = [
+  supplierKind,
+  supplierBalanceKind,
+  personalKind,
   balanceTransferKind,
-  bankAccountKind,
   bankFlowKind,
-  debtKind,
-  expenseKind,
-  figureKind,
+  bankAccountKind,
+  registrationNameKind,
   financialExportKind,
+  expenseKind,
   indirectExpenseKind,
   invoiceKind,
+  truckKind,
   orderKind,
   orderPaymentKind,
-  personalKind,
-  registrationNameKind,
-  registrationSalesKind,
   stockKind,
-  supplierBalanceKind,
-  supplierKind,
-  trackingKind,
   transactionKind,
+  registrationSalesKind,
+  debtKind,
+  figureKind,
   tripKind,
-  truckKind,
+  trackingKind,
 ];

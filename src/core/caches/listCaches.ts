@@ -39,10 +39,9 @@ export async function saveModuleListCache(
   endpoint: string,
   items: readonly JsonRecord[],
   userKey: string,
-  { partial = false }: { readonly partial?: boolean } = {},
+  { partial = false, savedAt = Date.now() }: { readonly partial?: boolean; readonly savedAt?: number } = {},
 ): Promise<void> {
   const key = listKey(endpoint, userKey);
-  const savedAt = Date.now();
   const content = partial ? { items, partial } : { items };
   memory.set(scopedStorageKey(key), { savedAt, ...content });
   await saveRecord(key, savedAt, content);

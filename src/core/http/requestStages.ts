@@ -6,7 +6,6 @@ import {
 } from '@/core/session/accessToken';
 import { readSessionAccessToken } from '@/core/session/tokenBridge';
 import { deviceInfo } from '@/platform/deviceInfo';
-import { randomId } from '@/platform/randomId';
 
 import { getApiBaseUrl, rewriteNodeApiPath, SPA_WEB_ORIGIN, setActiveApiBase } from './apiBase';
 import type { ApiRequest } from './apiRequest';
@@ -14,6 +13,7 @@ import { ApiRequestError } from './apiRequestError';
 import { readHeader, removeHeader } from './requestHeaders';
 import type { RequestLimiter } from './requestLimiter';
 import { belongsToEndedSession } from './sessionEpoch';
+import { newRequestKey } from './submissionKey';
 import { nameTwoUsers, readFreshestToken, type TokenRefresh } from './tokenRefresh';
 
 const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
@@ -75,11 +75,7 @@ function completeRequest(request: ApiRequest): void {
   setActiveApiBase(request.baseURL);
   request.url = rewriteNodeApiPath(request.url);
   if (deviceInfo().os !== 'web') Object.assign(headers, BROWSER_LIKE_HEADERS);
-  if (!readHeader(headers, 'X-Request-Id')?.trim()) headers['X-Request-Id'] = newClientRequestId();
+  if (!readHeader(headers, 'X-Request-Id')?.trim()) headers['X-Request-Id'] = newRequestKey();
   // The transport writes this one itself, with the boundary between the parts.
   if (request.body instanceof FormData) removeHeader(headers, 'Content-Type');
-}
-
-function newClientRequestId(): string {
-  return randomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 }

@@ -2,6 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
+import { readExpenseId } from './expenseId';
 import { readExpensePaymentDisplay } from './expensePayment';
 import { readExpenseRowPostedBy, readExpenseRowTypeName } from './expenseRows';
 
@@ -36,7 +37,6 @@ export interface RouteExpensePresentation {
   readonly details: readonly RouteExpenseDetail[];
 }
 
-const ID = fieldList('id', 'expense_id', 'uuid');
 const TITLE = fieldList('expense_name', 'name', 'title', 'description', 'narration', 'expense_description');
 const QUANTITY = ['item_number', 'itemNumber', 'quantity', 'qty'];
 const UNIT_PRICE = ['item_price', 'itemPrice', 'unit_price', 'unitPrice', 'price'];
@@ -77,7 +77,7 @@ export function presentRouteExpenseFunding(expense: JsonRecord): RouteExpenseFun
 }
 
 export function presentRouteExpenseFields(expense: JsonRecord): RouteExpensePresentation {
-  const id = firstFilledText(expense, ID);
+  const id = readExpenseId(expense);
   const title = readExpenseRowTypeName(expense) || firstFilledText(expense, TITLE) || 'Expense';
   const attachmentUrl = firstFilledText(expense, ATTACHMENT_URL) || null;
   return {

@@ -1,4 +1,5 @@
-import type { RowActionName } from './rowActionHandlers';
+import type { OpenList } from './openList';
+import type { Row } from './row';
 
 /** A figure between the texts and the buttons of a card. */
 export interface CardLine {
@@ -8,9 +9,20 @@ export interface CardLine {
   readonly strong?: boolean;
 }
 
+/** Reads again what a write has changed. Never fails. */
+export type ReadAgain = () => Promise<void>;
+
+/**
+ * What a button does with its record, in whichever list the record is shown. Whoever offers the button says
+ * what is read again once something was written: a list its rows, a supplier's details the expenses in them.
+ */
+export type RowAction = (list: OpenList, row: Row, readAgain: ReadAgain) => void;
+
 export interface CardAction {
-  /** Which handler a press calls, with the row. */
-  readonly name: RowActionName;
+  /** Tells it apart from the others of its card, whatever its label says just now. */
+  readonly name: string;
+  /** Defined once, outside of what makes the card: a card is drawn anew for another function. */
+  readonly run: RowAction;
   readonly label: string;
   /** Read out where the label alone doesn't say enough. */
   readonly spoken?: string;

@@ -1,8 +1,10 @@
+import type { ReactElement } from 'react';
+
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+
 import type { RecordKind } from './recordKind';
 import type { Row } from './row';
-import type { ListRowActionHandlers } from './rowActionHandlers';
 
 /** What the signed-in user may do with the records of this list. */
 export interface ListRights {
@@ -44,23 +46,30 @@ export interface ListSlice<S extends object> {
  */
 export type RowStage = 'loaded' | 'sorted' | 'dated' | 'filtered' | 'visible';
 
-/** The list's place on the screen; without one, nothing scrolls. */
+/** The list's place on the screen, or that of a form that takes the whole screen; without one, nothing scrolls. */
 export interface ListViewport {
   scrollToTop(): void;
   /** Brings a visible row near the top. */
   scrollToRow(index: number): void;
 }
 
-/** One open list, for whoever adds to it. Views read it through `useListState`, handlers and effects at once. */
+/** One open list, for whoever adds to it. Views read it through `useListState`, actions and effects at once. */
 export interface OpenList {
   opening(): ListOpening;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
-  /** The kinds that this endpoint fits, first the one that a place with room for one belongs to. */
-  kinds(place?: string): readonly RecordKind[];
+  /** The kinds that this endpoint fits, in the order in which they take their places. */
+  kinds(): readonly RecordKind[];
   rows(stage: RowStage): readonly Row[];
-  /** Puts records that were just saved, found or completed in the place of the rows with their ids; new ones at the end. */
-  putRows(rows: readonly Row[]): void;
+  /** Which record a row is: rows with the same id are one. A row without an id equals only itself. */
+  rowId(row: Row): string;
+  /**
+   * Puts records that were saved, found or completed in the place of the rows with their ids, others at the
+   * end. `areNew`: the server has them only since now. Loads that are under way don't undo it.
+   */
+  putRows(rows: readonly Row[], options?: { readonly areNew?: boolean }): void;
+  /** Takes out the records with these row ids, which the server has no more. */
+  removeRows(rowIds: readonly string[]): void;
   /** Asks the server again, whatever the device has. Ends when the answer is shown, and never fails. */
   reload(): Promise<void>;
   /** For writes that come in bursts: one reload, a moment after the last of them. */
@@ -68,8 +77,9 @@ export interface OpenList {
   loadMore(): Promise<void>;
   /** Runs a moment later, once: a new call with the same key replaces the waiting one. Closing the list drops it. */
   later(key: string, ms: number, run: () => void): void;
-  /** Joined from all kinds, and the same as long as the list is open. */
-  readonly handlers: ListRowActionHandlers;
+  /** Draws a dialog over the list, whichever kinds it shows. It stays until it is closed or another one comes. */
+  openDialog(dialog: ReactElement): void;
+  closeDialog(): void;
   readonly viewport: ListViewport;
   subscribe(listener: () => void): () => void;
 }

@@ -4,11 +4,10 @@ import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 
 import type { CardHeader } from './cardHeader';
+import type { ListExport } from './listExport';
 import type { ListSource } from './listSource';
-import type { ListSlice, OpenList } from './openList';
-import type { KindId } from './placeOrder';
+import type { OpenList } from './openList';
 import type { Row } from './row';
-import type { ListRowActionHandlers } from './rowActionHandlers';
 
 /** Where a kind may add to the list's header, from top to bottom. */
 export type HeaderPlace =
@@ -53,8 +52,6 @@ export interface RowStages<I extends object> {
 }
 
 export interface CardPlaces {
-  /** The id under which the row opens and is drawn, where it isn't `id`, `uuid` or `code`. */
-  rowId?(row: Row): string;
   /** What the closed card shows otherwise than a plain row. */
   header?(row: Row, list: OpenList): Partial<CardHeader>;
   /** Such as a truck that has stood still too long. */
@@ -80,19 +77,25 @@ export interface PostingForm {
   readonly shell?: { title(list: OpenList): string; leave(list: OpenList): void };
 }
 
+/** Places with room for one kind. */
+export type SinglePlace = 'details' | 'summary' | 'exports' | 'create';
+
 /**
  * One kind of record: an object in its feature's folder that fills places of the list. All that fit an
- * endpoint fill it together; where only one can, the first in `placeOrder.ts` does.
+ * endpoint fill it together; where only one can, the first in `src/root/recordKinds.ts` does.
  */
 export interface RecordKind {
-  readonly id: KindId;
+  readonly id: string;
   fits(flags: EndpointFlags): boolean;
-  readonly slice?: ListSlice<object>;
+  /** On these endpoints the place belongs to the next kind that fits. */
+  declines?(place: SinglePlace, flags: EndpointFlags): boolean;
+  /** Which record a row is, where its `id`, `uuid` or `code` doesn't say it; empty for a row without an id. */
+  rowId?(row: Row): string;
   /** Other lists that its filters and cards read all the time; what only a form needs, the form loads. */
   readonly references?: readonly ReferenceName[];
   /** Its effects, once the list is open for a signed-in user; gives back how to stop them. */
   start?(list: OpenList): () => void;
-  /** Each time the screen comes to the front. */
+  /** Each time the list comes to the front, with its screen or with its tab. */
   onFocus?(list: OpenList): void;
   /** Where the rows come from, when it isn't a plain GET of the endpoint. */
   source?(flags: EndpointFlags): ListSource | undefined;
@@ -104,16 +107,18 @@ export interface RecordKind {
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
   /** The lines of count and sums, where the plain ones don't say it; null for a kind that has them elsewhere. */
   readonly summary?: ComponentType | null;
+  /** What stands in the place of the rows while there are none, where the plain words don't say it. */
+  emptyText?(list: OpenList): string | undefined;
   /** What the button for the next page says. */
   loadMoreLabel?(list: OpenList): string;
   readonly card?: CardPlaces;
   /** Opens the form that adds a record. */
   create?(list: OpenList): void;
   readonly posting?: PostingForm;
-  readonly exports?: ComponentType;
+  /** The ways in which the list leaves as a file, in the order of its buttons. */
+  readonly exports?: readonly ListExport[] | ((list: OpenList) => readonly ListExport[]);
   /** Stay at the lower edge while rows are selected. */
   readonly bars?: ComponentType;
-  /** Dialogs, and what is drawn off-screen for pictures. */
+  /** What is drawn off-screen for pictures. Dialogs open with `list.openDialog`. */
   readonly overlays?: ComponentType;
-  handlers?(list: OpenList): ListRowActionHandlers;
 }

@@ -280,6 +280,57 @@ it('grows a long list from page to page, and loses no row when the connection br
   expect(load(list).loadError).toBe('Not all invoices could be loaded. Tap Retry to load the rest.');
 });
 
+describe('a record that was changed', () => {
+  const pages = (ids: readonly number[]): ListSource => ({
+    fetch: async ({ offset }) => ({
+      rows: ids.slice(offset, offset + 2).map((id) => ({ id })),
+      extent: offset + 2 < ids.length ? 'page' : 'whole',
+      paging: { matched: ids.length, totals: { amount: 9 } },
+    }),
+  });
+
+  it('makes the next page skip nobody, and the count of the server follow', async () => {
+    const onServer = [1, 2, 3, 4];
+    const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(pages(onServer))] });
+    await settle();
+    onServer.splice(0, 1);
+    list.removeRows(['1']);
+    expect(load(list).paging).toEqual({ matched: 3, totals: {} });
+    await list.loadMore();
+    expect(shown(list)).toEqual([2, 3, 4]);
+    list.putRows([{ id: 5 }], { areNew: true });
+    expect(load(list).paging?.matched).toBe(4);
+  });
+
+  it('changes on the device alone, and is not undone by a load that began before', async () => {
+    await saveModuleListCache('/suppliers', [{ id: 1 }, { id: 2 }, { id: 3 }], '7');
+    const answer = heldAnswers();
+    const list = openTestList({ endpoint: '/suppliers' });
+    await settle();
+    void list.reload();
+    await settle();
+    list.putRows([{ id: 2, name: 'Pwani' }]);
+    list.removeRows(['3']);
+    await settle();
+    const left = [{ id: 1 }, { id: 2, name: 'Pwani' }];
+    expect((await loadModuleListCache('/suppliers', '7'))?.items).toEqual(left);
+    await answer(0, rowsOf(1, 2, 3));
+    expect(list.rows('loaded')).toEqual(left);
+  });
+});
+
+it('takes rows without an id for records of their own', async () => {
+  const rows = [{ supplier_id: 1 }, { supplier_id: 2 }];
+  const source: ListSource = {
+    fetch: async ({ offset }) => ({ rows: rows.slice(offset, offset + 1), extent: offset === 0 ? 'page' : 'whole' }),
+  };
+  const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(source)] });
+  await settle();
+  await list.loadMore();
+  expect(list.rows('loaded')).toEqual(rows);
+  expect(new Set(list.rows('loaded').map(list.rowId)).size).toBe(2);
+});
+
 it('asks nothing for a truck owner on a list of the whole company', async () => {
   answerRequests(() => rowsOf(1));
   const list = openTestList({ endpoint: '/suppliers', role: 'Truck Owner' });

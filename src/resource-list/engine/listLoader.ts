@@ -2,17 +2,25 @@ import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { afterInteractions } from '@/platform/appState';
-import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
+import type { ListAnswer, ListPaging, ListRequest } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { fetchPlainList } from './listRequests';
-import { forgetList, keepList, type SavedList, savedListInMemory, savedListOnDevice } from './listSnapshots';
+import {
+  changeKeptList,
+  forgetList,
+  keepList,
+  type SavedList,
+  savedListInMemory,
+  savedListOnDevice,
+} from './listSnapshots';
 import { isSameFilters, isSameList, isSameTarget, type ListTarget, listTarget } from './listTarget';
 import { cutListMessage, failureMessage, isPassingFailure, RELOAD_TAKES_LONG, savedRowsMessage } from './loadMessages';
 import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
 import { type Patience, startPatience } from './patience';
-import { rowKey } from './rowKey';
+import { growthBy, type RecordChange, withChange } from './recordChanges';
+import { ownRowId } from './rowId';
 import { prepareSearch } from './searchStage';
 
 /** After so long without a sign of the server, a reload stops looking busy. It goes on all the same. */
@@ -25,6 +33,8 @@ export interface ListLoader {
   start(): () => void;
   reload(): Promise<void>;
   loadMore(): Promise<void>;
+  /** Changes single records: on screen, on the device, and in what loads that are under way will bring. */
+  change(change: RecordChange): void;
 }
 
 /**
@@ -38,6 +48,8 @@ export function createListLoader(list: OpenList): ListLoader {
   let settling: ReturnType<typeof setTimeout> | undefined;
   /** The server has answered for this list: from then on, older rows are no way back. */
   let hasAnswer = false;
+  /** Made since the server was asked for the rows that it has not sent yet. */
+  let changes: readonly RecordChange[] = [];
 
   const state = () => list.read(loadSlice);
   const write = (change: Partial<LoadState>) => list.write(loadSlice, change);
@@ -84,6 +96,7 @@ export function createListLoader(list: OpenList): ListLoader {
     gate.close();
     clearTimeout(settling);
     hasAnswer = false;
+    changes = [];
     const isDeferred = list.opening().props.deferListLoad;
     write({ ...NOTHING_LOADED, answers: state().answers, loading: isDeferred ? null : 'first' });
   }
@@ -97,10 +110,11 @@ export function createListLoader(list: OpenList): ListLoader {
     if (!mine.current) return;
     write({ loading: state().rows.length > 0 || hasAnswer ? 'reload' : 'first' });
 
+    const changesBefore = changes.length;
     const patience = forced ? startPatience(PATIENCE_MS, () => mine.current && stopLookingBusy()) : null;
     try {
       const answer = await ask(wanted, { token, forced, offset: 0, onProgress: progressOf(wanted, mine, patience) });
-      if (mine.current) showAnswer(wanted, answer, mine);
+      if (mine.current) showAnswer(wanted, withChanges(answer, changes.slice(changesBefore)), mine);
     } catch (error) {
       if (mine.current) await showFailure(wanted, error, mine, forced);
     } finally {
@@ -128,10 +142,23 @@ export function createListLoader(list: OpenList): ListLoader {
     readyForSearch();
   }
 
+  /** An answer that the server began before some records changed, as it would be now. */
+  function withChanges(answer: ListAnswer, missed: readonly RecordChange[]): ListAnswer {
+    return missed.reduce(
+      ({ rows, paging, ...rest }, change) => ({
+        ...rest,
+        rows: withChange(rows, change, list.rowId),
+        paging: pagingAfter(paging, growthBy(rows, change, list.rowId)),
+      }),
+      answer,
+    );
+  }
+
   function showAnswer(wanted: ListTarget, { rows, extent, paging = null }: ListAnswer, mine: GatePass): void {
     const fresh = prepare(wanted, rows);
     const shown = extent === 'cut' ? withRowsOnScreen(wanted, fresh) : fresh;
     hasAnswer = true;
+    changes = [];
     write({
       rows: shown,
       loading: null,
@@ -163,8 +190,10 @@ export function createListLoader(list: OpenList): ListLoader {
   function withRowsOnScreen({ filters }: ListTarget, fresh: readonly Row[]): readonly Row[] {
     const { rows, answered } = state();
     if (rows.length === 0 || !isSameFilters(answered, filters)) return fresh;
-    const keys = new Set(fresh.map(rowKey));
-    return [...fresh, ...rows.filter((row) => !keys.has(rowKey(row)))];
+    const arrived = new Set(fresh.map(list.rowId));
+    // Of a row without an id nobody can say whether it has come again.
+    const kinds = list.kinds();
+    return [...fresh, ...rows.filter((row) => ownRowId(kinds, row) !== '' && !arrived.has(list.rowId(row)))];
   }
 
   function progressOf(wanted: ListTarget, mine: GatePass, patience: Patience | null): ListRequest['onProgress'] {
@@ -216,13 +245,22 @@ export function createListLoader(list: OpenList): ListLoader {
     // A reload that had seemed lost may still bring another first page.
     const isWanted = () => mine.current && state().answers === answers;
     write({ loading: 'more', moreError: null });
+    const changesBefore = changes.length;
     try {
       const request = { token: wanted.token, forced: true, offset: loadedCount, onProgress: () => {} };
       const { rows, extent, paging } = await ask(wanted, request);
       if (!isWanted()) return;
+      if (state().loadedCount !== loadedCount) {
+        // A record was deleted meanwhile: the rows behind it have moved up, and one would be missed.
+        write({ loading: null });
+        return await loadMore();
+      }
       const { rows: held, paging: known } = state();
-      const keys = new Set(held.map(rowKey));
-      const added = prepare(wanted, rows).filter((row) => !keys.has(rowKey(row)));
+      const ids = new Set(held.map(list.rowId));
+      const current = changes
+        .slice(changesBefore)
+        .reduce((all, change) => withChange(all, change, list.rowId, false), rows);
+      const added = prepare(wanted, current).filter((row) => !ids.has(list.rowId(row)));
       write({
         rows: [...held, ...added],
         loadedCount: loadedCount + rows.length,
@@ -235,6 +273,19 @@ export function createListLoader(list: OpenList): ListLoader {
     } finally {
       if (isWanted()) write({ loading: null });
     }
+  }
+
+  function change(made: RecordChange): void {
+    const { rows, loadedCount, paging } = state();
+    const growth = growthBy(rows, made, list.rowId);
+    changes = [...changes, made];
+    write({
+      rows: withChange(rows, made, list.rowId),
+      // The next page begins after the rows that the server still has of those it gave.
+      loadedCount: Math.max(0, loadedCount + Math.min(0, growth)),
+      paging: pagingAfter(paging, growth),
+    });
+    if (target) void changeKeptList(target, (kept) => withChange(kept, made, list.rowId, made.areNew));
   }
 
   function readyForSearch(): void {
@@ -257,7 +308,13 @@ export function createListLoader(list: OpenList): ListLoader {
       if (target) await load(target, true);
     },
     loadMore,
+    change,
   };
+}
+
+/** The server's sums hold for its own rows only: after a change they wait for its next answer. */
+function pagingAfter<P extends ListPaging | null | undefined>(paging: P, growth: number): P | ListPaging {
+  return paging && growth !== 0 ? { matched: Math.max(0, paging.matched + growth), totals: {} } : paging;
 }
 
 function ask(

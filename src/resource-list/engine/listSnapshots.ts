@@ -1,3 +1,4 @@
+import { createTurns } from '@/core/actions/turns';
 import {
   forgetModuleListCache,
   loadModuleListCache,
@@ -12,6 +13,9 @@ import { afterInteractions } from '@/platform/appState';
 import type { Row } from '@/resource-list/contract/row';
 
 import { isUnfiltered, type ListTarget } from './listTarget';
+
+/** What is kept first comes first: a change must not be lost under the list that it was made to. */
+const inTurn = createTurns();
 
 export interface SavedList extends ModuleListCacheEntry {
   /** Young and whole enough that the server need not be asked. */
@@ -64,12 +68,29 @@ function isCurrent({ source, filters }: ListTarget, { savedAt, partial }: Module
 }
 
 /** Keeps an answer of the server for the next visit; a filtered one is no list to come back to. */
-export async function keepList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
-  if (!isUnfiltered(target.filters)) return;
+export function keepList(target: ListTarget, rows: readonly Row[], isWhole: boolean): Promise<void> {
   const epoch = currentAuthSessionEpoch();
-  await afterInteractions();
-  if (authSessionWasReplaced(epoch)) return;
-  await saveModuleListCache(target.requestPath, rows, target.userKey, { partial: !isWhole });
+  return inTurn(async () => {
+    if (!isUnfiltered(target.filters)) return;
+    await afterInteractions();
+    if (authSessionWasReplaced(epoch)) return;
+    await saveModuleListCache(target.requestPath, rows, target.userKey, { partial: !isWhole });
+  });
+}
+
+/** Changes single records of the kept lists. Their age stays: the other records are as old as before. */
+export function changeKeptList(
+  { path, requestPath, userKey }: ListTarget,
+  change: (rows: readonly Row[]) => readonly Row[],
+): Promise<void> {
+  const epoch = currentAuthSessionEpoch();
+  return inTurn(async () => {
+    for (const each of new Set([path, requestPath])) {
+      const kept = peekModuleListMemory(each, userKey) ?? (await loadModuleListCache(each, userKey));
+      if (!kept || authSessionWasReplaced(epoch)) continue;
+      await saveModuleListCache(each, change(kept.items), userKey, kept);
+    }
+  });
 }
 
 /** The server refuses the list: the device must not show it either. */

@@ -1,19 +1,20 @@
 import { shallow } from 'zustand/shallow';
 
 import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
-import { kindRank } from '@/resource-list/contract/placeOrder';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import type { ListRowActionHandlers } from '@/resource-list/contract/rowActionHandlers';
+import type { Row } from '@/resource-list/contract/row';
 
+import { dialogSlice } from './dialogSlice';
 import type { EndpointFlags } from './endpointFlags';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
-import { loadSlice } from './loadSlice';
 import { loadReferences } from './referenceLists';
-import { rowKey } from './rowKey';
+import { ownRowId, standInId } from './rowId';
 import { createVisibleRows } from './visibleRows';
 
 const BURST_PAUSE_MS = 250;
+const NO_IDS: ReadonlySet<string> = new Set();
+const NO_ROWS: ReadonlyMap<string, Row> = new Map();
 const NOWHERE: ListViewport = { scrollToTop: () => {}, scrollToRow: () => {} };
 
 /** An open list as its screen holds it. */
@@ -22,7 +23,7 @@ export interface ScreenList extends OpenList {
   open(opening: ListOpening): void;
   /** Begins to load and to run the kinds' effects; gives back how to end all of it. */
   start(): () => void;
-  /** The screen has come to the front. */
+  /** The list has come to the front. */
   focus(): void;
   show(viewport: ListViewport | null): void;
 }
@@ -33,9 +34,6 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
   let viewport = NOWHERE;
   let stopKinds: (() => void) | null = null;
 
-  // Filled below: the kinds' parts may call one another through it.
-  const handlers: ListRowActionHandlers = {};
-
   const list: ScreenList = {
     opening: store.opening,
     read: store.read,
@@ -43,14 +41,11 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
     subscribe: store.subscribe,
     kinds: fittingKinds(allKinds, () => store.opening().flags),
     rows: (stage) => visibleRows(stage),
-    putRows(rows) {
-      const byKey = new Map(rows.map((row) => [rowKey(row), row]));
-      store.write(loadSlice, ({ rows: held }) => {
-        const known = new Set(held.map(rowKey));
-        const added = rows.filter((row) => !known.has(rowKey(row)));
-        return { rows: [...held.map((row) => (rowKey(row) && byKey.get(rowKey(row))) || row), ...added] };
-      });
+    rowId: (row) => ownRowId(list.kinds(), row) || standInId(row),
+    putRows(rows, { areNew = false } = {}) {
+      loader.change({ put: new Map(rows.map((row) => [list.rowId(row), row])), removed: NO_IDS, areNew });
     },
+    removeRows: (rowIds) => loader.change({ put: NO_ROWS, removed: new Set(rowIds), areNew: false }),
     reload: () => loader.reload(),
     reloadSoon: () => list.later('reload', BURST_PAUSE_MS, () => void loader.reload()),
     loadMore: () => loader.loadMore(),
@@ -58,7 +53,8 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
       clearTimeout(timers.get(key));
       timers.set(key, setTimeout(run, ms));
     },
-    handlers,
+    openDialog: (dialog) => store.write(dialogSlice, { dialog }),
+    closeDialog: () => store.write(dialogSlice, { dialog: null }),
     viewport: { scrollToTop: () => viewport.scrollToTop(), scrollToRow: (index) => viewport.scrollToRow(index) },
     open(opening) {
       const before = store.opening();
@@ -68,6 +64,7 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
       if (isAnother) stopKinds?.();
       store.open(opening);
       if (isAnother && isRunning) stopKinds = startKinds();
+      if (opening.props.isModuleTabActive && before.props.isModuleTabActive === false) list.focus();
     },
     start() {
       stopKinds = startKinds();
@@ -89,7 +86,6 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
 
   const visibleRows = createVisibleRows(list);
   const loader = createListLoader(list);
-  Object.assign(handlers, ...allKinds.map((kind) => kind.handlers?.(list)));
 
   function startKinds(): () => void {
     if (!store.opening().session.token) return () => {};
@@ -105,21 +101,15 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
   return list;
 }
 
-/** The kinds of the present endpoint, in the order of a place; the same list as long as the endpoint is. */
+/** The kinds of the present endpoint; the same list as long as the endpoint is. */
 function fittingKinds(allKinds: readonly RecordKind[], flags: () => EndpointFlags): OpenList['kinds'] {
   let fitted: EndpointFlags | undefined;
-  let byPlace = new Map<string, readonly RecordKind[]>();
-  return (place = '') => {
+  let kinds: readonly RecordKind[] = [];
+  return () => {
     if (fitted !== flags()) {
       fitted = flags();
-      byPlace = new Map();
+      kinds = allKinds.filter((kind) => kind.fits(flags()));
     }
-    const known = byPlace.get(place);
-    if (known) return known;
-    const kinds = allKinds
-      .filter((kind) => kind.fits(flags()))
-      .sort((a, b) => kindRank(a.id, place) - kindRank(b.id, place));
-    byPlace.set(place, kinds);
     return kinds;
   };
 }

@@ -2,7 +2,7 @@ import { saveModuleListCache } from '@/core/caches/listCaches';
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { loadReferences, referenceSlice } from './referenceLists';
+import { loadReferences, referenceList } from './referenceLists';
 
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
@@ -16,9 +16,9 @@ it('shows saved entries at once and keeps them when the refresh fails', async ()
   answerRequests(() => ({ status: 500, data: { message: 'No' } }));
 
   const loading = loadReferences(list, ['suppliers']);
-  expect(list.read(referenceSlice).suppliers).toMatchObject({ rows: saved, status: 'loading' });
+  expect(referenceList(list, 'suppliers')).toMatchObject({ rows: saved, status: 'loading' });
   await loading;
-  expect(list.read(referenceSlice).suppliers).toMatchObject({
+  expect(referenceList(list, 'suppliers')).toMatchObject({
     rows: saved,
     status: 'failed',
     error: expect.any(String),
@@ -26,7 +26,7 @@ it('shows saved entries at once and keeps them when the refresh fails', async ()
 
   answerRequests(() => ({ data: { data: [] } }));
   await loadReferences(list, ['suppliers']);
-  expect(list.read(referenceSlice).suppliers).toEqual({ rows: [], status: 'ready', error: null });
+  expect(referenceList(list, 'suppliers')).toEqual({ rows: [], status: 'ready', error: null });
 });
 
 it('finds the truck owners among all users where the server has no list of them', async () => {
@@ -40,7 +40,7 @@ it('finds the truck owners among all users where the server has no list of them'
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
   await Promise.all([loadReferences(list, ['truckOwners']), loadReferences(list, ['truckOwners'])]);
   await loadReferences(list, ['truckOwners']);
-  expect(list.read(referenceSlice).truckOwners.rows).toEqual([owner]);
+  expect(referenceList(list, 'truckOwners').rows).toEqual([owner]);
   expect(asked).toHaveLength(3);
 });
 
@@ -49,5 +49,5 @@ it('keeps the truck owners when their list fails and nobody else knows any', asy
   await saveModuleListCache('/trucks/owners/all', [owner], list.opening().session.userKey);
   answerRequests(({ url }) => (url.includes('/owners/all') ? { status: 500, data: {} } : { data: { data: [] } }));
   await loadReferences(list, ['truckOwners']);
-  expect(list.read(referenceSlice).truckOwners).toMatchObject({ rows: [owner], status: 'failed' });
+  expect(referenceList(list, 'truckOwners')).toMatchObject({ rows: [owner], status: 'failed' });
 });

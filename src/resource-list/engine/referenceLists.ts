@@ -10,7 +10,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { asker, REFERENCE_SOURCES, type ReferenceName } from './referenceSources';
+import { asker, REFERENCE_SOURCES, type ReferenceName, type ReferenceSource } from './referenceSources';
 
 /** A list that pickers, filters and labels read. A refresh that fails leaves its rows as they are. */
 export interface ReferenceList {
@@ -20,25 +20,20 @@ export interface ReferenceList {
   readonly error: string | null;
 }
 
-type ReferenceLists = Readonly<Record<ReferenceName, ReferenceList>>;
+type ReferenceLists = Readonly<Partial<Record<ReferenceName, ReferenceList>>>;
 
 const IDLE: ReferenceList = { rows: [], status: 'idle', error: null };
-const NOTHING: ReferenceLists = {
-  suppliers: IDLE,
-  bankAccounts: IDLE,
-  registrationNames: IDLE,
-  expenseTypes: IDLE,
-  trucks: IDLE,
-  truckOwners: IDLE,
-  trips: IDLE,
-  routes: IDLE,
+
+/** Holds what was asked for; any other list is idle. */
+export const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
+  id: 'references',
+  first: () => ({ lists: {} }),
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lists: {} }),
 };
 
-export const referenceSlice: ListSlice<ReferenceLists> = {
-  id: 'references',
-  first: () => NOTHING,
-  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NOTHING),
-};
+export function referenceList(list: OpenList, name: ReferenceName): ReferenceList {
+  return list.read(referenceSlice).lists[name] ?? IDLE;
+}
 
 interface LoadOptions {
   /** Somebody waits for it: a form is open. */
@@ -47,30 +42,47 @@ interface LoadOptions {
   readonly forced?: boolean;
 }
 
+/** What each open list is loading just now, for which user. */
+const underWay = new WeakMap<OpenList, Map<string, Promise<void>>>();
+
 /**
- * Fills reference lists: at once with what the device has, then from the server. What is here or on its way is
- * not asked for again, what has failed is. Never fails.
+ * Fills reference lists: at once with what the device has, then from the server. What is here isn't asked for
+ * again, what has failed is. Ends when the lists are there, whoever has asked for them, and never fails.
  */
 export async function loadReferences(
   list: OpenList,
   names: readonly ReferenceName[],
   options: LoadOptions = {},
 ): Promise<void> {
-  await Promise.all(names.map((name) => loadReference(list, name, options)));
+  const loads = underWay.get(list) ?? new Map<string, Promise<void>>();
+  underWay.set(list, loads);
+  await Promise.all(
+    names.map((name) => {
+      const key = `${name} ${list.opening().session.userKey}`;
+      const running = loads.get(key);
+      if (running && !options.forced) return running;
+      const start = () => loadReference(list, name, options);
+      const load = running?.then(start) ?? start();
+      loads.set(key, load);
+      return load.finally(() => loads.get(key) === load && loads.delete(key));
+    }),
+  );
 }
 
 async function loadReference(list: OpenList, name: ReferenceName, { priority = false, forced }: LoadOptions) {
   const { token, userKey } = list.opening().session;
-  const { status } = list.read(referenceSlice)[name];
-  if (!token || status === 'loading' || (status === 'ready' && !forced)) return;
+  if (!token || (referenceList(list, name).status === 'ready' && !forced)) return;
 
   const epoch = currentAuthSessionEpoch();
   const isWanted = () => !authSessionWasReplaced(epoch) && list.opening().session.userKey === userKey;
   const put = (change: Partial<ReferenceList>) => {
-    if (isWanted()) list.write(referenceSlice, (lists) => ({ [name]: { ...lists[name], ...change } }));
+    if (!isWanted()) return;
+    list.write(referenceSlice, ({ lists }) => ({
+      lists: { ...lists, [name]: { ...referenceList(list, name), ...change } },
+    }));
   };
 
-  const { savedAs, fetch } = REFERENCE_SOURCES[name];
+  const { savedAs, fetch, called }: ReferenceSource = REFERENCE_SOURCES[name];
   const inMemory = savedAs ? peekModuleListMemory(savedAs, userKey) : null;
   put({ status: 'loading', error: null, ...usableRows(inMemory) });
   if (savedAs && !inMemory) put(usableRows(await loadModuleListCache(savedAs, userKey)));
@@ -79,7 +91,7 @@ async function loadReference(list: OpenList, name: ReferenceName, { priority = f
     put({ rows, status: 'ready' });
     if (savedAs && rows.length > 0 && isWanted()) await saveModuleListCache(savedAs, rows, userKey);
   } catch (error) {
-    put({ status: 'failed', error: parseApiError(error, FAILURES[name]) });
+    put({ status: 'failed', error: parseApiError(error, `${called} could not be loaded.`) });
   }
 }
 
@@ -87,14 +99,3 @@ function usableRows(saved: ModuleListCacheEntry | null): Partial<ReferenceList> 
   const isUsable = saved && saved.items.length > 0 && Date.now() - saved.savedAt <= MODULE_LIST_CACHE_HARD_MAX_AGE_MS;
   return isUsable ? { rows: saved.items } : {};
 }
-
-const FAILURES: Readonly<Record<ReferenceName, string>> = {
-  suppliers: 'Suppliers could not be loaded.',
-  bankAccounts: 'Bank accounts could not be loaded.',
-  registrationNames: 'Registration names could not be loaded.',
-  expenseTypes: 'Expense types could not be loaded.',
-  trucks: 'Trucks could not be loaded.',
-  truckOwners: 'Truck owners could not be loaded.',
-  trips: 'Trips could not be loaded.',
-  routes: 'Routes could not be loaded.',
-};

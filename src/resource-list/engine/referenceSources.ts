@@ -4,12 +4,11 @@ import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import { isPersonalTruckOwnerRow, mergePersonalTruckOwnerRows } from '@/records/trucks/truckOwner';
 import type { Row } from '@/resource-list/contract/row';
 
-export type ReferenceName =
-  'suppliers' | 'bankAccounts' | 'registrationNames' | 'expenseTypes' | 'trucks' | 'truckOwners' | 'trips' | 'routes';
-
 type Ask = (path: string, timeoutMs?: number) => Promise<readonly Row[]>;
 
 export interface ReferenceSource {
+  /** As the sentence calls it that says that it could not be loaded. */
+  readonly called: string;
   /** Under which the device keeps the list; the module of the same path shows it too. */
   readonly savedAs?: string;
   /** `showFirst` puts a part on screen while the rest is on its way. */
@@ -19,15 +18,17 @@ export interface ReferenceSource {
 const OWNERS_TIMEOUT_MS = 12_000;
 const TRIPS_TIMEOUT_MS = 120_000;
 
-export const REFERENCE_SOURCES: Readonly<Record<ReferenceName, ReferenceSource>> = {
-  suppliers: listAt('/suppliers'),
-  bankAccounts: listAt('/bank-accounts'),
-  registrationNames: listAt('/registration-names'),
-  expenseTypes: listAt('/expense-types'),
-  trucks: listAt('/trucks'),
-  truckOwners: { savedAs: '/trucks/owners/all', fetch: fetchTruckOwners },
-  trips: { fetch: (ask) => ask('/trips', TRIPS_TIMEOUT_MS) },
+/** Every reference list there is: a new one is an entry here, and nothing else. */
+export const REFERENCE_SOURCES = {
+  suppliers: listAt('/suppliers', 'Suppliers'),
+  bankAccounts: listAt('/bank-accounts', 'Bank accounts'),
+  registrationNames: listAt('/registration-names', 'Registration names'),
+  expenseTypes: listAt('/expense-types', 'Expense types'),
+  trucks: listAt('/trucks', 'Trucks'),
+  truckOwners: { called: 'Truck owners', savedAs: '/trucks/owners/all', fetch: fetchTruckOwners },
+  trips: { called: 'Trips', fetch: (ask) => ask('/trips', TRIPS_TIMEOUT_MS) },
   routes: {
+    called: 'Routes',
     async fetch(ask, showFirst) {
       const tracked = await ask('/tracking').catch(() => []);
       if (tracked.length > 0) showFirst(tracked);
@@ -35,15 +36,17 @@ export const REFERENCE_SOURCES: Readonly<Record<ReferenceName, ReferenceSource>>
       return [...buildRouteRowById([...tracked, ...routes]).values()];
     },
   },
-};
+} satisfies Readonly<Record<string, ReferenceSource>>;
+
+export type ReferenceName = keyof typeof REFERENCE_SOURCES;
 
 export function asker(token: string, priority: boolean): Ask {
   return async (path, timeoutMs) =>
     normalizeApiListResponse(await fetchAuthedResource(path, token, { priority, timeoutMs }));
 }
 
-function listAt(path: string): ReferenceSource {
-  return { savedAs: path, fetch: (ask) => ask(path) };
+function listAt(path: string, called: string): ReferenceSource {
+  return { called, savedAs: path, fetch: (ask) => ask(path) };
 }
 
 /** Older servers know the owners only from their reports, or among all users. */

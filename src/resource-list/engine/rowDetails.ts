@@ -1,6 +1,5 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import { rowIdOf } from './rowId';
 import { viewSlice } from './viewSlice';
 
 const UNTIL_DRAWN_MS = 150;
@@ -29,7 +28,7 @@ function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {
 /** Brings a row into view once it is drawn. A row that the filters hide stays where it is. */
 export function scrollToRowOf(list: OpenList, rowId: string): void {
   list.later('scroll to row', UNTIL_DRAWN_MS, () => {
-    const index = list.rows('visible').findIndex((row) => rowIdOf(list, row) === rowId);
+    const index = list.rows('visible').findIndex((row) => list.rowId(row) === rowId);
     if (index >= 0) list.viewport.scrollToRow(index);
   });
 }

@@ -1,16 +1,28 @@
-import { fieldList, firstPresent } from '@/core/json/recordFields';
-import type { OpenList } from '@/resource-list/contract/openList';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { endpointAwarePrimary } from '@/resource-list/labels/rowTitle';
 
 const ID = fieldList('id', 'uuid', 'code');
 
-/** Under which id a row is drawn, opened and kept in the kinds' slices. */
-export function rowIdOf(list: OpenList, row: Row): string {
-  for (const { card } of list.kinds()) {
-    const own = card?.rowId?.(row);
+/** The id that a record has; empty when it has none. */
+export function ownRowId(kinds: readonly RecordKind[], row: Row): string {
+  for (const { rowId } of kinds) {
+    const own = rowId?.(row);
     if (own) return own;
   }
-  const { endpoint, primaryKey = 'name' } = list.opening().props;
-  return String(firstPresent(row, ID) ?? endpointAwarePrimary(row, endpoint, primaryKey));
+  return firstFilledText(row, ID);
+}
+
+const standIns = new WeakMap<Row, string>();
+let lastStandIn = 0;
+
+/** For a row without an id: no other row has it. */
+export function standInId(row: Row): string {
+  let id = standIns.get(row);
+  if (id === undefined) {
+    lastStandIn += 1;
+    id = `row ${lastStandIn}`;
+    standIns.set(row, id);
+  }
+  return id;
 }

@@ -3,7 +3,7 @@ import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-na
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
@@ -11,18 +11,21 @@ import { useOpenList } from '@/resource-list/engine/useOpenList';
 interface CardButtonProps {
   readonly row: Row;
   readonly action: CardAction;
+  /** What a write of the action has changed, where that isn't the list itself. */
+  readonly readAgain?: ReadAgain;
 }
 
-/** Does something with the row of its card. */
-export function CardButton({ row, action: { name, label, spoken, disabled, keepsCard } }: CardButtonProps) {
+/** Does something with a record: the row of its card, or one that the row's details show. */
+export function CardButton({ row, action, readAgain }: CardButtonProps) {
   const list = useOpenList();
+  const { run, label, spoken, disabled, keepsCard } = action;
   return (
     <SmallButton
       label={label}
       aria-label={spoken ?? label}
       disabled={disabled}
       onPressIn={keepsCard ? () => armRowAction(list) : undefined}
-      onPress={() => list.handlers[name]?.(row)}
+      onPress={() => run(list, row, readAgain ?? list.reload)}
     />
   );
 }

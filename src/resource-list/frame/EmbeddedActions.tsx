@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 
 import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 
 /** Lends the list's actions to the toolbar of the frame around it, and takes them back when the list goes. */
@@ -31,8 +32,7 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
     openInlineCreate() {
       list.viewport.scrollToTop();
       if (!list.opening().rights.canMutate) return;
-      const kind = list.kinds('create').find(({ create }) => create);
-      kind?.create?.(list);
+      kindAt(list, 'create')?.create?.(list);
     },
     hasUnsavedPosting: () => list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsaved(list)),
   };

@@ -7,6 +7,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { dialogSlice } from '@/resource-list/engine/dialogSlice';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
@@ -24,6 +25,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
   const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
   const form = useListState(wholeScreenForm);
   const isWaiting = useListState(isWaitingAlone);
+  const { dialog } = useListState((list) => list.read(dialogSlice));
 
   if (isWaiting) {
     return (
@@ -35,7 +37,7 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
   return (
     <View style={[styles.frame, !isEmbedded && { paddingTop: top }]}>
       {form ? (
-        <PostingShell form={form}>
+        <PostingShell form={form} viewport={viewport}>
           <ListHeader />
         </PostingShell>
       ) : (
@@ -43,12 +45,13 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
       )}
       <FramePart place="bars" />
       <FramePart place="overlays" />
+      {dialog}
     </View>
   );
 }
 
 function FramePart({ place }: { readonly place: 'bars' | 'overlays' }) {
-  const kinds = useListState((list) => list.kinds(place));
+  const kinds = useListState((list) => list.kinds());
   return kinds.map(({ id, [place]: Part }) => Part && <Part key={id} />);
 }
 

@@ -3,6 +3,7 @@ import { type ComponentType, useDeferredValue } from 'react';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
 import { FoldedHelp } from './FoldedHelp';
@@ -11,7 +12,7 @@ import { SummaryLines, SummaryNote, SummaryText } from './SummaryText';
 
 /** How many rows there are and what they come to, in the words of the kind that has its own. */
 export function ListSummary() {
-  const own = useListState((list) => list.kinds().find(({ summary }) => summary !== undefined)?.summary);
+  const own = useListState((list) => kindAt(list, 'summary')?.summary);
   const isWaiting = useListState((list) => list.read(loadSlice).loading === 'first');
   if (own === null || isWaiting) return null;
   const Summary = own ?? PlainSummary;

@@ -19,6 +19,10 @@ function emptyText(list: OpenList): string | null {
   const { loading, rows, answered, hasMore } = load;
   const name = list.opening().props.title.toLowerCase();
   if (loading || isUnknown(load)) return null;
+  for (const { emptyText: own } of list.kinds()) {
+    const text = own?.(list);
+    if (text) return text;
+  }
   if (hasMore) return `No match among the ${name} loaded so far.`;
   const query = list.read(viewSlice).query.trim();
   if (query) return `No ${name} match “${query}”.`;

@@ -1,8 +1,9 @@
-import type { PropsWithChildren } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type PropsWithChildren, type Ref, useImperativeHandle, useRef } from 'react';
+import { type ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import type { ListViewport } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -10,12 +11,18 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 interface PostingShellProps extends PropsWithChildren {
   readonly form: NonNullable<PostingForm['shell']>;
+  readonly viewport: Ref<ListViewport>;
 }
 
 /** A form in the place of the list: nothing else draws the eye, and the way back asks before anything is lost. */
-export function PostingShell({ form, children }: PostingShellProps) {
+export function PostingShell({ form, viewport, children }: PostingShellProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
+  const fields = useRef<ScrollView>(null);
+  useImperativeHandle(viewport, () => ({
+    scrollToTop: () => fields.current?.scrollTo({ y: 0 }),
+    scrollToRow: () => {},
+  }));
   const title = useListState((open) => form.title(open));
   return (
     <>
@@ -25,7 +32,7 @@ export function PostingShell({ form, children }: PostingShellProps) {
           {title}
         </Text>
       </View>
-      <FormScrollView>{children}</FormScrollView>
+      <FormScrollView ref={fields}>{children}</FormScrollView>
     </>
   );
 }

@@ -64,11 +64,11 @@ it('leads to the record where there is a screen for it; the button still opens t
 });
 
 it('unfolds the further actions of one row, not of the next that the list draws with the same card', () => {
+  const remove = () => {};
   const withMore: RecordKind = {
     id: 'balanceTransfers',
     fits: () => true,
-    card: { header: () => ({ moreActions: [{ name: 'deleteBankFlow', label: 'Delete' }] }) },
-    handlers: () => ({ deleteBankFlow: () => {} }),
+    card: { header: () => ({ moreActions: [{ name: 'delete', run: remove, label: 'Delete' }] }) },
   };
   const { showNext } = showCard({ id: 1 }, { endpoint: '/balance-transfer', kinds: [withMore] });
   fireEvent.press(screen.getByText('More'));

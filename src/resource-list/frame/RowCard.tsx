@@ -11,7 +11,6 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isTapTaken } from '@/resource-list/engine/cardTaps';
 import { isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
-import { rowIdOf } from '@/resource-list/engine/rowId';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
@@ -48,21 +47,21 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           style={[styles.body, !hasDetails && !opensRecord && styles.still]}
         >
           <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompactView || header.alwaysShowMeta} />
-          {Strip && <Strip row={row} rowId={rowId} />}
-          {Note && <Note row={row} rowId={rowId} />}
+          {Strip && <Strip key={rowId} row={row} rowId={rowId} />}
+          {Note && <Note key={rowId} row={row} rowId={rowId} />}
         </Pressable>
         {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} />}
       </View>
-      {isOpen && <RowDetails row={row} rowId={rowId} />}
-      {isOpen && Workspace && <Workspace row={row} rowId={rowId} />}
+      {isOpen && <RowDetails key={rowId} row={row} rowId={rowId} />}
+      {isOpen && Workspace && <Workspace key={rowId} row={row} rowId={rowId} />}
     </View>
   );
 });
 
 function readCard(list: OpenList, row: Row) {
   const { hasRowDetails, isTripsEndpoint } = list.opening().flags;
-  const rowId = rowIdOf(list, row);
-  const kinds = list.kinds('card');
+  const rowId = list.rowId(row);
+  const kinds = list.kinds();
   const isCompactView = list.read(viewSlice).viewMode === 'compact';
   return {
     rowId,
@@ -83,7 +82,7 @@ function firstPlace(kinds: readonly RecordKind[], place: 'strip' | 'note' | 'wor
 }
 
 function recordOpener(list: OpenList): ((row: Row) => void) | undefined {
-  for (const { card } of list.kinds('card')) {
+  for (const { card } of list.kinds()) {
     const open = card?.tap?.(list);
     if (open) return open;
   }

@@ -6,6 +6,8 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { ownRowId } from '@/resource-list/engine/rowId';
+import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { rowFacts } from '@/resource-list/labels/rowFacts';
 
@@ -13,18 +15,20 @@ import { rowFacts } from '@/resource-list/labels/rowFacts';
 export function RowDetails({ row, rowId }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const Details = useListState((open) => open.kinds('details').find(({ card }) => card?.details)?.card?.details);
+  const Details = useListState((open) => kindAt(open, 'details')?.card?.details);
   const answers = useListState((open) => open.read(loadSlice).answers);
 
+  const ref = ownRowId(list.kinds(), row);
+
   const load = useEffectEvent(() => {
-    for (const { card } of list.kinds('details')) card?.onOpen?.(row, list);
+    for (const { card } of list.kinds()) card?.onOpen?.(row, list);
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: rows that came anew lack what was loaded for the old ones.
   useEffect(() => load(), [rowId, answers]);
 
   return (
     <View style={styles.box}>
-      {!looksLikeUuid(rowId) && <Text style={styles.line}>{`Ref: ${rowId}`}</Text>}
+      {ref !== '' && !looksLikeUuid(ref) && <Text style={styles.line}>{`Ref: ${ref}`}</Text>}
       {Details ? <Details row={row} rowId={rowId} /> : <GenericRowDetails row={row} />}
     </View>
   );

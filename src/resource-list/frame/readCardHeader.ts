@@ -1,6 +1,6 @@
 import { oncePer } from '@/core/json/oncePer';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
-import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { endpointAwareMeta } from '@/resource-list/labels/rowMeta';
@@ -37,14 +37,7 @@ const PLAIN = {
 
 /** What a row says of itself, and what its kinds say otherwise; the first of them has the last word. */
 export function readCardHeader(list: OpenList, row: Row): CardHeader {
-  const own = list.kinds('header').map(({ card }) => card?.header?.(row, list));
+  const own = list.kinds().map(({ card }) => card?.header?.(row, list));
   const header: CardHeader = Object.assign({ ...PLAIN, ...labelsIn(list.opening().props)(row) }, ...own.reverse());
-  const works = ({ name }: CardAction) => list.handlers[name] !== undefined;
-  return {
-    ...header,
-    ...cardTexts(row, header),
-    titleAction: header.titleAction && works(header.titleAction) ? header.titleAction : null,
-    actions: header.actions.filter(works),
-    moreActions: header.moreActions.filter(works),
-  };
+  return { ...header, ...cardTexts(row, header) };
 }

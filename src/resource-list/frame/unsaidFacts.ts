@@ -5,27 +5,28 @@ const BETWEEN = /( · | \| | — |\n)/;
 const FIGURE = /^([A-Z]{3} )?-?[\d,.]+$/i;
 
 /**
- * Of a line such as "Truck: T 103 DNG | Type: going", what the texts above it don't say yet.
- * Ids say nothing to anybody.
+ * Of a line such as "Truck: T 103 DNG | Type: going", what the texts above it don't say yet. Under another label
+ * the same value says something else. Ids say nothing to anybody.
  */
 export function unsaidFacts(line: string, above: readonly string[]): string {
-  const said = new Set(above.flatMap(sayings));
+  const said = new Set(above.flatMap(factsIn));
+  const saidWithLabel = new Set([...said].map(valueIn).filter((value) => !FIGURE.test(value)));
   const parts = line.split(BETWEEN);
   let text = '';
   for (let index = 0; index < parts.length; index += 2) {
     const fact = parts[index] ?? '';
     const value = valueIn(fact);
-    if (said.has(fact.toLowerCase()) || said.has(value.toLowerCase()) || looksLikeUuid(value)) continue;
+    const isLabelled = value !== fact.trim();
+    const isSaid = said.has(fact.toLowerCase()) || said.has(value.toLowerCase());
+    if (isSaid || (!isLabelled && saidWithLabel.has(value.toLowerCase())) || looksLikeUuid(value)) continue;
     text += (text && (parts[index - 1] ?? '')) + fact;
   }
   return text;
 }
 
-/** Each fact of a text, and what stands behind its label. */
-function sayings(text: string): readonly string[] {
+function factsIn(text: string): readonly string[] {
   // Where a balance is told, it is what is unpaid.
-  const facts = text.toLowerCase().replaceAll('balance: ', 'unpaid: ').split(BETWEEN);
-  return [...facts, ...facts.map(valueIn).filter((value) => !FIGURE.test(value))];
+  return text.toLowerCase().replaceAll('balance: ', 'unpaid: ').split(BETWEEN);
 }
 
 function valueIn(fact: string): string {

@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -9,9 +10,7 @@ export function IndirectExpenseHeading() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const title = useListState((open) => open.opening().props.title);
-  const create = useListState((open) =>
-    open.opening().rights.canMutate ? open.kinds('create').find((kind) => kind.create)?.create : undefined,
-  );
+  const create = useListState((open) => (open.opening().rights.canMutate ? kindAt(open, 'create')?.create : undefined));
   // A frame around the list has the title already.
   const isTitled = useListState((open) => open.opening().props.embedInModuleChrome !== true);
   if (!isTitled && !create) return null;

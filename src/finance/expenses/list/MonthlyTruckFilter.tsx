@@ -1,6 +1,6 @@
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceSlice } from '@/resource-list/engine/referenceLists';
+import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -22,7 +22,7 @@ function TruckPicker() {
   const { monthlyTruckFilterId: truckId, monthlyTruckFilterText: text } = useListState((open) =>
     open.read(indirectExpenseSlice),
   );
-  const options = truckOptions(useListState((open) => open.read(referenceSlice).trucks.rows));
+  const options = truckOptions(useListState((open) => referenceList(open, 'trucks').rows));
   return (
     <FilterPicker
       value={text}

@@ -1,16 +1,16 @@
+import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseRows } from './expenseRows';
-import { expenseSlice } from './expenseSlice';
 import { expenseSource } from './expenseSource';
 
 /** Expenses of trips and routes. */
 export const expenseKind: RecordKind = {
   id: 'expenses',
   fits: (flags) => flags.isRouteExpensesEndpoint,
-  slice: expenseSlice,
+  rowId: readExpenseId,
   references: ['expenseTypes'],
   source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
   rows: expenseRows,

@@ -1,4 +1,5 @@
 import { compareTexts } from '@/core/text/compareTexts';
+import { readExpenseId } from '@/records/expenses/expenseId';
 import {
   expenseMatchesRegistrationExport,
   readFinancialExportRegistrationLabel,
@@ -8,7 +9,6 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { rowKey } from '@/resource-list/engine/rowKey';
 
 interface ExportInputs {
   readonly registrationNames: readonly string[] | undefined;
@@ -22,7 +22,7 @@ export const financialExportRows: RowStages<ExportInputs> = {
         row,
         label: readFinancialExportRegistrationLabel(row).toLowerCase(),
         time: itemTimestamp(row),
-        id: rowKey(row),
+        id: readExpenseId(row),
       }))
       .sort((a, b) => compareTexts(a.label, b.label) || b.time - a.time || compareTexts(b.id, a.id))
       .map(({ row }) => row),

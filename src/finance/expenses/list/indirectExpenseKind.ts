@@ -1,8 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
+import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
-import { indirectExpenseCard } from './expenseCard';
 import { IndirectExpenseHeading } from './IndirectExpenseHeading';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 import { MonthlyTruckFilter } from './MonthlyTruckFilter';
@@ -18,9 +18,8 @@ const monthlySource: ListSource = {
 export const indirectExpenseKind: RecordKind = {
   id: 'indirectExpenses',
   fits: (flags) => flags.isIndirectExpensesEndpoint,
-  slice: indirectExpenseSlice,
+  rowId: readExpenseId,
   references: ['trucks'],
   source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
   header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter },
-  card: indirectExpenseCard,
 };

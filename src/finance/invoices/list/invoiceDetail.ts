@@ -1,7 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
@@ -9,7 +8,7 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-const ID = fieldList('id', 'uuid');
+import { readInvoiceId } from './invoiceId';
 
 export interface InvoiceDetailState {
   /** The invoices whose own records are on their way. */
@@ -43,7 +42,7 @@ export async function loadInvoiceDetail(list: OpenList, invoice: Row): Promise<v
 
 /** False when the server's answer holds no invoice. */
 async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
-  const id = firstFilledText(invoice, ID);
+  const id = readInvoiceId(invoice);
   const { token, userKey } = list.opening().session;
   const { invoicesInDetail } = list.read(invoiceDetailSlice);
   if (!token || !id || invoicesInDetail.has(id)) return true;
@@ -51,7 +50,7 @@ async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
   try {
     const detail = normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
     // The list may have been loaded anew meanwhile: what it holds now is completed, and nothing is brought back.
-    const shown = list.rows('loaded').find((row) => firstFilledText(row, ID) === id);
+    const shown = list.rows('loaded').find((row) => readInvoiceId(row) === id);
     if (detail && shown && list.opening().session.userKey === userKey) {
       const whole = normalizeInvoiceListRow({ ...shown, ...detail });
       completed.add(whole);

@@ -1,16 +1,15 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { InvoiceFilters } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
+import { readInvoiceId } from './invoiceId';
 import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
-import { invoiceSlice } from './invoiceSlice';
 import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
 import { remindOfOverdueInvoices } from './overdueAlert';
 
 export const invoiceKind: RecordKind = {
   id: 'invoices',
   fits: (flags) => flags.isInvoicesEndpoint,
-  slice: invoiceSlice,
   start(list) {
     const stops = [remindOfOverdueInvoices(list)];
     if (list.opening().flags.isInvoicesListExact) stops.push(searchInvoicesOnServer(list));
@@ -22,6 +21,7 @@ export const invoiceKind: RecordKind = {
     if (flags.isInvoicesListExact) return allInvoicesSource;
     return flags.hasInvoiceRows ? someInvoicesSource : undefined;
   },
+  rowId: readInvoiceId,
   rows: invoiceRows,
   searchPlaceholder: 'Search invoice # (424, 428 or 424 428), customer, truck…',
   loadingHint: ({ isInvoicesListExact }) =>

@@ -8,9 +8,9 @@ import {
 import { invoiceSubmissionBadge, type SubmissionBadge } from '@/records/invoices/submissionBadge';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
-import { rowKey } from '@/resource-list/engine/rowKey';
 import { rowSearchTest } from '@/resource-list/engine/searchStage';
 
+import { readInvoiceId } from './invoiceId';
 import { type InvoiceListState, type InvoiceStatusFilter, invoiceSlice } from './invoiceSlice';
 
 const CUSTOMER_ID = fieldList('customer_id', 'customer.id', 'route.customer_id');
@@ -36,7 +36,7 @@ export const invoiceRows: RowStages<InvoiceInputs> = {
     // "424 428" asks for two invoices.
     const matches = rowSearchTest(text, { spaceSeparatedNumericTerms: true });
     if (serverHits?.query !== text) return matches;
-    return (row) => serverHits.ids.has(rowKey(row)) || matches(row);
+    return (row) => serverHits.ids.has(readInvoiceId(row)) || matches(row);
   },
   filter(rows, { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText }) {
     const isCustomers = customerTest(invoiceCustomerFilterId, invoiceCustomerFilterText);

@@ -2,9 +2,9 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { rowKey } from '@/resource-list/engine/rowKey';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
+import { readInvoiceId } from './invoiceId';
 import { invoiceSlice } from './invoiceSlice';
 
 const SETTLE_MS = 350;
@@ -25,9 +25,9 @@ export function searchInvoicesOnServer(list: OpenList): () => void {
     const reply = await fetchAuthedResource(`/invoices?search=${encodeURIComponent(query)}&limit=500`, token).catch(
       () => null,
     );
-    const found = normalizeApiListResponse(reply).map(normalizeInvoiceListRow).filter(rowKey);
+    const found = normalizeApiListResponse(reply).map(normalizeInvoiceListRow).filter(readInvoiceId);
     if (query !== wanted || found.length === 0) return;
-    list.write(invoiceSlice, { serverHits: { query, ids: new Set(found.map(rowKey)) } });
+    list.write(invoiceSlice, { serverHits: { query, ids: new Set(found.map(readInvoiceId)) } });
     list.putRows(found);
   }
 

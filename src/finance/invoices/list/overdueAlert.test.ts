@@ -1,9 +1,9 @@
 import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { sendingSlice } from '@/resource-list/forms/sendForm';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { invoiceActionSlice } from './invoiceActionSlice';
 import { remindOfOverdueInvoices } from './overdueAlert';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-31T12:00:00Z') }));
@@ -30,9 +30,9 @@ it('reminds once of the oldest unpaid invoices, and never while somebody works o
   const settle = () => jest.advanceTimersByTimeAsync(3000);
 
   const list = open();
-  list.write(invoiceActionSlice, { invoiceMutating: true });
+  list.write(sendingSlice, { isSending: true });
   await settle();
-  list.write(invoiceActionSlice, { invoiceMutating: false });
+  list.write(sendingSlice, { isSending: false });
   await jest.advanceTimersByTimeAsync(800);
   list.change({ isModuleTabActive: false });
   await settle();

@@ -4,8 +4,7 @@ import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-
-import { invoiceActionSlice } from './invoiceActionSlice';
+import { isSending } from '@/resource-list/forms/sendForm';
 
 const SETTLE_MS = 900;
 const NAMED = 5;
@@ -37,7 +36,7 @@ function isAtRest(list: OpenList): boolean {
     list.read(loadSlice).loading === null &&
     // In a tab behind another one, it would speak over somebody else's work.
     list.opening().props.isModuleTabActive !== false &&
-    !list.read(invoiceActionSlice).invoiceMutating &&
+    !isSending(list) &&
     !list.kinds().some(({ posting }) => posting?.isOpen(list))
   );
 }

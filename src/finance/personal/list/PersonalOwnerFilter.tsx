@@ -1,6 +1,6 @@
 import { useDeferredValue } from 'react';
 
-import { referenceSlice } from '@/resource-list/engine/referenceLists';
+import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
@@ -16,7 +16,7 @@ export function PersonalOwnerFilter() {
     open.read(personalSlice),
   );
   const firstLabel = useListState((open) => open.opening().props.initialPersonalOwnerFilterLabel);
-  const owners = useListState((open) => open.read(referenceSlice).truckOwners.rows);
+  const owners = useListState((open) => referenceList(open, 'truckOwners').rows);
   const names = useListState(personalNames);
   const records = useDeferredValue(useListState((open) => open.rows('dated')));
   const options = personalOwnerFilterOptions(owners, records, names);

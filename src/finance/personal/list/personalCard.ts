@@ -2,11 +2,10 @@ import { formatMoney } from '@/core/money/moneyText';
 import { readAmount } from '@/records/rowAmounts';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
-import { rowIdOf } from '@/resource-list/engine/rowId';
 
 export const personalCard: CardPlaces = {
   header(row, list) {
-    const amount = isRowOpen(list, rowIdOf(list, row)) ? readAmount(row) : null;
+    const amount = isRowOpen(list, list.rowId(row)) ? readAmount(row) : null;
     return {
       amountAfterPrimary: amount === null ? '' : formatMoney(amount),
       alwaysShowMeta: true,

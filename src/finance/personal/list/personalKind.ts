@@ -5,14 +5,12 @@ import { PersonalOwnerFilter } from './PersonalOwnerFilter';
 import { PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalRows } from './personalRows';
-import { personalSlice } from './personalSlice';
 import { personalSource } from './personalSource';
 
 /** What truck owners spend and earn beside the company's books. */
 export const personalKind: RecordKind = {
   id: 'personal',
   fits: (flags) => flags.isPersonalList,
-  slice: personalSlice,
   references: ['truckOwners', 'suppliers', 'bankAccounts'],
   source: (flags) => (flags.isPersonalListExact ? personalSource : undefined),
   rows: personalRows,

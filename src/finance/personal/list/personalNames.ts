@@ -6,16 +6,19 @@ import {
 } from '@/records/expenses/personalRefs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { referenceSlice } from '@/resource-list/engine/referenceLists';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 
-const lookupsOf = oncePer(
-  ({ truckOwners, suppliers, bankAccounts }: ReturnType<typeof referenceSlice.first>): PersonalFinanceRefLookups =>
-    buildPersonalFinanceRefLookups(truckOwners.rows, suppliers.rows, bankAccounts.rows),
+const lookupsOf = oncePer((owners: readonly Row[]) =>
+  oncePer((suppliers: readonly Row[]) =>
+    oncePer((accounts: readonly Row[]) => buildPersonalFinanceRefLookups(owners, suppliers, accounts)),
+  ),
 );
 
 /** The people, suppliers and accounts that personal records name by id alone. */
 export function personalNames(list: OpenList): PersonalFinanceRefLookups {
-  return lookupsOf(list.read(referenceSlice));
+  const rowsOf = (name: ReferenceName) => referenceList(list, name).rows;
+  return lookupsOf(rowsOf('truckOwners'))(rowsOf('suppliers'))(rowsOf('bankAccounts'));
 }
 
 /** Gives a record its names; the same copy each time, so that nothing is drawn or read again for it. */

@@ -13,7 +13,6 @@ import { supplierRollupSlice } from './supplierRollupSlice';
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
 export const supplierCard: CardPlaces = {
-  rowId: readSupplierId,
   header: (supplier, list) => ({ lines: balanceLines(supplier, list), detailsLabel: 'View Details' }),
 };
 

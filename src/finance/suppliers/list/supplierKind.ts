@@ -1,3 +1,4 @@
+import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { explainedSummary } from '@/resource-list/frame/ListSummary';
 
@@ -7,12 +8,10 @@ import { supplierCard } from './supplierCard';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
 import { leaveSupplierOnOtherSearch } from './supplierSearch';
-import { supplierSlice } from './supplierSlice';
 
 export const supplierKind: RecordKind = {
   id: 'suppliers',
   fits: (flags) => flags.isSuppliersEndpoint,
-  slice: supplierSlice,
   start(list) {
     if (!list.opening().flags.isSuppliersListExact) return () => {};
     const stops = [followSupplierRollups(list), leaveSupplierOnOtherSearch(list)];
@@ -23,6 +22,7 @@ export const supplierKind: RecordKind = {
   onFocus(list) {
     if (list.opening().flags.isSuppliersListExact) void restoreSupplierFocus(list);
   },
+  rowId: readSupplierId,
   rows: supplierRows,
   header: { belowSearch: SupplierSearchHits },
   summary: explainedSummary(

@@ -1,15 +1,15 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { balanceTransferCard } from './balanceTransferCard';
+import { readBankFlowId } from './bankFlowId';
 import { transferRows } from './transferRows';
-import { readQaChoice, transferSlice } from './transferSlice';
+import { readQaChoice } from './transferSlice';
 import { transferSource } from './transferSource';
 
 /** Money that one supplier hands over to another. */
 export const balanceTransferKind: RecordKind = {
   id: 'balanceTransfers',
   fits: (flags) => flags.isBalanceTransferList,
-  slice: transferSlice,
+  rowId: readBankFlowId,
   start: readQaChoice,
   source: () => transferSource,
   rows: transferRows,
@@ -19,5 +19,5 @@ export const balanceTransferKind: RecordKind = {
     const shown = list.rows('visible').length;
     return `Load more matching transfers (${shown} of ${list.read(loadSlice).paging?.matched ?? shown})`;
   },
-  card: balanceTransferCard,
+  card: { header: () => ({ detailsLabel: 'Record' }) },
 };

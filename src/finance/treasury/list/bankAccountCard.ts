@@ -8,17 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 const NAME = fieldList('account_name', 'bank_name');
 
 export const bankAccountCard: CardPlaces = {
-  rowId: readBankAccountId,
-  header: (account, list) => ({
-    ...balanceBelowName(account),
-    actions: list.opening().rights.canMutate
-      ? [
-          { name: 'openBankAccountQuickDeposit', label: 'Deposit' },
-          { name: 'openBankAccountQuickWithdraw', label: 'Withdraw' },
-          { name: 'openBankAccountTransfer', label: 'Transfer' },
-        ]
-      : [],
-  }),
+  header: balanceBelowName,
 };
 
 /** The balance, which names the currency, on a line of its own. */
@@ -29,6 +19,6 @@ function balanceBelowName(account: Row): Partial<CardHeader> {
 }
 
 /** The first id that the server takes for an account; empty when there is none. */
-function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {
+export function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {
   return [id, uuid, bank_account_id, account_id].map(coerceBankAccountIdForApi).find(Boolean) ?? '';
 }

@@ -1,14 +1,13 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { BankAccountSummary } from './BankAccountSummary';
-import { bankAccountCard } from './bankAccountCard';
+import { bankAccountCard, readBankAccountId } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
-import { bankAccountSlice } from './bankAccountSlice';
 
 export const bankAccountKind: RecordKind = {
   id: 'bankAccounts',
   fits: (flags) => flags.isBankAccountsEndpoint,
-  slice: bankAccountSlice,
+  rowId: readBankAccountId,
   rows: bankAccountRows,
   summary: BankAccountSummary,
   card: bankAccountCard,

@@ -7,10 +7,13 @@ import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
+import { readBankFlowId } from './bankFlowId';
+
 /** Money that moves on the company's own accounts. */
 export const bankFlowKind: RecordKind = {
   id: 'bankFlows',
   fits: (flags) => flags.isCashTransferEndpoint || flags.isCashDepositOrWithdraw,
+  rowId: readBankFlowId,
   card: {
     header: (flow, list) => (list.opening().flags.isCashTransferEndpoint ? transferHeader(flow) : movementHeader(flow)),
   },

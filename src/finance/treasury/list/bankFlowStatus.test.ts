@@ -20,8 +20,8 @@ it.each([
   });
   const list = openTestList({ endpoint: '/cash-deposit' });
   const deposit = { id: 'a/b', status: before };
-  void toggleBankFlowStatus(list, deposit);
-  void toggleBankFlowStatus(list, deposit);
+  toggleBankFlowStatus(list, deposit, list.reload);
+  toggleBankFlowStatus(list, deposit, list.reload);
   await jest.advanceTimersByTimeAsync(30_000);
   expect(writes).toEqual([['/cash-deposit/a%2Fb', expect.anything()]]);
   expect(JSON.stringify(writes)).toContain(after);

@@ -3,10 +3,10 @@ import { balanceTransferRowTimeMs, readBalanceTransferSupplierId } from '@/recor
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { rowKey } from '@/resource-list/engine/rowKey';
 import { isRowWithKey, rowSearchTest } from '@/resource-list/engine/searchStage';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
+import { readBankFlowId } from './bankFlowId';
 import { transferSlice } from './transferSlice';
 
 interface TransferInputs {
@@ -40,7 +40,7 @@ export const transferRows: RowStages<TransferInputs> = {
   },
   order(rows) {
     const times = new Map(rows.map((row) => [row, balanceTransferRowTimeMs(row)]));
-    const idOf = (row: Row) => rowKey(row).toLowerCase();
+    const idOf = (row: Row) => readBankFlowId(row).toLowerCase();
     return [...rows].sort((a, b) => (times.get(b) ?? 0) - (times.get(a) ?? 0) || compareTexts(idOf(b), idOf(a)));
   },
 };

@@ -5,7 +5,6 @@ import { followLiveFleet } from './liveFleet';
 import { TrackingFilters } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
 import { trackingRows } from './trackingRows';
-import { trackingSlice } from './trackingSlice';
 
 const trackingSource: ListSource = {
   // Where a truck is does not wait five minutes.
@@ -21,7 +20,6 @@ const trackingSource: ListSource = {
 export const trackingKind: RecordKind = {
   id: 'tracking',
   fits: (flags) => flags.isTrackingEndpoint,
-  slice: trackingSlice,
   start: followLiveFleet,
   source: () => trackingSource,
   rows: trackingRows,

@@ -2,13 +2,11 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { TripStatusChips } from './TripStatusChips';
 import { tripCard } from './tripCard';
 import { tripRows } from './tripRows';
-import { tripSlice } from './tripSlice';
 
 /** Everything with the state of a trip: trips, routes and tracked trucks. */
 export const tripKind: RecordKind = {
   id: 'trips',
   fits: (flags) => flags.isTripLikeEndpoint,
-  slice: tripSlice,
   rows: tripRows,
   header: { filters: TripStatusChips },
   card: tripCard,

@@ -5,7 +5,6 @@ import { explainedSummary } from '@/resource-list/frame/ListSummary';
 
 import { truckCard } from './truckCard';
 import { truckRows } from './truckRows';
-import { truckSlice } from './truckSlice';
 
 const truckSource: ListSource = {
   requestPath: (path) => withQuery(path, 'include_finance', '1'),
@@ -15,7 +14,6 @@ const truckSource: ListSource = {
 export const truckKind: RecordKind = {
   id: 'trucks',
   fits: (flags) => flags.isTrucksEndpoint,
-  slice: truckSlice,
   source: () => truckSource,
   rows: truckRows,
   summary: explainedSummary('All dates · TZS route invoices, route expenses, and monthly indirect'),

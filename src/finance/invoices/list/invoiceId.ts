@@ -1,0 +1,9 @@
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { Row } from '@/resource-list/contract/row';
+
+const ID = fieldList('id', 'invoice_id', 'uuid');
+
+/** Empty when the row has none. */
+export function readInvoiceId(invoice: Row): string {
+  return firstFilledText(invoice, ID);
+}

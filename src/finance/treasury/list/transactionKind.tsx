@@ -1,0 +1,32 @@
+import type { CardHeader, RowAction } from '@/resource-list/contract/cardHeader';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+const TransactionDetail = lazyPart(() => import('./TransactionDetail').then((code) => code.TransactionDetail));
+
+const openTransactionDetailModal: RowAction = (list, transaction) =>
+  list.openDialog(<TransactionDetail record={transaction} />);
+
+const HEADER: Partial<CardHeader> = {
+  titleAction: {
+    name: 'show',
+    run: openTransactionDetailModal,
+    label: 'Show',
+    spoken: 'Show full transaction detail',
+  },
+  actions: [
+    {
+      name: 'detail',
+      run: openTransactionDetailModal,
+      label: 'Full detail',
+      spoken: 'Full transaction detail',
+    },
+  ],
+};
+
+/** Every movement of money. */
+export const transactionKind: RecordKind = {
+  id: 'transactions',
+  fits: (flags) => flags.isTransactionsListExact,
+  card: { header: () => HEADER },
+};

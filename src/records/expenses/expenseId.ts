@@ -1,0 +1,9 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+const ID = fieldList('id', 'expense_id', 'uuid');
+
+/** Empty when the record has none. */
+export function readExpenseId(expense: JsonRecord): string {
+  return firstFilledText(expense, ID);
+}

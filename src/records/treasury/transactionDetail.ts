@@ -1,0 +1,75 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+
+import { supplierNameFromTransactionRecord } from './transactionRecord';
+
+export interface TransactionDetailSection {
+  readonly title: string;
+  readonly lines: readonly string[];
+}
+
+/** What is known of a payment, in the server's own values. */
+export function buildTransactionDetailSections(record: JsonRecord): readonly TransactionDetailSection[] {
+  const [type, supplier, invoice, account] = ['payment_type', 'supplier', 'invoice', 'account'].map((name) =>
+    nestedRecord(record, name),
+  );
+  const sections = [
+    section('Transaction', [
+      `ID: ${shown(record.id) || '—'}`,
+      line('Description: ', record.description),
+      line('Invoice # (from join): ', record.invoice_number),
+      line('Attachment URL: ', record.attachment_url),
+      line('Attachment file: ', record.attachment),
+    ]),
+    section('Amounts', [
+      line('Amount paid (TZS): ', record.amount_paid),
+      line('Amount paid (USD): ', record.amount_paid_usd),
+      line('Payment date: ', record.payment_date),
+      line('Payment type (join): ', record.payment_name),
+    ]),
+    section('Payment type', type ? [line('Name: ', type.payment_name), line('Description: ', type.description)] : []),
+    section('Supplier', [
+      line('Supplier ID: ', record.supplier_id),
+      ...(supplier
+        ? [
+            line('Name: ', supplierNameFromTransactionRecord(supplier)),
+            line('Phone: ', supplier.phone_number),
+            line('Email: ', supplier.email),
+          ]
+        : []),
+    ]),
+    section(
+      'Invoice / route',
+      invoice
+        ? [
+            line('Invoice # ', invoice.invoice_number),
+            line('Invoice type: ', invoice.invoice_type),
+            line('Invoice date: ', invoice.invoice_date),
+            line('Truck: ', invoice.truck_reg_number),
+            line('Trailer: ', invoice.trailer_reg_number),
+            line('Route ID: ', invoice.route_id),
+          ]
+        : [],
+    ),
+    section('Bank account', [
+      ...(account ? [line('Bank: ', account.bank_name), line('Account: ', account.account_name)] : []),
+      line('Account ID: ', record.account_id),
+    ]),
+    section('Audit', [line('Created: ', record.created_at), line('Updated: ', record.updated_at)]),
+  ];
+  return sections.filter(({ lines }) => lines.length > 0);
+}
+
+function section(title: string, lines: readonly string[]): TransactionDetailSection {
+  return { title, lines: lines.filter(Boolean) };
+}
+
+function line(label: string, value: unknown): string {
+  const text = shown(value);
+  return text && `${label}${text}`;
+}
+
+/** Amounts too stand as the server sent them: this view is for whoever looks into a record. */
+function shown(value: unknown): string {
+  return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+}

@@ -1,0 +1,42 @@
+import type { PropsWithChildren } from 'react';
+
+import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { FormBox, SendButton } from './FormBox';
+import { NEW_RECORD, type RecordForms } from './recordForms';
+import { useRecordForm } from './useRecordForm';
+
+interface CreateFormProps<Draft extends object> extends PropsWithChildren {
+  readonly forms: RecordForms<Draft>;
+  /** Such as "Create user": the title of the form, the word on its button, and with a "+" what opens it. */
+  readonly title: string;
+  /** On the button that opens the form, and on the one that sends it, where they say something else. */
+  readonly openLabel?: string;
+  readonly sendLabel?: string;
+  /** Below the title. */
+  readonly help?: string;
+  onSend(): void;
+}
+
+/** The form above the rows that adds a record: a button while it is closed. Its fields are its children. */
+export function CreateForm<Draft extends object>({
+  forms,
+  title,
+  openLabel = `+ ${title}`,
+  sendLabel = title,
+  help,
+  onSend,
+  children,
+}: CreateFormProps<Draft>) {
+  const list = useOpenList();
+  const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD);
+  const form = () => forms.at(list, NEW_RECORD);
+  if (!isOpen) return <ActionButton label={openLabel} tone="plain" onPress={() => form().open()} />;
+  return (
+    <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
+      {children}
+      <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+    </FormBox>
+  );
+}
