@@ -18,6 +18,7 @@ import { transactionKind } from '@/finance/treasury/list/transactionKind';
 import { trackingKind } from '@/fleet/tracking/list/trackingKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
+import { masterDataKind } from '@/profile/master-data/masterDataKind';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 /**
@@ -32,6 +33,7 @@ export const recordKinds: readonly RecordKind[] = [
   bankFlowKind,
   bankAccountKind,
   registrationNameKind,
+  masterDataKind,
   financialExportKind,
   expenseKind,
   indirectExpenseKind,

@@ -116,7 +116,7 @@ export interface RecordKind {
   create?(list: OpenList): void;
   readonly posting?: PostingForm;
   /** The ways in which the list leaves as a file, in the order of its buttons. */
-  readonly exports?: readonly ListExport[] | ((list: OpenList) => readonly ListExport[]);
+  readonly exports?: readonly ListExport[];
   /** Stay at the lower edge while rows are selected. */
   readonly bars?: ComponentType;
   /** What is drawn off-screen for pictures. Dialogs open with `list.openDialog`. */

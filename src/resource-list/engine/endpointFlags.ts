@@ -117,6 +117,16 @@ const MASTER_DATA = [
   '/permit-providers',
   '/permit-provider-brands',
 ];
+/** Master data whose fields the server calls by names of their own. */
+const NAMED_MASTER_DATA = [
+  '/payment-types',
+  '/designations',
+  '/registration-names',
+  '/document-types',
+  '/positions',
+  '/permit-providers',
+  '/permit-provider-brands',
+] as const;
 const WITH_ACTIVATION = [
   '/payment-types',
   '/stock-items',
@@ -237,6 +247,8 @@ function readFlags(endpoint: string) {
     isBankAccountsEndpoint,
     isTransactionsListExact: cleanPath === '/transactions',
     isMasterDataEndpoint,
+    masterDataList:
+      cleanPath === '/brands' ? ('/brands' as const) : NAMED_MASTER_DATA.find((list) => lower.includes(list)),
     hasActivationRoutes: hasAny(lower, WITH_ACTIVATION),
     isRegistrationNamesList: path === '/registration-names',
     isRegistrationSalesReport: REGISTRATION_SALES.includes(path),
@@ -252,6 +264,8 @@ function readFlags(endpoint: string) {
     isTripLikeEndpoint: isTrackingEndpoint || isRoutesEndpoint || lower.includes('/trips'),
     isMoneyListEndpoint,
     usesListDateFilter: isMoneyListEndpoint || isSuppliersEndpoint || isCustomersEndpoint,
+    /** Where the cards can be shown in two sizes. */
+    hasViewModes: path !== '/trips' && !isBalanceTransferList,
     opensCompact: OPENS_COMPACT.includes(path),
     /** A row opens in its place. */
     hasRowDetails:

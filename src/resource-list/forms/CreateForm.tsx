@@ -16,6 +16,8 @@ interface CreateFormProps<Draft extends object> extends PropsWithChildren {
   readonly sendLabel?: string;
   /** Below the title. */
   readonly help?: string;
+  /** In place of opening the form as it was left. */
+  onOpen?(): void;
   onSend(): void;
 }
 
@@ -26,13 +28,14 @@ export function CreateForm<Draft extends object>({
   openLabel = `+ ${title}`,
   sendLabel = title,
   help,
+  onOpen,
   onSend,
   children,
 }: CreateFormProps<Draft>) {
   const list = useOpenList();
   const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD);
   const form = () => forms.at(list, NEW_RECORD);
-  if (!isOpen) return <ActionButton label={openLabel} tone="plain" onPress={() => form().open()} />;
+  if (!isOpen) return <ActionButton label={openLabel} tone="plain" onPress={onOpen ?? (() => form().open())} />;
   return (
     <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
       {children}

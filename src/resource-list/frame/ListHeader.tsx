@@ -1,6 +1,7 @@
 import { useListState } from '@/resource-list/engine/useOpenList';
 
 import { DateFilterBar } from './DateFilterBar';
+import { ExportRow } from './ExportRow';
 import { FirstLoadBanner } from './FirstLoadBanner';
 import { KindParts } from './KindParts';
 import { ListSearch } from './ListSearch';
@@ -27,6 +28,7 @@ export function ListHeader() {
           <ListSearch />
           <KindParts place="belowSearch" />
           <KindParts place="aboveToolbar" />
+          <ExportRow />
           <KindParts place="panels" />
           <DateFilterBar />
           <KindParts place="filters" />

@@ -5,6 +5,8 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { withQuery } from '@/resource-list/engine/withQuery';
 
+import { orderExports } from './orderExports';
+
 const orderSource: ListSource = {
   // Without their items, which only an opened order needs.
   requestPath: (path) => withQuery(path, 'summary', '1'),
@@ -15,6 +17,7 @@ export const orderKind: RecordKind = {
   id: 'orders',
   fits: (flags) => flags.isOrdersListEndpoint,
   source: () => orderSource,
+  exports: orderExports,
   card: {
     // An order is written on a registration name, not on a truck.
     header: ({ registration_name }) => {

@@ -1,5 +1,6 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { generalCsv } from '@/resource-list/exports/generalExports';
 import { readBankFlowId } from './bankFlowId';
 import { transferRows } from './transferRows';
 import { readQaChoice } from './transferSlice';
@@ -13,6 +14,7 @@ export const balanceTransferKind: RecordKind = {
   start: readQaChoice,
   source: () => transferSource,
   rows: transferRows,
+  exports: [generalCsv],
   searchPlaceholder: null,
   summary: null,
   loadMoreLabel(list) {

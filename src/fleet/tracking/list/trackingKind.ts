@@ -4,6 +4,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { followLiveFleet } from './liveFleet';
 import { TrackingFilters } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
+import { trackingExports } from './trackingExports';
 import { trackingRows } from './trackingRows';
 
 const trackingSource: ListSource = {
@@ -26,4 +27,5 @@ export const trackingKind: RecordKind = {
   searchPlaceholder: 'Search truck number…',
   header: { filters: TrackingFilters },
   card: trackingCard,
+  exports: trackingExports,
 };

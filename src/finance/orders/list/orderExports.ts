@@ -1,0 +1,27 @@
+import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
+import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { generalPicture } from '@/resource-list/exports/generalExports';
+
+const fileBase = (list: OpenList) => `${list.opening().flags.ordersModuleKey}-${titleInFileName(list)}`;
+
+function orderContent(list: OpenList): ExportContent {
+  const { props, flags } = list.opening();
+  const label = flags.isReportsOrdersEndpoint ? 'Orders report' : 'Stock orders';
+  const orders = list.rows('visible');
+  return {
+    title: `${label} — ${props.title} (${orders.length})`,
+    fileBase: fileBase(list),
+    tables: [
+      { ...exportHead(list, ['Orders', orders.length]), sheet: null },
+      { heading: 'Orders (web-style columns)', sheet: label, rows: buildStockOrderListSheet(orders) },
+    ],
+  };
+}
+
+export const orderExports: readonly ListExport[] = [
+  csvExport('CSV', fileBase, (list) => buildStockOrderListSheet(list.rows('visible'))),
+  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, orderContent),
+  generalPicture,
+];

@@ -1,0 +1,53 @@
+import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
+import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
+import { reportCellText } from '@/reports/writers/reportModel';
+import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { exportHead } from '@/resource-list/exports/exportParts';
+import { generalCsv } from '@/resource-list/exports/generalExports';
+
+/** So many figures of the summary lead the report. */
+const FIGURES = 28;
+
+/** What the registration names sold, spent and earned: the report, not the list of names. */
+async function salesContent(list: OpenList): Promise<ExportAnswer> {
+  const { token } = list.opening().session;
+  if (!token) return { title: 'Export', refusal: 'Not signed in.' };
+  const { summary, rows } = await fetchProfitLossByRegistrationReport(token, '/reports/pl-by-registration');
+  const figures = Object.entries(summary).slice(0, FIGURES);
+  const [header = [], generated = []] = exportHead(list).rows;
+  return {
+    title: `Export sales — by registration (${rows.length})`,
+    fileBase: 'export-sales-by-registration',
+    tables: [
+      {
+        heading: 'Report information',
+        sheet: 'Summary',
+        rows: [
+          header,
+          generated,
+          ['Report', 'Sales / P&L by registration'],
+          ['Rows', rows.length],
+          ...figures.map(([name, figure]) => [name.replaceAll('_', ' '), reportCellText(figure)]),
+        ],
+      },
+      { heading: 'Detail rows', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
+    ],
+  };
+}
+
+export const registrationNameExports: readonly ListExport[] = [
+  { ...generalCsv, label: 'CSV' },
+  {
+    format: 'pdf',
+    label: 'Export sales PDF',
+    content: salesContent,
+    failure: 'Could not build sales / P&L export.',
+  },
+  {
+    format: 'xlsx',
+    label: 'Export sales Excel',
+    content: salesContent,
+    failure: 'Could not build sales / P&L Excel export.',
+  },
+];

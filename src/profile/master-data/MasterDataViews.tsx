@@ -1,0 +1,173 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { genericRecordId } from '@/records/genericRecordId';
+import { formatIsoDateTime } from '@/records/rowDates';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import {
+  deleteMasterDataRecord,
+  masterDataForms,
+  masterDataName,
+  masterDataNote,
+  masterDataOptions,
+  masterDataStatus,
+  pickMasterDataRecord,
+  saveMasterDataEdit,
+  startMasterDataEdit,
+  toggleMasterDataStatus,
+} from './masterData';
+
+interface MasterDataFieldsProps {
+  readonly rowId: string;
+  readonly placeholder: string;
+  readonly hint: string;
+}
+
+/** The fields of a new record, and of one that is edited. */
+export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { draft, errors, text, form } = useRecordForm(masterDataForms, rowId);
+  const options = useListState(masterDataOptions);
+  const isBrands = useListState((open) => open.opening().flags.masterDataList === '/brands');
+  const name = text('name');
+  return (
+    <>
+      <TypeaheadSelect
+        {...name}
+        options={options}
+        maxVisible={25}
+        placeholder={placeholder}
+        hint={hint}
+        onSelect={(option) => pickMasterDataRecord(list, rowId, option)}
+      />
+      <FieldError message={errors.name} />
+      {isBrands && (
+        <Text style={styles.line}>
+          Aina ya brand: andika truck, trailer, au other (kwa trailer kama CIMC tumia trailer).
+        </Text>
+      )}
+      <FormTextField
+        {...text('status')}
+        placeholder={isBrands ? 'Brand type: truck | trailer | other' : 'Status'}
+        autoCapitalize={isBrands ? 'none' : undefined}
+      />
+      <FieldError message={errors.status} />
+      <DatePickField
+        label="Date"
+        value={draft.date}
+        onChange={(date) => form.type({ date })}
+        allowEmpty
+        emptyLabel="Optional"
+      />
+      <FormTextField {...text('note')} placeholder="Note" />
+      <FieldError message={errors.note} />
+    </>
+  );
+}
+
+export function MasterDataDetails({ row }: RowViewProps) {
+  const styles = useStyles(buildStyles);
+  const { masterDataList } = useListState((list) => list.opening().flags);
+  const { canMutate, canEdit, canDelete } = useListState((list) => list.opening().rights);
+  const title = useListState((list) => list.opening().props.title);
+  const id = genericRecordId(row);
+  const isEditing = useListState((list) => masterDataForms.at(list, id).state.isOpen);
+  const disabled = useListState(isSending);
+  const list = useOpenList();
+  const hasStatus = !['/designations', '/brands', '/registration-names'].includes(masterDataList ?? '');
+  return (
+    <View style={styles.details}>
+      {factsOf(row, masterDataList).map((fact) => (
+        <Text key={fact} selectable style={styles.line}>
+          {fact}
+        </Text>
+      ))}
+      {canMutate && id !== '' && (
+        <View style={styles.buttons}>
+          {canEdit && (
+            <CardButton
+              row={row}
+              action={{
+                name: 'edit',
+                run: startMasterDataEdit,
+                label: disabled ? 'Please wait...' : isEditing ? 'Editing...' : `Edit ${title}`,
+                disabled,
+              }}
+            />
+          )}
+          {hasStatus && (
+            <CardButton
+              row={row}
+              action={{ name: 'status', run: toggleMasterDataStatus, label: 'Toggle Status', disabled }}
+            />
+          )}
+          {canDelete && (
+            <CardButton row={row} action={{ name: 'delete', run: deleteMasterDataRecord, label: 'Delete', disabled }} />
+          )}
+        </View>
+      )}
+      {canMutate && (
+        <RowForm
+          forms={masterDataForms}
+          rowId={id}
+          title={`Edit ${title}`}
+          onSend={() => saveMasterDataEdit(list, row, list.reload)}
+        >
+          <MasterDataFields rowId={id} placeholder="Name — search…" hint="Chagua kutoka database." />
+        </RowForm>
+      )}
+    </View>
+  );
+}
+
+const DATE = fieldList('date', 'created_at');
+
+function factsOf(row: Row, list: Parameters<typeof masterDataName>[1]): readonly string[] {
+  const said = (value: unknown) => fieldText(value) || '-';
+  const times = [`Created: ${formatIsoDateTime(row.created_at)}`, `Updated: ${formatIsoDateTime(row.updated_at)}`];
+  if (list === '/designations') {
+    return [
+      `Designation: ${said(row.designation_name)}`,
+      `Description: ${said(row.designation_description)}`,
+      ...times,
+    ];
+  }
+  if (list === '/brands') {
+    return [
+      `Brand: ${said(row.brand_name)}`,
+      `Type: ${said(row.brand_type)}`,
+      `Description: ${said(row.brand_description)}`,
+      ...times,
+    ];
+  }
+  const status = masterDataStatus(row, list);
+  const isPaymentType = list === '/payment-types';
+  return [
+    `Name: ${said(masterDataName(row))}`,
+    `Date: ${firstPresentText(row, DATE) ? formatIsoDateTime(firstPresent(row, DATE)) : '-'}`,
+    `Status: ${isPaymentType ? status.charAt(0).toUpperCase() + status.slice(1) : said(row.status)}`,
+    `Note: ${said(masterDataNote(row, list))}`,
+  ];
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    details: { gap: PREMIUM_SPACE.xs },
+    line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+  });

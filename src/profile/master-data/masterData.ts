@@ -1,0 +1,265 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { readPrimary } from '@/resource-list/labels/genericLabels';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+export interface MasterDataForm {
+  readonly name: string;
+  /** Of a brand: whether it makes trucks, trailers or something else. */
+  readonly status: string;
+  readonly date: string;
+  readonly note: string;
+}
+
+export const masterDataForms = recordForms<MasterDataForm>('masterData', {
+  name: '',
+  status: 'active',
+  date: '',
+  note: '',
+});
+
+type MasterDataList = NonNullable<EndpointFlags['masterDataList']>;
+
+/** What the server calls name and note of a record, where it has names of its own for them. */
+const NAME_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
+  '/payment-types': 'payment_name',
+  '/designations': 'designation_name',
+  '/document-types': 'document_type_name',
+  '/brands': 'brand_name',
+  '/positions': 'position_name',
+  '/permit-providers': 'provider_name',
+  '/permit-provider-brands': 'provider_brand_name',
+};
+const NOTE_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
+  '/payment-types': 'description',
+  '/designations': 'designation_description',
+  '/brands': 'brand_description',
+};
+const BRAND_TYPES = ['truck', 'trailer', 'other'];
+const PICKED_NAME = fieldList('name', 'brand_name', 'designation_name', 'payment_name');
+const NAME = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title');
+const NAME_OR_DESCRIPTION = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title', 'description');
+const NOTE = fieldList('note', 'description');
+const DATE = fieldList('date', 'created_at');
+
+/** The body of a create or an edit; `company` is the one that a registration name keeps. */
+export function buildMasterDataPayload(form: MasterDataForm, list?: MasterDataList, company = ''): JsonRecord {
+  const name = form.name.trim();
+  const note = form.note.trim();
+  if (list === '/registration-names') {
+    return { name, company: company || name, description: note, ...(note && { note }) };
+  }
+  const status = form.status.trim();
+  const date = form.date.trim();
+  const body = {
+    name,
+    title: name,
+    ...(note && { description: note, note }),
+    ...(status && { status }),
+    ...(date && { date }),
+  };
+  if (list === '/designations') return { ...body, designation_name: name, designation_description: note };
+  if (list === '/brands') {
+    const type = status.toLowerCase();
+    return {
+      ...body,
+      brand_name: name.toLowerCase(),
+      brand_type: BRAND_TYPES.includes(type) ? type : 'truck',
+      brand_description: note,
+    };
+  }
+  const ownName = list && NAME_FIELDS[list];
+  return ownName ? { ...body, [ownName]: name } : body;
+}
+
+/** The status as the form has it: payment types keep a number, brands a type. */
+export function masterDataStatus(row: Row, list?: MasterDataList): string {
+  if (list === '/payment-types') {
+    const flag = fieldText(row.isActive);
+    if (flag === '1') return 'active';
+    if (flag === '0') return 'inactive';
+  }
+  if (list === '/brands') return (fieldText(row.brand_type) || fieldText(row.status) || 'truck').toLowerCase();
+  return fieldText(row.status) || 'active';
+}
+
+export function masterDataNote(row: Row, list?: MasterDataList): string {
+  const own = list && NOTE_FIELDS[list];
+  return own ? fieldText(row[own]) : firstPresentText(row, NOTE);
+}
+
+export function masterDataName(row: Row, list?: MasterDataList): string {
+  return firstPresentText(row, list === '/payment-types' ? NAME : NAME_OR_DESCRIPTION);
+}
+
+const optionsOf = oncePer(
+  (rows: readonly Row[]) => (primaryKey: string, secondaryKey: string) =>
+    rows.flatMap((row): readonly TypeaheadOption[] => {
+      const id = genericRecordId(row);
+      const label = firstFilledText(row, PICKED_NAME) || readPrimary(row, primaryKey);
+      return id && label ? [{ id, label, subtitle: fieldText(row[secondaryKey]) }] : [];
+    }),
+);
+
+/** The records that there are already: a new one often begins as another. */
+export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
+  const { primaryKey = 'name', secondaryKey = '' } = list.opening().props;
+  return optionsOf(list.rows('loaded'))(primaryKey, secondaryKey);
+}
+
+/** Fills a form from another record of the list. */
+export function pickMasterDataRecord(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
+  const picked = list.rows('loaded').find((row) => genericRecordId(row) === String(id));
+  if (!picked) return;
+  const { masterDataList } = list.opening().flags;
+  masterDataForms.at(list, rowId).type({
+    name: firstFilledText(picked, PICKED_NAME) || label,
+    status: masterDataStatus(picked, masterDataList),
+    date: fieldText(picked.date).slice(0, 10),
+    note: masterDataNote(picked, masterDataList),
+  });
+}
+
+export function validateGenericFields({ name }: Pick<MasterDataForm, 'name'>): FieldErrors {
+  return name.trim() ? {} : { name: 'Name is required.' };
+}
+
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, rowId: string): boolean {
+  const form = masterDataForms.at(list, rowId);
+  const errors = validateGenericFields(form.state.draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) return true;
+  void showAlert('Missing details', 'Please correct form errors.');
+  return false;
+}
+
+/** The title of the list, in the middle of a sentence too, and the form's fields by the server's names. */
+function namesOf(list: OpenList) {
+  const { props, flags } = list.opening();
+  const fields = flags.masterDataList;
+  const fieldNames = {
+    brand_type: 'status',
+    ...(fields && { [NAME_FIELDS[fields] ?? 'name']: 'name', [NOTE_FIELDS[fields] ?? 'description']: 'note' }),
+  };
+  return { title: props.title, inSentence: props.title.toLowerCase(), endpoint: props.endpoint, flags, fieldNames };
+}
+
+/** Opens the form of a new record; most new brands are trailers'. */
+export function openMasterDataForm(list: OpenList): void {
+  const form = masterDataForms.at(list, NEW_RECORD);
+  const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
+  form.open();
+  if (isUntouched && list.opening().flags.masterDataList === '/brands') form.type({ status: 'trailer' });
+}
+
+export function createMasterDataRecord(list: OpenList): void {
+  const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
+  const form = masterDataForms.at(list, NEW_RECORD);
+  if (!isComplete(list, NEW_RECORD)) return;
+  void sendForm(list, {
+    form,
+    fieldNames,
+    send: (token) =>
+      mutateAuthedResource('POST', endpoint, token, buildMasterDataPayload(form.state.draft, flags.masterDataList)),
+    success: () => ['Success', `${title} created successfully.`],
+    failure: ['Create failed', `Failed to create ${inSentence}.`],
+  });
+}
+
+export const startMasterDataEdit: RowAction = (list, row) => {
+  const id = genericRecordId(row);
+  const { masterDataList } = list.opening().flags;
+  if (!id) return;
+  masterDataForms.at(list, id).open({
+    name: masterDataName(row, masterDataList),
+    status: masterDataStatus(row, masterDataList),
+    date: firstPresentText(row, DATE),
+    note: masterDataNote(row, masterDataList),
+  });
+};
+
+export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
+  const { title, inSentence, endpoint, flags, fieldNames } = namesOf(list);
+  const id = genericRecordId(row);
+  const form = masterDataForms.at(list, id);
+  if (!id || !form.state.isOpen || !isComplete(list, id)) return;
+  // A company that was written differently from the name on purpose stays.
+  const company = fieldText(row.company) === fieldText(row.name) ? '' : fieldText(row.company);
+  void sendForm(list, {
+    form,
+    fieldNames,
+    readAgain,
+    send: (token) =>
+      mutateAuthedResource(
+        'PUT',
+        `${endpoint}${apiPath`/${id}`}`,
+        token,
+        buildMasterDataPayload(form.state.draft, flags.masterDataList, company),
+      ),
+    success: () => ['Success', `${title} updated successfully.`],
+    failure: ['Update failed', `Failed to update ${inSentence}.`],
+  });
+};
+
+export const deleteMasterDataRecord: RowAction = async (list, row, readAgain) => {
+  const { title, inSentence, endpoint } = namesOf(list);
+  const id = genericRecordId(row);
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!id || !(await confirmAction(`Delete ${title}`, `Delete this ${inSentence}?`, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', `${endpoint}${apiPath`/${id}`}`, token),
+    saved: () => list.removeRows([id]),
+    success: () => ['Success', `${title} deleted successfully.`],
+    failure: ['Delete failed', `Failed to delete ${inSentence}.`],
+  });
+};
+
+export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
+  const { title, inSentence, endpoint, flags } = namesOf(list);
+  const id = genericRecordId(row);
+  if (!id) return;
+  const failure = ['Status update failed', `Failed to update ${inSentence} status.`] as const;
+  const put = (token: string, place: 'activate' | 'deactivate') =>
+    mutateAuthedResource('PUT', `${endpoint}/${place}${apiPath`/${id}`}`, token, {});
+  if (flags.masterDataList === '/payment-types') {
+    void sendForm(list, {
+      readAgain,
+      failure,
+      // The server turns it round itself.
+      send: (token) => put(token, 'activate'),
+      success: () => ['Success', `${title} status updated.`],
+    });
+    return;
+  }
+  const status = isActive(row) ? 'inactive' : 'active';
+  void sendForm(list, {
+    readAgain,
+    failure,
+    async send(token) {
+      const body = { status, is_active: status === 'active' ? 1 : 0 };
+      const first = mutateAuthedResource('PUT', `${endpoint}${apiPath`/${id}`}`, token, body);
+      if (!flags.hasActivationRoutes) return first;
+      return first.catch(() => put(token, status === 'active' ? 'activate' : 'deactivate'));
+    },
+    success: () => ['Success', `${title} marked as ${status}.`],
+  });
+};
+
+function isActive({ status }: Row): boolean {
+  const text = fieldText(status).toLowerCase();
+  return text.includes('active') && !text.includes('inactive');
+}

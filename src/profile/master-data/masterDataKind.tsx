@@ -1,0 +1,40 @@
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { createMasterDataRecord, masterDataForms, openMasterDataForm } from './masterData';
+
+const MasterDataFields = lazyPart(async () => (await import('./MasterDataViews')).MasterDataFields);
+const MasterDataDetails = lazyPart(async () => (await import('./MasterDataViews')).MasterDataDetails);
+
+function MasterDataCreateForm() {
+  const list = useOpenList();
+  const title = useListState((open) => open.opening().props.title);
+  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  if (!mayCreate) return null;
+  return (
+    <CreateForm
+      forms={masterDataForms}
+      title={`Create ${title}`}
+      onOpen={() => openMasterDataForm(list)}
+      onSend={() => createMasterDataRecord(list)}
+    >
+      <MasterDataFields
+        rowId={NEW_RECORD}
+        placeholder="Name — type to search…"
+        hint="Chagua kutoka database / Select from list."
+      />
+    </CreateForm>
+  );
+}
+
+/** The short lists that other forms pick from: brands, designations, payment types and the like. */
+export const masterDataKind: RecordKind = {
+  id: 'masterData',
+  fits: (flags) => flags.isMasterDataEndpoint,
+  header: { createForm: MasterDataCreateForm },
+  card: { details: MasterDataDetails },
+  create: openMasterDataForm,
+};

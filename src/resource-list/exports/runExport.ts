@@ -1,0 +1,60 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import { log } from '@/platform/log';
+import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { kindAt } from '@/resource-list/engine/singlePlace';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { generalExports } from './generalExports';
+
+interface ExportState {
+  readonly running: ListExport | null;
+}
+
+export const exportSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
+
+const writers = lazyCode(async () => (await import('./shareContent')).shareContent);
+
+const FAILURES: Readonly<Record<ListExportFormat, string>> = {
+  csv: 'Unable to export CSV right now.',
+  pdf: 'Unable to create PDF.',
+  xlsx: 'Unable to create Excel file.',
+  picture: 'Unable to create picture.',
+  zip: 'Unable to create ZIP.',
+};
+
+/** How this list leaves: as its kind says, or as a plain table. */
+export function listExports(list: OpenList): readonly ListExport[] {
+  return kindAt(list, 'exports')?.exports ?? generalExports;
+}
+
+/** Makes a file and shares it, one at a time: a press meanwhile does nothing. Tells about its own failure. */
+export async function runExport(list: OpenList, wanted: ListExport): Promise<void> {
+  if (list.read(exportSlice).running) return;
+  if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewSlice).listDateFilter)) {
+    // A file must not hold other days than the list says.
+    void showAlert('Date range', REVERSED_RANGE);
+    return;
+  }
+  list.write(exportSlice, { running: wanted });
+  try {
+    const content = await wanted.content(list);
+    if ('refusal' in content) {
+      void showAlert(content.title, content.refusal);
+      return;
+    }
+    const shareContent = await writers.load();
+    await shareContent(content, wanted.format);
+    wanted.shared?.(list);
+  } catch (error) {
+    log.warn('List export', error);
+    const fallback = wanted.failure ?? FAILURES[wanted.format];
+    void showAlert('Export failed', error instanceof ApiRequestError ? parseApiError(error, fallback) : fallback);
+  } finally {
+    list.write(exportSlice, { running: null });
+  }
+}

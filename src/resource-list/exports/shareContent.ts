@@ -1,0 +1,33 @@
+import { shareText } from '@/platform/textShare';
+import { shareReportPicture } from '@/reports/sharing/reportPictures';
+import { shareReportCsv } from '@/reports/writers/csv';
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
+import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookShare';
+import type { ExportContent, ListExportFormat, OtherContent } from '@/resource-list/contract/listExport';
+
+/** Phones pass messages on up to some length; a longer one goes as a file. */
+const LONGEST_MESSAGE = 100_000;
+
+/** Writes a content in the format that was asked for. Ends when the share sheet has closed. */
+export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {
+  if ('share' in content) return content.share();
+  if ('csv' in content) return shareCsv(content.title, content.csv);
+  const fileBase = safeExportFileBase(content.fileBase);
+  if ('workbooks' in content) return shareReportXlsxZip(content.workbooks, fileBase);
+  if ('sheets' in content) return shareReportXlsx(content.sheets, fileBase);
+  const { title, tables, options } = content;
+  if (format === 'xlsx') {
+    const sheets = tables.flatMap(({ heading, sheet = heading, rows }) =>
+      sheet === null ? [] : { name: sheet, rows },
+    );
+    return shareReportXlsx(sheets, fileBase);
+  }
+  const share = format === 'picture' ? shareReportPicture : shareReportPdf;
+  return share(title, tables, fileBase, options);
+}
+
+async function shareCsv(title: string, csv: string): Promise<void> {
+  if (csv.length <= LONGEST_MESSAGE && (await shareText(title, csv))) return;
+  await shareReportCsv(csv, safeExportFileBase(title), title);
+}
