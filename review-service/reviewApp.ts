@@ -8,12 +8,12 @@ import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { invoiceEndpoints } from './endpoints/invoices';
+import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { partnerEndpoints } from './endpoints/partners';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
-import { pickListEndpoints } from './endpoints/pickLists';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
 import { requireToken, sessionEndpoints } from './endpoints/session';
@@ -32,7 +32,7 @@ const FAMILIES = [
   menuEndpoints,
   recordSearchEndpoints,
   notificationEndpoints,
-  pickListEndpoints,
+  masterDataEndpoints,
   fleetEndpoints,
   partnerEndpoints,
   treasuryEndpoints,

@@ -3,7 +3,6 @@ import type { StockOrder } from '../records/stock';
 
 /** The store: what it holds, and what was ordered for it. */
 export const stockEndpoints = endpoints()
-  .get('/stock-items', (call) => reply(call, call.var.side.records.stockItems))
   .get('/stocks', (call) => reply(call, call.var.side.records.stocks))
   .get('/reports/stocks', (call) =>
     reply(

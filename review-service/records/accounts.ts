@@ -5,14 +5,16 @@ export const SIGN_IN_PASSWORD = 'karibu';
 
 export interface Account {
   readonly id: string;
-  readonly first_name: string;
-  readonly last_name: string;
-  readonly gender: 'male' | 'female';
-  readonly phone_number: string;
-  readonly email: string;
+  first_name: string;
+  middle_name: string;
+  last_name: string;
+  gender: string;
+  phone_number: string;
+  email: string;
   /** The displayed role; empty for an account that has none. */
-  readonly role_name: string;
-  readonly role_names: readonly string[];
+  role_name: string;
+  role_names: readonly string[];
+  status: 'active' | 'inactive';
   password: string;
 }
 
@@ -49,12 +51,14 @@ export function seedAccounts(seed: Seed): Account[] {
     return {
       id: seed.id('account', index),
       first_name: firstName,
+      middle_name: '',
       last_name: lastName,
       gender,
       phone_number: phone.replaceAll(' ', ''),
       email: `${firstName.toLowerCase()}@harbo.example`,
       role_name: roleNames[0] ?? '',
       role_names: roleNames,
+      status: 'active',
       password: SIGN_IN_PASSWORD,
     };
   });

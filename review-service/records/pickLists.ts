@@ -4,14 +4,19 @@ import { MODELS, REGISTRATION_NAMES } from './trucks';
 
 /** What the office keeps so that its forms can offer it. */
 export interface PickLists {
-  readonly roles: readonly object[];
-  readonly brands: readonly Brand[];
-  readonly designations: readonly Designation[];
-  readonly registrationNames: readonly object[];
-  readonly paymentTypes: readonly object[];
-  readonly documentTypes: readonly Named[];
-  readonly permitProviders: readonly Named[];
-  readonly permitProviderBrands: readonly Named[];
+  readonly roles: readonly Role[];
+  readonly brands: Brand[];
+  readonly designations: Designation[];
+  readonly registrationNames: object[];
+  readonly paymentTypes: object[];
+  readonly documentTypes: Named[];
+  readonly permitProviders: Named[];
+  readonly permitProviderBrands: Named[];
+}
+
+export interface Role {
+  readonly id: string;
+  readonly role_name: string;
 }
 
 export interface Named {
@@ -62,7 +67,7 @@ const PAYMENT_TYPES = [
 ] as const;
 
 export function seedPickLists(seed: Seed, accounts: readonly Account[]): PickLists {
-  const named = (kind: string, ...names: readonly string[]): readonly Named[] =>
+  const named = (kind: string, ...names: readonly string[]): Named[] =>
     names.map((name, index) => ({ id: seed.id(kind, index), name, status: 'active' }));
   const truckBrands = [...new Set(MODELS.map(([brand]) => brand))].map((brand) => [brand, 'truck', null] as const);
   const trailerBrands = TRAILER_BRANDS.map(([brand, text]) => [brand, 'trailer', text] as const);
@@ -96,7 +101,7 @@ export function seedPickLists(seed: Seed, accounts: readonly Account[]): PickLis
       id: seed.id('payment type', index),
       payment_name: name,
       description: text,
-      is_active: name !== 'Cheque',
+      isActive: name === 'Cheque' ? 0 : 1,
     })),
     documentTypes: named('document type', 'Insurance', 'Road licence', 'Transit permit', 'Inspection certificate'),
     permitProviders: named('permit provider', 'Bima Salama Insurance', 'Road Licence Office', 'Transit Permit Desk'),

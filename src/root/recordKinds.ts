@@ -19,6 +19,7 @@ import { trackingKind } from '@/fleet/tracking/list/trackingKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
 import { masterDataKind } from '@/profile/master-data/masterDataKind';
+import { userKind } from '@/profile/users/userKind';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 /**
@@ -28,6 +29,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 export const recordKinds: readonly RecordKind[] = [
   supplierKind,
   supplierBalanceKind,
+  userKind,
   personalKind,
   balanceTransferKind,
   bankFlowKind,

@@ -3,14 +3,14 @@ import { findModule } from '@/navigation/modules/registry';
 import { approvalsStart } from './approvalsStart';
 import { moduleScreen } from './moduleScreen';
 import type { ModuleOpenOptions } from './moduleTab';
-import { normalizeOpenOptions } from './tabModel';
+import { normalizeOpenOptions, tabFromAction } from './tabModel';
 
 function screenOf(moduleId: string, options: ModuleOpenOptions = {}, role = 'Clerk') {
   const module = findModule(moduleId);
   if (!module) throw new Error(`There is no module ${moduleId}`);
   const opened: unknown[][] = [];
   const screen = moduleScreen({
-    tab: { key: 'a', moduleId, ...normalizeOpenOptions(options) },
+    tab: tabFromAction('a', { moduleId, ...normalizeOpenOptions(options) }),
     module,
     isActive: true,
     showAllModules: false,

@@ -143,6 +143,7 @@ function recordList(input: ModuleScreenInput): AppScreenChoice {
       initialOpenAction: showsTruckDocuments ? tab.openAction : '',
       initialExpenseWorkflow: tab.expenseWorkflow,
       initialCreateRouteId: tab.createRouteId,
+      opening: tab.opening,
       embedInModuleChrome: true,
       isModuleTabActive: isActive,
       onEmbeddedModuleActions,

@@ -12,6 +12,8 @@ export interface ModuleTab {
   readonly expenseWorkflow: string;
   readonly createRouteId: string;
   readonly openAction: string;
+  /** Another one for each request, so that the same one works a second time. */
+  readonly opening: string;
 }
 
 /** How any screen says what a module shall show when it opens. */

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readOpenModulesNote, writeOpenModulesNote } from '@/core/startup/sessionNav';
 
 import type { ModuleTab } from './moduleTab';
-import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions } from './tabModel';
+import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions, tabFromAction } from './tabModel';
 
 /**
  * Notes the open tabs for a reload of the page. What a module was to do once, such as opening a form,
@@ -42,5 +42,5 @@ function tabFromNote(note: unknown): ModuleTab[] {
     invoiceFilter: fieldText(note.invoiceFilter),
     truckDocumentFilter: fieldText(note.truckDocumentFilter),
   };
-  return [{ key: newTabKey(), moduleId, ...normalizeOpenOptions(options) }];
+  return [tabFromAction(newTabKey(), { moduleId, ...normalizeOpenOptions(options) })];
 }

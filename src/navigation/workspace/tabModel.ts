@@ -8,7 +8,7 @@ export interface ModuleWorkspaceState {
 }
 
 /** What a tab is to show, whichever module it holds. */
-export type ModuleTabTarget = Omit<ModuleTab, 'key' | 'moduleId'>;
+export type ModuleTabTarget = Omit<ModuleTab, 'key' | 'moduleId' | 'opening'>;
 
 export interface ModuleOpenAction extends ModuleTabTarget {
   readonly type: 'append' | 'replaceActive';
@@ -56,7 +56,7 @@ export function newTabKey(): string {
   return `tab-${Date.now()}-${Math.random().toString(36).slice(2, 9)}`;
 }
 
-export function tabFromAction(key: string, action: Omit<ModuleTab, 'key'>): ModuleTab {
+export function tabFromAction(key: string, action: Omit<ModuleTab, 'key' | 'opening'>): ModuleTab {
   return {
     key,
     moduleId: action.moduleId,
@@ -67,6 +67,7 @@ export function tabFromAction(key: string, action: Omit<ModuleTab, 'key'>): Modu
     expenseWorkflow: action.expenseWorkflow,
     createRouteId: action.createRouteId,
     openAction: action.openAction,
+    opening: newTabKey(),
   };
 }
 

@@ -26,6 +26,7 @@ export const REFERENCE_SOURCES = {
   expenseTypes: listAt('/expense-types', 'Expense types'),
   trucks: listAt('/trucks', 'Trucks'),
   truckOwners: { called: 'Truck owners', savedAs: '/trucks/owners/all', fetch: fetchTruckOwners },
+  roles: listAt('/roles', 'Roles'),
   trips: { called: 'Trips', fetch: (ask) => ask('/trips', TRIPS_TIMEOUT_MS) },
   routes: {
     called: 'Routes',

@@ -1,6 +1,8 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { ListSlice } from '@/resource-list/contract/openList';
 
+import { startsWithAnother } from './startsWithAnother';
+
 /** How the user looks at the list. All of it outlasts a change of the endpoint. */
 export interface ViewState {
   readonly query: string;
@@ -19,11 +21,12 @@ export const viewSlice: ListSlice<ViewState> = {
     viewMode: flags.opensCompact ? 'compact' : 'expanded',
     expandedRows: {},
   }),
-  follow(_state, { props }, { props: before }) {
-    const query = props.initialQuery?.trim();
-    if (query && query !== before.initialQuery?.trim()) return { query };
-    // A record that is opened from elsewhere must not get lost among the hits of an older search.
-    const focusId = props.focusId?.trim();
-    return focusId && focusId !== before.focusId?.trim() ? { query: '' } : {};
+  follow({ listDateFilter }, now, before) {
+    const query = now.props.initialQuery?.trim();
+    if (query && startsWithAnother(now, before, 'initialQuery')) return { query };
+    // A record that is opened from elsewhere must not get lost among the hits of an older search or date filter.
+    return now.props.focusId?.trim() && startsWithAnother(now, before, 'focusId')
+      ? { query: '', listDateFilter: { ...listDateFilter, mode: 'all' } }
+      : {};
   },
 };

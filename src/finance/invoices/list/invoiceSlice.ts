@@ -1,4 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
 
 export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 'submitted' | 'follow_up_due';
 
@@ -17,11 +18,14 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   id: 'invoices',
   first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
   follow(_state, now, before) {
-    const hasNewFilter = now.props.initialInvoiceStatusFilter !== before.props.initialInvoiceStatusFilter;
-    const filter = hasNewFilter ? firstFilter(now) : undefined;
+    if (!startsWithAnother(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
+    // No filter of an earlier visit may hide the invoice that somebody wants to see.
+    if (now.props.focusId?.trim()) return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
+    const filter = firstFilter(now);
+    const isAskedFor = filter !== 'all' || filter !== firstFilter(before);
     return {
       ...(!now.flags.isInvoicesEndpoint && NO_CUSTOMER),
-      ...(filter && { invoiceStatusFilter: filter }),
+      ...(filter && isAskedFor && { invoiceStatusFilter: filter }),
     };
   },
 };

@@ -1,4 +1,5 @@
 import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
 
 /** Whose records are shown. The label is what the picker shows; only a picked owner has an id. */
 export interface PersonalListState {
@@ -10,10 +11,12 @@ export const personalSlice: ListSlice<PersonalListState> = {
   id: 'personal',
   first: ownerOf,
   follow(_state, now, before) {
-    const isNamedAnew =
-      now.flags !== before.flags ||
-      now.props.initialPersonalOwnerFilterId !== before.props.initialPersonalOwnerFilterId ||
-      now.props.initialPersonalOwnerFilterLabel !== before.props.initialPersonalOwnerFilterLabel;
+    const isNamedAnew = startsWithAnother(
+      now,
+      before,
+      'initialPersonalOwnerFilterId',
+      'initialPersonalOwnerFilterLabel',
+    );
     return isNamedAnew && (ownerOf(now).personalOwnerFilterId || !now.flags.isPersonalList) ? ownerOf(now) : {};
   },
 };

@@ -1,4 +1,5 @@
-import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice } from '@/resource-list/contract/openList';
+import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
 
 export interface TripListState {
   /** Of the status chips; "closed" only comes from the embedding screen. */
@@ -8,12 +9,10 @@ export interface TripListState {
 export const tripSlice: ListSlice<TripListState> = {
   id: 'trips',
   first: ({ props }) => ({ statusFilter: props.initialStatusFilter ?? 'all' }),
-  follow: (_state, now, before) =>
-    now.props.initialStatusFilter !== undefined && startsAnew(now, before)
-      ? { statusFilter: now.props.initialStatusFilter }
-      : {},
+  follow(_state, now, before) {
+    const { initialStatusFilter, focusId } = now.props;
+    if (!startsWithAnother(now, before, 'initialStatusFilter', 'focusId')) return {};
+    const statusFilter = initialStatusFilter ?? (focusId?.trim() ? 'all' : undefined);
+    return statusFilter === undefined ? {} : { statusFilter };
+  },
 };
-
-function startsAnew(now: ListOpening, before: ListOpening): boolean {
-  return now.flags !== before.flags || now.props.initialStatusFilter !== before.props.initialStatusFilter;
-}

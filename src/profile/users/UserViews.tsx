@@ -1,0 +1,220 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { AssignedSuppliersPanel } from '@/navigation/access/AssignedSuppliersPanel';
+import { AssignedVehiclesPanel } from '@/navigation/access/AssignedVehiclesPanel';
+import { RoleAssignmentEditor } from '@/navigation/access/RoleAssignmentEditor';
+import { genericRecordId } from '@/records/genericRecordId';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import {
+  isActiveUser,
+  passwordForms,
+  roleOptions,
+  rolesInWords,
+  saveUserEdit,
+  saveUserPassword,
+  toggleUserActive,
+  toggleUserEdit,
+  toggleUserPassword,
+  userForms,
+  userNoticeSlice,
+} from './users';
+
+const GENDERS = [
+  { id: 'male', label: 'Male' },
+  { id: 'female', label: 'Female' },
+] as const;
+
+/** The fields of a new user, and of one that is edited. */
+export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
+  const { draft, errors, text, form } = useRecordForm(userForms, rowId);
+  const roles = useListState(roleOptions);
+  return (
+    <>
+      <RoleAssignmentEditor
+        roles={roles}
+        primaryId={draft.role_id}
+        additionalIds={draft.additional_role_ids}
+        onChange={({ primaryId, additionalIds }) =>
+          form.type({
+            role_id: primaryId,
+            additional_role_ids: additionalIds,
+            role_query: roles.find(({ id }) => id === primaryId)?.label ?? '',
+          })
+        }
+      />
+      <FieldError message={errors.role_id} />
+      <FormTextField {...text('first_name')} placeholder="First name" />
+      <FieldError message={errors.first_name} />
+      <FormTextField {...text('middle_name')} placeholder="Middle name (optional)" />
+      <FormTextField {...text('last_name')} placeholder="Last name" />
+      <FieldError message={errors.last_name} />
+      <FormTextField {...text('phone_number')} placeholder="Phone (10 digits)" keyboardType="phone-pad" />
+      <FieldError message={errors.phone_number} />
+      <CompactChoiceRow
+        label="Gender"
+        value={draft.gender === 'female' ? 'female' : 'male'}
+        options={GENDERS}
+        onChange={(gender) => form.type({ gender })}
+      />
+      <FieldError message={errors.gender} />
+      <FormTextField
+        {...text('email')}
+        placeholder="Email (optional)"
+        keyboardType="email-address"
+        autoCapitalize="none"
+      />
+      <FieldError message={errors.email} />
+      {rowId === NEW_RECORD && (
+        <>
+          <FormTextField
+            value={draft.password}
+            onChangeText={(password) => form.type({ password })}
+            placeholder="Password (min 6)"
+            secureTextEntry
+            autoComplete="new-password"
+          />
+          <FieldError message={errors.password} />
+        </>
+      )}
+    </>
+  );
+}
+
+export function UserDetails({ row }: RowViewProps) {
+  const styles = useStyles(buildStyles);
+  const isManager = useListState((list) => list.opening().rights.canManageUsers);
+  return (
+    <View style={styles.details}>
+      {factsOf(row).map((fact) => (
+        <Text key={fact} selectable style={styles.line}>
+          {fact}
+        </Text>
+      ))}
+      {isManager && <UserManagement user={row} />}
+    </View>
+  );
+}
+
+function UserManagement({ user }: { readonly user: Row }) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const id = genericRecordId(user);
+  const canEdit = useListState((open) => open.opening().rights.canEdit);
+  const token = useListState((open) => open.opening().session.token);
+  const { notice } = useListState((open) => open.read(userNoticeSlice));
+  const isEditing = useListState((open) => userForms.at(open, id).state.isOpen);
+  const password = useRecordForm(passwordForms, id);
+  const disabled = useListState(isSending);
+  const editLabel = isEditing ? 'Close edit' : 'Edit user';
+  return (
+    <>
+      <Text style={styles.line}>Login password: hidden. Set a new password below to replace it.</Text>
+      <Text style={styles.help}>
+        Hariri taarifa, badilisha hali, au weka nenosiri. / Edit details, change status, or set password.
+      </Text>
+      {notice?.userId === id && (
+        <Text role="status" style={notice.kind === 'error' ? styles.error : styles.success}>
+          {notice.text}
+        </Text>
+      )}
+      <View style={styles.buttons}>
+        {canEdit && (
+          <CardButton
+            row={user}
+            action={{ name: 'edit', run: toggleUserEdit, label: disabled ? 'Please wait...' : editLabel, disabled }}
+          />
+        )}
+        <CardButton
+          row={user}
+          action={{
+            name: 'status',
+            run: toggleUserActive,
+            label: disabled ? '...' : isActiveUser(user) ? 'Deactivate' : 'Activate',
+            disabled,
+          }}
+        />
+        <CardButton
+          row={user}
+          action={{
+            name: 'password',
+            run: toggleUserPassword,
+            label: password.isOpen ? 'Cancel password' : 'Set password',
+            disabled: disabled || id === '',
+          }}
+        />
+      </View>
+      <RowForm
+        forms={userForms}
+        rowId={id}
+        title="Hariri / Edit user"
+        help="Scroll down for Save changes."
+        sendLabel="Save changes"
+        onSend={() => saveUserEdit(list, user, list.reload)}
+      >
+        <UserFields rowId={id} />
+        <AssignedSuppliersPanel token={token} userId={id} />
+        <AssignedVehiclesPanel token={token} userId={id} />
+      </RowForm>
+      <RowForm
+        forms={passwordForms}
+        rowId={id}
+        title="Nenosiri jipya / New password (any role, including Customer)"
+        sendLabel="Save password"
+        onSend={() => saveUserPassword(list, user, list.reload)}
+      >
+        <FormTextField
+          {...password.text('password')}
+          placeholder="New password (min 6)"
+          secureTextEntry
+          autoComplete="new-password"
+        />
+        <FieldError message={password.errors.password} />
+      </RowForm>
+    </>
+  );
+}
+
+const STATUS = fieldList('status', 'trip_status');
+
+function factsOf(user: Row): readonly string[] {
+  const said = (value: unknown) => fieldText(value) || '-';
+  return [
+    `Phone: ${said(user.phone_number)}`,
+    `Email: ${said(user.email)}`,
+    `Roles: ${rolesOf(user)}`,
+    `Gender: ${said(user.gender)}`,
+    `Status: ${firstFilledText(user, STATUS) || '-'}`,
+  ];
+}
+
+function rolesOf(user: Row): string {
+  const { role_names, role_name } = user;
+  const hasRoles = Array.isArray(user.roles) && user.roles.length > 0;
+  const names = !hasRoles && Array.isArray(role_names) ? role_names.map(fieldText).filter(Boolean).join(', ') : '';
+  return rolesInWords(user) || names || fieldText(role_name) || '-';
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    details: { gap: PREMIUM_SPACE.xs },
+    line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+    help: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    error: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.danger },
+    success: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.success },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+  });

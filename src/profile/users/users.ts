@@ -1,0 +1,279 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { setUserPasswordApi } from '@/core/session/accountCalls';
+import { type RoleOption, roleAssignmentPayload, roleCombinationError } from '@/navigation/access/roleAssignment';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import { normalizeUserPhoneForForm } from '@/records/users/phoneNumbers';
+import {
+  type UserFieldErrors,
+  type UserFormDraft,
+  validateNewUserFields,
+  validateUserEditFields,
+} from '@/records/users/userForm';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { openRowDetails } from '@/resource-list/engine/rowDetails';
+import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+const EMPTY: UserFormDraft = {
+  role_id: '',
+  additional_role_ids: [],
+  role_query: '',
+  first_name: '',
+  middle_name: '',
+  last_name: '',
+  phone_number: '',
+  gender: 'male',
+  email: '',
+  password: '',
+};
+
+export const userForms = recordForms<UserFormDraft>('users', EMPTY);
+export const passwordForms = recordForms('userPasswords', { password: '' });
+
+interface UserNotice {
+  readonly userId: string;
+  readonly kind: 'error' | 'success';
+  readonly text: string;
+}
+
+/** How the last change of a user ended; it stands in the user's open row. */
+export const userNoticeSlice: ListSlice<{ readonly notice: UserNotice | null }> = {
+  id: 'userNotice',
+  first: () => ({ notice: null }),
+  follow: (_state, now, before) => (now.flags === before.flags ? {} : { notice: null }),
+};
+
+function note(list: OpenList, userId: string, kind: UserNotice['kind'], text: string): void {
+  list.write(userNoticeSlice, { notice: { userId, kind, text } });
+}
+
+const ROLE_NAME = fieldList('role_name', 'name');
+
+const rolesIn = oncePer((rows: readonly Row[]): readonly RoleOption[] =>
+  rows.flatMap((row) => {
+    const [id, label] = [genericRecordId(row), firstFilledText(row, ROLE_NAME)];
+    return id && label ? [{ id, label }] : [];
+  }),
+);
+
+export function roleOptions(list: OpenList): readonly RoleOption[] {
+  return rolesIn(referenceList(list, 'roles').rows);
+}
+
+/** What forbids the roles of a form, such as a truck owner who is a clerk as well. */
+function rolesError(list: OpenList, { role_id, additional_role_ids }: UserFormDraft): string | null {
+  const options = roleOptions(list);
+  const names = [role_id, ...additional_role_ids].flatMap((id) => options.find((role) => role.id === id)?.label ?? []);
+  return roleCombinationError(names);
+}
+
+/** Shows what is wrong with a form, under its fields and in one alert. True when it may be sent. */
+function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFieldErrors, userId = NEW_RECORD): boolean {
+  const messages = Object.entries(errors).flatMap(([field, text]) => (text ? [[field, text] as const] : []));
+  const forbidden = messages.length === 0 ? rolesError(list, form.state.draft) : null;
+  form.showErrors(forbidden ? { role_id: forbidden } : Object.fromEntries(messages));
+  const first = forbidden ?? messages[0]?.[1];
+  if (!first) return true;
+  if (userId) note(list, userId, 'error', first);
+  const isNew = userId === NEW_RECORD;
+  if (forbidden) void showAlert('Roles', forbidden);
+  else void showAlert('Missing details', isNew ? 'Please correct the user form.' : first);
+  return false;
+}
+
+function commonFields(draft: UserFormDraft): JsonRecord {
+  return {
+    first_name: draft.first_name.trim(),
+    last_name: draft.last_name.trim(),
+    phone_number: draft.phone_number.trim(),
+    gender: draft.gender.trim().toLowerCase(),
+  };
+}
+
+export function createUser(list: OpenList): void {
+  const form = userForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  if (!isFit(list, form, validateNewUserFields(draft))) return;
+  const [middle_name, email] = [draft.middle_name.trim(), draft.email.trim()];
+  void sendForm(list, {
+    form,
+    send: (token) =>
+      mutateAuthedResource('POST', '/users', token, {
+        ...roleAssignmentPayload(draft.role_id, draft.additional_role_ids),
+        ...commonFields(draft),
+        password: draft.password,
+        ...(middle_name && { middle_name }),
+        ...(email && { email }),
+      }),
+    success: () => ['Success', 'User created successfully.'],
+    failure: ['Create failed', 'Failed to create user.'],
+  });
+}
+
+function additionalRoles({ roles, role_id }: Row): readonly string[] {
+  const ids = recordsIn(roles).flatMap((role) => (role.primary ? [] : fieldText(role.role_id) || fieldText(role.id)));
+  return ids.filter((id) => id !== '' && id !== fieldText(role_id));
+}
+
+function formOf(user: Row): UserFormDraft {
+  const text = (name: string) => fieldText(user[name]);
+  return {
+    role_id: text('role_id'),
+    additional_role_ids: additionalRoles(user),
+    role_query: text('role_name'),
+    first_name: text('first_name'),
+    middle_name: text('middle_name'),
+    last_name: text('last_name'),
+    phone_number: normalizeUserPhoneForForm(user.phone_number),
+    gender: text('gender').toLowerCase() || 'male',
+    email: text('email'),
+  };
+}
+
+export const toggleUserEdit: RowAction = (list, user) => {
+  const id = genericRecordId(user);
+  if (!id) return;
+  const form = userForms.at(list, id);
+  list.write(userNoticeSlice, { notice: null });
+  if (form.state.isOpen) {
+    form.close();
+    return;
+  }
+  passwordForms.at(list, id).finish();
+  form.open(formOf(user));
+};
+
+export const saveUserEdit: RowAction = (list, user, readAgain) => {
+  const id = genericRecordId(user);
+  const form = userForms.at(list, id);
+  const { draft } = form.state;
+  if (!form.state.isOpen || !isFit(list, form, validateUserEditFields(draft), id)) return;
+  list.write(userNoticeSlice, { notice: null });
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/users/${id}`, token, userEditPayload(user, draft)),
+    saved: (reply) => {
+      if (isJsonRecord(reply)) list.putRows([{ ...user, ...reply, id: user.id }]);
+      note(list, id, 'success', editedText(reply));
+    },
+    success: (reply) => ['Success', editedText(reply)],
+    failure: ['Update failed', 'Failed to update user.'],
+    failed: (sentence) => note(list, id, 'error', sentence),
+  });
+};
+
+/** What an edit sends: a field that was emptied is sent empty, one that never held anything is left out. */
+export function userEditPayload(user: Row, draft: UserFormDraft): JsonRecord {
+  const { role_id, additional_role_ids } = roleAssignmentPayload(draft.role_id, draft.additional_role_ids);
+  // A row without its list of roles hides the further ones: sent as none, they would be taken away.
+  const keepsRoles =
+    !Array.isArray(user.roles) && role_id === fieldText(user.role_id) && additional_role_ids.length === 0;
+  const optional = (['middle_name', 'email'] as const).flatMap((name) => {
+    const text = draft[name].trim();
+    return text || fieldText(user[name]) ? [[name, text] as const] : [];
+  });
+  return {
+    role_id,
+    ...(!keepsRoles && { additional_role_ids }),
+    ...commonFields(draft),
+    ...Object.fromEntries(optional),
+  };
+}
+
+function editedText(reply: unknown): string {
+  const roles = isJsonRecord(reply) ? rolesInWords(reply) : '';
+  return roles ? `User updated. Assigned roles: ${roles}.` : 'User updated successfully.';
+}
+
+/** Such as "Clerk (primary), Accountant"; empty without a list of roles. */
+export function rolesInWords({ roles }: Row): string {
+  const names = recordsIn(roles).map((role) => {
+    const name = fieldText(role.name);
+    return name && (role.primary ? `${name} (primary)` : name);
+  });
+  return joinFilled(names, ', ');
+}
+
+export function isActiveUser({ status }: Row): boolean {
+  return fieldText(status).toLowerCase() === 'active';
+}
+
+export const toggleUserActive: RowAction = async (list, user, readAgain) => {
+  const id = genericRecordId(user);
+  const [verb, path] = isActiveUser(user)
+    ? (['Deactivate', apiPath`/users/deactivate/${id}`] as const)
+    : (['Activate', apiPath`/users/activate/${id}`] as const);
+  const options = { confirmText: verb, destructive: verb === 'Deactivate' };
+  if (!id || !(await confirmAction(`${verb} user`, `${verb} this user?`, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', path, token, {}),
+    success: () => ['Success', `User ${verb.toLowerCase()}d.`],
+    failure: ['Failed', 'Could not update user status.'],
+  });
+};
+
+export const toggleUserPassword: RowAction = (list, user) => {
+  const id = genericRecordId(user);
+  if (!id) return;
+  const form = passwordForms.at(list, id);
+  list.write(userNoticeSlice, { notice: null });
+  if (form.state.isOpen) {
+    form.finish();
+    return;
+  }
+  userForms.at(list, id).close();
+  form.open({ password: '' });
+};
+
+export const saveUserPassword: RowAction = (list, user) => {
+  const id = genericRecordId(user);
+  const form = passwordForms.at(list, id);
+  const password = form.state.draft.password.trim();
+  if (password.length < 6) {
+    const text = 'Password must be at least 6 characters.';
+    note(list, id, 'error', text);
+    void showAlert('Invalid', text);
+    return;
+  }
+  list.write(userNoticeSlice, { notice: null });
+  void sendForm(list, {
+    form,
+    // The list shows no passwords: nobody waits for it.
+    readAgain: async () => list.reloadSoon(),
+    send: (token) => setUserPasswordApi(token, id, password),
+    saved: () => note(list, id, 'success', 'Password updated.'),
+    success: () => ['Success', 'Password updated.'],
+    failure: ['Failed', 'Could not set password.'],
+    failed: (sentence) => note(list, id, 'error', sentence),
+  });
+};
+
+/** Loads the roles, and opens the form of the user for whom the list was opened, once each time. */
+export function startUsers(list: OpenList): () => void {
+  if (!list.opening().rights.canManageUsers) return () => {};
+  void loadReferences(list, ['roles']);
+  let handled: string | undefined;
+  const follow = () => {
+    const { focusId = '', opening = '' } = list.opening().props;
+    const wanted = focusId.trim();
+    if (!wanted || handled === `${wanted} ${opening}`) return;
+    const user = list.rows('loaded').find((row) => genericRecordId(row) === wanted);
+    if (!user) return;
+    handled = `${wanted} ${opening}`;
+    openRowDetails(list, list.rowId(user));
+    if (!userForms.at(list, wanted).state.isOpen) toggleUserEdit(list, user, list.reload);
+  };
+  follow();
+  return list.subscribe(follow);
+}
