@@ -2,6 +2,7 @@ import { deepEqual, equal, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
 import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -46,7 +47,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step(
     'a customer on the road is found by name, and every filter is still there after a look elsewhere',
     async () => {
-      await page.getByRole('button', { name: 'Back to module list' }).click();
       await openModule(page, 'Open Routes');
       const customer = page.getByRole('group', { name: 'Customers' }).getByRole('button').first();
       const text = (await customer.textContent()) ?? '';
@@ -58,13 +58,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 };
-
-async function openModule(page: Page, title: string): Promise<void> {
-  const search = page.getByPlaceholder('Search modules by name…');
-  if (!(await search.isVisible())) await page.getByRole('tab', { name: 'Menu' }).click();
-  await search.fill(title);
-  await page.getByRole('button', { name: title, exact: true }).click();
-}
 
 async function records(page: Page): Promise<string> {
   return (await page.getByText(/^Records: /).textContent())?.replace('Records: ', '') ?? '';

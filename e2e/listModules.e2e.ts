@@ -31,7 +31,7 @@ const MODULES = [
   ['Supplier Topups', /completed TZS [\d,]+/],
   ['Supplier Balances', /TZS [\d,]+/],
   ['Expense Payments', /Amount: TZS [\d,]+/],
-  ['Transactions', /^Payment of [A-Z]{2}-\d{4} TZS [\d,]+/],
+  ['Transactions', /^Payment of [A-Z]{2}-\d{4} Show TZS [\d,]+/],
   ['Monthly expenses', /TZS [\d,]+ .*Truck: T \d{3}/],
   ['Expenses', /TZS [\d,]+ Supplier: .*Truck: T \d{3}/],
   ['Expense Types', /^Border clearance active/],

@@ -100,7 +100,7 @@ export function strikeWith(faults: Faults) {
 
 /** Cuts an answer off after its first byte. Browsers re-send a request by themselves when not even that came. */
 function hangUp({ env }: Call): Promise<never> {
-  env.outgoing.writeHead(200, { 'Content-Length': '2' });
+  env.outgoing.writeHead(200, { 'Content-Length': '2', 'Access-Control-Allow-Origin': '*' });
   env.outgoing.write('{', () => env.outgoing.destroy());
   return new Promise(() => {});
 }

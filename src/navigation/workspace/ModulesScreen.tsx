@@ -22,12 +22,13 @@ import { ModuleTabPanels } from './ModuleTabPanels';
 import { ModuleTabStrip } from './ModuleTabStrip';
 import { ModuleToolbar } from './ModuleToolbar';
 import { ModuleWorkspaceChromeFallback, ModuleWorkspaceChromeProvider } from './ModuleWorkspaceChrome';
-import type { HrNotice } from './moduleTab';
+import type { HrNotice, OpenModule } from './moduleTab';
 import { shouldHidePinnedModuleChrome } from './pinnedChrome';
 import { ToolbarButton } from './ToolbarButton';
+import { isExpensePostingModule } from './tabModel';
 import { useBackFromModule } from './useBackFromModule';
 import { useModuleRequests } from './useModuleRequests';
-import { useModuleWorkspace } from './useModuleWorkspace';
+import { type ModuleWorkspace, useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
 
 /** The module workspace: the catalogue, or one of the open modules below the toolbar and the strip of tabs. */
@@ -37,9 +38,22 @@ export function ModulesScreen() {
   const { top } = useSafeAreaInsets();
   const { height } = useLayoutBreakpoint();
   const menu = useModuleMenu();
-  const workspace = useModuleWorkspace(menu.recordOpen);
-  const { tabs, activeTab } = workspace;
+  const modules = useModuleWorkspace(menu.recordOpen);
+  const { tabs, activeTab } = modules;
   const screenActions = useScreenActions(activeTab?.key);
+  const { leave } = screenActions;
+  const workspace: ModuleWorkspace = {
+    ...modules,
+    // All expenses are posted in one tab: another module there would take a half-typed form away.
+    open(moduleId, options) {
+      const replacesForm = isExpensePostingModule(moduleId) && isExpensePostingModule(activeTab?.moduleId ?? '');
+      const open = () => modules.open(moduleId, options);
+      if (replacesForm) void leave(open);
+      else open();
+    },
+  };
+  const { replaceActive } = modules;
+  const openInPlace: OpenModule = (moduleId, options) => void leave(() => replaceActive(moduleId, options));
   const [noticesOpen, setNoticesOpen] = useState(false);
   const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
   // The office frame counts them itself.
@@ -74,7 +88,6 @@ export function ModulesScreen() {
       workspace.select(null);
     },
   });
-  const { leave } = screenActions;
   const showHome = () => leave(() => workspace.select(null));
   useBackFromModule(shownModule !== undefined && !hidesChrome, showHome);
   if (!token || !started) return <View style={styles.page} />;
@@ -129,7 +142,7 @@ export function ModulesScreen() {
           hrNotice={hrNotice}
           showAllModules={menu.showAll}
           token={token}
-          onOpenModule={workspace.replaceActive}
+          onOpenModule={openInPlace}
           onOpenTruck={openTruck}
           onReport={screenActions.report}
           onClearFocus={workspace.clearFocus}

@@ -14,10 +14,10 @@ export function useScreenActions(activeKey: string | undefined) {
   }, []);
   const current = () => (reported.current?.key === activeKey ? (reported.current?.actions ?? null) : null);
 
-  /** Goes ahead when no expense is half posted, or when the user gives it up. */
-  const leave = async (goAhead: () => void) => {
-    if (!current()?.hasUnsavedPosting?.() || (await confirmDiscard())) goAhead();
-  };
+  /** Goes ahead when no expense is half posted, or when the user gives it up. The same function for every tab. */
+  const leave = useCallback(async (goAhead: () => void) => {
+    if (!reported.current?.actions?.hasUnsavedPosting?.() || (await confirmDiscard())) goAhead();
+  }, []);
   return { report, current, leave };
 }
 

@@ -9,13 +9,13 @@ import { formatIsoDateTime } from '@/records/rowDates';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
@@ -41,14 +41,14 @@ interface MasterDataFieldsProps {
 export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { draft, errors, text, form } = useRecordForm(masterDataForms, rowId);
+  const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
   const options = useListState(masterDataOptions);
   const isBrands = useListState((open) => open.opening().flags.masterDataList === '/brands');
-  const name = text('name');
   return (
     <>
       <TypeaheadSelect
-        {...name}
+        value={draft.name}
+        onChangeText={(name) => form.type({ name })}
         options={options}
         maxVisible={25}
         placeholder={placeholder}
@@ -61,21 +61,23 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
           Aina ya brand: andika truck, trailer, au other (kwa trailer kama CIMC tumia trailer).
         </Text>
       )}
-      <FormTextField
-        {...text('status')}
-        placeholder={isBrands ? 'Brand type: truck | trailer | other' : 'Status'}
-        autoCapitalize={isBrands ? 'none' : undefined}
-      />
-      <FieldError message={errors.status} />
-      <DatePickField
-        label="Date"
-        value={draft.date}
-        onChange={(date) => form.type({ date })}
-        allowEmpty
-        emptyLabel="Optional"
-      />
-      <FormTextField {...text('note')} placeholder="Note" />
-      <FieldError message={errors.note} />
+      <FieldsBeside>
+        <FormText
+          forms={masterDataForms}
+          rowId={rowId}
+          field="status"
+          placeholder={isBrands ? 'Brand type: truck | trailer | other' : 'Status'}
+          autoCapitalize={isBrands ? 'none' : undefined}
+        />
+        <DatePickField
+          label="Date"
+          value={draft.date}
+          onChange={(date) => form.type({ date })}
+          allowEmpty
+          emptyLabel="Optional"
+        />
+      </FieldsBeside>
+      <FormText forms={masterDataForms} rowId={rowId} field="note" placeholder="Note" />
     </>
   );
 }

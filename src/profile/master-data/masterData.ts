@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
@@ -104,19 +105,19 @@ export function masterDataName(row: Row, list?: MasterDataList): string {
   return firstPresentText(row, list === '/payment-types' ? NAME : NAME_OR_DESCRIPTION);
 }
 
-const optionsOf = oncePer(
-  (rows: readonly Row[]) => (primaryKey: string, secondaryKey: string) =>
+const optionsOf = oncePer((rows: readonly Row[]) =>
+  oncePer(({ primaryKey = 'name', secondaryKey = '' }: ResourceListScreenProps) =>
     rows.flatMap((row): readonly TypeaheadOption[] => {
       const id = genericRecordId(row);
       const label = firstFilledText(row, PICKED_NAME) || readPrimary(row, primaryKey);
       return id && label ? [{ id, label, subtitle: fieldText(row[secondaryKey]) }] : [];
     }),
+  ),
 );
 
 /** The records that there are already: a new one often begins as another. */
 export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
-  const { primaryKey = 'name', secondaryKey = '' } = list.opening().props;
-  return optionsOf(list.rows('loaded'))(primaryKey, secondaryKey);
+  return optionsOf(list.rows('loaded'))(list.opening().props);
 }
 
 /** Fills a form from another record of the list. */

@@ -11,6 +11,7 @@ import { genericRecordId } from '@/records/genericRecordId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
@@ -18,7 +19,6 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import {
   isActiveUser,
@@ -41,7 +41,7 @@ const GENDERS = [
 
 /** The fields of a new user, and of one that is edited. */
 export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
-  const { draft, errors, text, form } = useRecordForm(userForms, rowId);
+  const { draft, errors, form } = useRecordForm(userForms, rowId);
   const roles = useListState(roleOptions);
   return (
     <>
@@ -58,13 +58,18 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         }
       />
       <FieldError message={errors.role_id} />
-      <FormTextField {...text('first_name')} placeholder="First name" />
-      <FieldError message={errors.first_name} />
-      <FormTextField {...text('middle_name')} placeholder="Middle name (optional)" />
-      <FormTextField {...text('last_name')} placeholder="Last name" />
-      <FieldError message={errors.last_name} />
-      <FormTextField {...text('phone_number')} placeholder="Phone (10 digits)" keyboardType="phone-pad" />
-      <FieldError message={errors.phone_number} />
+      <FieldsBeside>
+        <FormText forms={userForms} rowId={rowId} field="first_name" placeholder="First name" />
+        <FormText forms={userForms} rowId={rowId} field="middle_name" placeholder="Middle name (optional)" />
+        <FormText forms={userForms} rowId={rowId} field="last_name" placeholder="Last name" />
+      </FieldsBeside>
+      <FormText
+        forms={userForms}
+        rowId={rowId}
+        field="phone_number"
+        placeholder="Phone (10 digits)"
+        keyboardType="phone-pad"
+      />
       <CompactChoiceRow
         label="Gender"
         value={draft.gender === 'female' ? 'female' : 'male'}
@@ -72,24 +77,23 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         onChange={(gender) => form.type({ gender })}
       />
       <FieldError message={errors.gender} />
-      <FormTextField
-        {...text('email')}
+      <FormText
+        forms={userForms}
+        rowId={rowId}
+        field="email"
         placeholder="Email (optional)"
         keyboardType="email-address"
         autoCapitalize="none"
       />
-      <FieldError message={errors.email} />
       {rowId === NEW_RECORD && (
-        <>
-          <FormTextField
-            value={draft.password}
-            onChangeText={(password) => form.type({ password })}
-            placeholder="Password (min 6)"
-            secureTextEntry
-            autoComplete="new-password"
-          />
-          <FieldError message={errors.password} />
-        </>
+        <FormText
+          forms={userForms}
+          rowId={rowId}
+          field="password"
+          placeholder="Password (min 6)"
+          secureTextEntry
+          autoComplete="new-password"
+        />
       )}
     </>
   );
@@ -177,13 +181,14 @@ function UserManagement({ user }: { readonly user: Row }) {
         sendLabel="Save password"
         onSend={() => saveUserPassword(list, user, list.reload)}
       >
-        <FormTextField
-          {...password.text('password')}
+        <FormText
+          forms={passwordForms}
+          rowId={id}
+          field="password"
           placeholder="New password (min 6)"
           secureTextEntry
           autoComplete="new-password"
         />
-        <FieldError message={password.errors.password} />
       </RowForm>
     </>
   );

@@ -136,6 +136,7 @@ function formOf(user: Row): UserFormDraft {
     phone_number: normalizeUserPhoneForForm(user.phone_number),
     gender: text('gender').toLowerCase() || 'male',
     email: text('email'),
+    password: '',
   };
 }
 

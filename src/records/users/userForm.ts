@@ -11,7 +11,7 @@ export interface UserFormDraft {
   readonly gender: string;
   readonly email: string;
   /** Only a new user gets one here. */
-  readonly password?: string;
+  readonly password: string;
 }
 
 /** What to say under each field that can't be sent; none, when the form may go. */
@@ -33,7 +33,7 @@ export function validateUserEditFields(form: UserFormDraft): UserFieldErrors {
 }
 
 export function validateNewUserFields(form: UserFormDraft): UserFieldErrors {
-  const { password = '' } = form;
+  const { password } = form;
   const isPasswordFit = password.trim() !== '' && password.length >= SHORTEST_PASSWORD;
   return {
     ...validateUserEditFields(form),

@@ -1,4 +1,7 @@
 import type { PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -35,11 +38,24 @@ export function CreateForm<Draft extends object>({
   const list = useOpenList();
   const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD);
   const form = () => forms.at(list, NEW_RECORD);
-  if (!isOpen) return <ActionButton label={openLabel} tone="plain" onPress={onOpen ?? (() => form().open())} />;
+  if (!isOpen) {
+    return (
+      <View style={styles.closed}>
+        <ActionButton label={openLabel} tone="plain" onPress={onOpen ?? (() => form().open())} />
+      </View>
+    );
+  }
   return (
-    <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
-      {children}
-      <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
-    </FormBox>
+    <View style={styles.open}>
+      <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
+        {children}
+        <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+      </FormBox>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  closed: { flexDirection: 'row', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+  open: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
+});

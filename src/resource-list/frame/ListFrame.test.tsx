@@ -1,6 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
 
 import { clearModuleListMemory } from '@/core/caches/listCaches';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
 
@@ -8,6 +10,7 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { CardButton } from './CardButton';
 import { ListFrame } from './ListFrame';
 import { sumRows } from './rowSums';
 
@@ -65,6 +68,31 @@ it('gives the screen to an open form until it is left', async () => {
   fireEvent.press(await screen.findByRole('button', { name: 'Back' }));
   expect(leave).toHaveBeenCalledTimes(1);
   expect(screen.queryByText(/^Records/)).toBeNull();
+});
+
+const readAgain = jest.fn(async () => {});
+
+const editExpense: RowAction = (list, expense, again) => {
+  const save = () => {
+    list.closeDialog();
+    void again();
+  };
+  list.openDialog(<Text onPress={save}>{`Editing ${expense.name}`}</Text>);
+};
+
+/** A supplier's details show its expenses, on the list of suppliers. */
+function Expenses() {
+  const action = { name: 'edit', run: editExpense, label: 'Edit expense' };
+  return <CardButton row={{ id: 7, name: 'Diesel' }} action={action} readAgain={readAgain} />;
+}
+
+it('draws the dialog of an action, whichever kinds the list shows, and reads again what the caller named', async () => {
+  answerRequests(() => ({ data: { data: [{ id: 1, name: 'First' }] } }));
+  show({ header: { panels: Expenses } });
+  fireEvent.press(await screen.findByText('Edit expense'));
+  fireEvent.press(screen.getByText('Editing Diesel'));
+  expect(screen.queryByText('Editing Diesel')).toBeNull();
+  expect(readAgain).toHaveBeenCalledTimes(1);
 });
 
 it('never adds dollars to shillings', () => {

@@ -1,0 +1,44 @@
+import { Children, type PropsWithChildren } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField, type FormTextFieldProps } from '@/ui/inputs/FormTextField';
+
+import type { RecordForms, TextFields } from './recordForms';
+
+interface FormTextProps<Draft extends object> extends Omit<FormTextFieldProps, 'value' | 'onChangeText'> {
+  readonly forms: RecordForms<Draft>;
+  readonly rowId: string;
+  readonly field: TextFields<Draft>;
+}
+
+/** A text of a form, with its message below it. */
+export function FormText<Draft extends object>({ forms, rowId, field, ...input }: FormTextProps<Draft>) {
+  const list = useOpenList();
+  const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  return (
+    <View>
+      <FormTextField {...input} value={text} onChangeText={(typed) => forms.at(list, rowId).typeText(field, typed)} />
+      <FieldError message={error} />
+    </View>
+  );
+}
+
+/** Fields that belong together stand beside each other where there is room. */
+export function FieldsBeside({ children }: PropsWithChildren) {
+  return (
+    <View style={styles.line}>
+      {Children.map(children, (field) => (
+        <View style={styles.field}>{field}</View>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md, rowGap: PREMIUM_SPACE.sm },
+  field: { flexGrow: 1, flexBasis: 200 },
+});
