@@ -1,4 +1,4 @@
-import { Keyboard, Platform } from 'react-native';
+import { Keyboard, Platform, TextInput } from 'react-native';
 
 /** Follows the height of the on-screen keyboard in points, 0 while it is hidden. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
@@ -16,6 +16,11 @@ export function onKeyboardHeight(listener: (height: number) => void): () => void
 
 export function dismissKeyboard(): void {
   Keyboard.dismiss();
+}
+
+/** Somebody is typing, or about to. */
+export function isFieldFocused(): boolean {
+  return TextInput.State.currentlyFocusedInput() !== null;
 }
 
 /** How far a phone's browser has pushed its page up to show the focused field above the keyboard. */

@@ -25,3 +25,7 @@ export function dismissKeyboard(): void {
 export function pageShift(): number {
   return globalThis.window?.visualViewport?.offsetTop ?? 0;
 }
+
+export function isFieldFocused(): boolean {
+  return globalThis.document?.activeElement?.matches('input, textarea') ?? false;
+}

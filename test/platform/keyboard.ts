@@ -14,3 +14,11 @@ export function dismissKeyboard(): void {
 export function pageShift(): number {
   return 0;
 }
+
+let focused = false;
+
+export function setFieldFocused(isFocused: boolean): void {
+  focused = isFocused;
+}
+
+export const isFieldFocused = () => focused;

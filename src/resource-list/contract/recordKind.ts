@@ -21,6 +21,8 @@ export type HeaderPlace =
   | 'aboveToolbar'
   | 'panels'
   | 'filters'
+  /** Filters by a record that is picked by name; on a desk they stand beside the search. */
+  | 'pickers'
   | 'flowForm'
   | 'createForm';
 
@@ -54,6 +56,8 @@ export interface RowStages<I extends object> {
 export interface CardPlaces {
   /** What the closed card shows otherwise than a plain row. */
   header?(row: Row, list: OpenList): Partial<CardHeader>;
+  /** How many buttons a closed card may have beside the one for its details: on a desk, all cards keep room for them. */
+  readonly buttons?: number;
   /** Such as a truck that has stood still too long. */
   isUrgent?(row: Row): boolean;
   readonly strip?: RowView;

@@ -4,6 +4,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { connect } from '../../../test/platform/connection';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 
@@ -257,6 +258,31 @@ describe('a load that fails', () => {
     await answer(0, rowsOf(2));
     expect([shown(list), load(list).loadError]).toEqual([[2], null]);
   });
+});
+
+it('asks again by itself once the device has found a network', async () => {
+  answerRequests(() => OFFLINE);
+  const list = openTestList({ endpoint: '/suppliers' });
+  await settle(MINUTE);
+  expect(load(list).loadError).not.toBeNull();
+  answerRequests(() => rowsOf(1));
+  connect();
+  await settle();
+  expect([shown(list), load(list).loadError]).toEqual([[1], null]);
+});
+
+it('puts the next page after the rows that are there', async () => {
+  const days = [['2026-03-05'], ['2026-03-09']];
+  const source: ListSource = {
+    fetch: async ({ offset }) => ({
+      rows: (days[offset] ?? []).map((date) => ({ id: date, date })),
+      extent: offset === 0 ? 'page' : 'whole',
+    }),
+  };
+  const list = openTestList({ endpoint: '/expenses', kinds: [kindWith(source)] });
+  await settle();
+  await list.loadMore();
+  expect(list.rows('visible').map(({ id }) => id)).toEqual(['2026-03-05', '2026-03-09']);
 });
 
 it('grows a long list from page to page, and loses no row when the connection breaks off', async () => {

@@ -2,6 +2,7 @@ import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { runInSlices } from '@/core/actions/runInSlices';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { afterInteractions } from '@/platform/appState';
+import { onConnected } from '@/platform/connection';
 import type { ListAnswer, ListPaging, ListRequest } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -167,6 +168,7 @@ export function createListLoader(list: OpenList): ListLoader {
       loadedCount: rows.length,
       hasMore: extent === 'page',
       moreError: null,
+      pageStarts: [],
       paging,
       answered: wanted.filters,
       answers: state().answers + 1,
@@ -261,8 +263,10 @@ export function createListLoader(list: OpenList): ListLoader {
         .slice(changesBefore)
         .reduce((all, change) => withChange(all, change, list.rowId, false), rows);
       const added = prepare(wanted, current).filter((row) => !ids.has(list.rowId(row)));
+      const [first] = added;
       write({
         rows: [...held, ...added],
+        pageStarts: first ? [...state().pageStarts, list.rowId(first)] : state().pageStarts,
         loadedCount: loadedCount + rows.length,
         hasMore: extent === 'page',
         paging: paging ?? known,
@@ -288,6 +292,11 @@ export function createListLoader(list: OpenList): ListLoader {
     if (target) void changeKeptList(target, (kept) => withChange(kept, made, list.rowId, made.areNew));
   }
 
+  /** The device has found a network again: what failed without one is asked for by itself. */
+  function tryAgain(): void {
+    if (target && state().loadError !== null && state().loading === null) void load(target, true);
+  }
+
   function readyForSearch(): void {
     void afterInteractions().then(() => runInSlices(prepareSearch(state().rows)));
   }
@@ -295,9 +304,9 @@ export function createListLoader(list: OpenList): ListLoader {
   return {
     start() {
       follow();
-      const stop = list.subscribe(follow);
+      const stops = [list.subscribe(follow), onConnected(tryAgain)];
       return () => {
-        stop();
+        for (const stop of stops) stop();
         gate.close();
         clearTimeout(settling);
         target = null;

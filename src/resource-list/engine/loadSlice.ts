@@ -1,3 +1,4 @@
+import { formatWhole } from '@/core/money/moneyText';
 import type { ListFilters, ListPaging } from '@/resource-list/contract/listSource';
 import type { ListSlice } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -23,6 +24,8 @@ export interface LoadState {
   /** Why the next page didn't come; for beside the button that asks for it. */
   readonly moreError: string | null;
   readonly paging: ListPaging | null;
+  /** The row ids with which the further pages begin: each page is sorted by itself, so that the next one follows. */
+  readonly pageStarts: readonly string[];
   /** The filters that the server has applied to the rows on screen. */
   readonly answered: ListFilters;
   /** Counts the server's answers: whoever adds figures to the rows loads them anew with each. */
@@ -38,6 +41,7 @@ export const NOTHING_LOADED: LoadState = {
   hasMore: false,
   moreError: null,
   paging: null,
+  pageStarts: [],
   answered: {},
   answers: 0,
 };
@@ -45,6 +49,12 @@ export const NOTHING_LOADED: LoadState = {
 /** Nothing of the list is here yet, or could be loaded: how many rows it has, if any, nobody knows. */
 export function isUnknown({ rows, loading, loadError }: LoadState): boolean {
   return rows.length === 0 && (loading === 'first' || loadError !== null);
+}
+
+/** A number that was counted from the rows, while more of them are arriving: "500+". None while nobody knows. */
+export function countInWords(load: LoadState, count: number): string | undefined {
+  if (isUnknown(load)) return undefined;
+  return load.loading === 'rest' ? `${formatWhole(count)}+` : formatWhole(count);
 }
 
 export const loadSlice: ListSlice<LoadState> = {

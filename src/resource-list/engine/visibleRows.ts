@@ -29,8 +29,10 @@ export function createVisibleRows(list: OpenList) {
   );
   // Sorted first, although the search comes first for whoever reads the rows: a keystroke then only filters.
   const ordered = keepWhile(
-    (rows: Rows, own: KindStages | undefined, endpoint: string, primaryKey: string) =>
-      own?.stages.order?.(rows, own.inputs) ?? sortRows(rows, endpoint, primaryKey),
+    (rows: Rows, pageStarts: readonly string[], own: KindStages | undefined, endpoint: string, primaryKey: string) =>
+      pagesOf(rows, pageStarts, list.rowId).flatMap(
+        (page) => own?.stages.order?.(page, own.inputs) ?? sortRows(page, endpoint, primaryKey),
+      ),
   );
   const found = keepWhile(foundRows);
   const dayTest = keepWhile(dateTest);
@@ -44,7 +46,7 @@ export function createVisibleRows(list: OpenList) {
   let of: readonly KindStages[] = [];
 
   return (stage: RowStage): Rows => {
-    const { rows, answered } = list.read(loadSlice);
+    const { rows, pageStarts, answered } = list.read(loadSlice);
     if (stage === 'loaded') return rows;
     const { props, flags } = list.opening();
     const { query, listDateFilter } = list.read(viewSlice);
@@ -52,7 +54,7 @@ export function createVisibleRows(list: OpenList) {
     if (!shallow(of, now)) of = now;
 
     const withOrder = of.find(({ stages }) => stages.order);
-    const inOrder = ordered(rows, withOrder, props.endpoint, props.primaryKey ?? 'name');
+    const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
     const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
     if (stage === 'sorted') return sorted;
     const afterDates = dated(sorted, dayTest(flags, listDateFilter, formatLocalYmd(new Date())));
@@ -60,6 +62,18 @@ export function createVisibleRows(list: OpenList) {
     const afterChips = filtered(afterDates, of);
     return stage === 'filtered' ? afterChips : visible(afterChips, of);
   };
+}
+
+/** Whoever asks for the next page finds it after the rows that are there, not among them. */
+function pagesOf(rows: Rows, starts: readonly string[], rowId: OpenList['rowId']): readonly Rows[] {
+  if (starts.length === 0) return [rows];
+  const begins = new Set(starts);
+  const pages: Row[][] = [[]];
+  for (const row of rows) {
+    if (begins.has(rowId(row))) pages.push([]);
+    pages.at(-1)?.push(row);
+  }
+  return pages;
 }
 
 /** What a kind's stages read; the same record as before while its values are. */

@@ -10,19 +10,24 @@ import { useOpenList } from '@/resource-list/engine/useOpenList';
 
 import { CardButton, SmallButton } from './CardButton';
 
+/** Of most buttons on a card. */
+const BUTTON_WIDTH = 84;
+
 interface CardActionsProps extends RowViewProps {
   readonly header: CardHeader;
   readonly isOpen: boolean;
+  /** For so many buttons beside the one for the details. */
+  readonly room: number;
 }
 
-export function CardActions({ row, rowId, header, isOpen }: CardActionsProps) {
+export function CardActions({ row, rowId, header, isOpen, room }: CardActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
   // A phone's list draws the next rows with the cards of those that have left the screen.
   const [unfoldedId, unfold] = useState<string | null>(null);
   const showsMore = unfoldedId === rowId;
   return (
-    <View style={[styles.actions, isWide ? styles.beside : styles.below]}>
+    <View style={[styles.actions, isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below]}>
       <SmallButton
         label={isOpen ? 'Hide' : header.detailsLabel}
         aria-expanded={isOpen}
@@ -53,7 +58,6 @@ const styles = StyleSheet.create({
     maxWidth: '100%',
     paddingHorizontal: PREMIUM_SPACE.md,
   },
-  // On one line with the title and its status.
-  beside: { marginTop: -1 },
+  beside: { justifyContent: 'flex-end', paddingLeft: 0, paddingRight: PREMIUM_SPACE.sm },
   below: { marginTop: -PREMIUM_SPACE.md },
 });

@@ -2,6 +2,7 @@ import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-na
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
@@ -38,8 +39,9 @@ interface SmallButtonProps
 /** Looks smaller than the finger that it is made for. */
 export function SmallButton({ label, ...press }: SmallButtonProps) {
   const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
   return (
-    <Pressable role="button" {...press} style={styles.target}>
+    <Pressable role="button" {...press} style={[styles.target, isWide && styles.pointed]}>
       {({ pressed }) => (
         <View style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
           <Text numberOfLines={2} style={styles.label}>
@@ -54,6 +56,7 @@ export function SmallButton({ label, ...press }: SmallButtonProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    pointed: { minHeight: 34 },
     button: {
       minWidth: 68,
       alignItems: 'center',

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 
 import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
+import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -31,8 +32,11 @@ function actionsOf(list: OpenList): EmbeddedModuleActions {
     scrollToTop: list.viewport.scrollToTop,
     openInlineCreate() {
       list.viewport.scrollToTop();
-      if (!list.opening().rights.canMutate) return;
-      kindAt(list, 'create')?.create?.(list);
+      const create = kindAt(list, 'create')?.create;
+      if (!list.opening().rights.canMutate)
+        void showAlert('Create', 'Your role may look at these records, not add any.');
+      else if (create) create(list);
+      else void showAlert('Create', 'The form for new records is not ready yet in this module.');
     },
     hasUnsavedPosting: () => list.kinds().some(({ posting }) => posting?.isOpen(list) && posting.hasUnsaved(list)),
   };

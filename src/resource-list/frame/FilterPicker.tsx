@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types';
@@ -12,8 +13,9 @@ interface FilterPickerProps extends Omit<TypeaheadProps, 'label'> {
 
 /** Filters the rows by a record that is picked by name. */
 export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
+  const { isWide } = useLayoutBreakpoint();
   return (
-    <View style={styles.filter}>
+    <View style={[styles.filter, isWide && styles.beside]}>
       <TypeaheadSelect {...FORM_TYPEAHEAD_PROPS} label={null} {...picker} />
       {clearButton && <ActionButton {...clearButton} tone="plain" style={styles.clear} />}
     </View>
@@ -22,5 +24,6 @@ export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
 
 const styles = StyleSheet.create({
   filter: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+  beside: { width: 340, paddingVertical: PREMIUM_SPACE.sm },
   clear: { alignSelf: 'flex-start', minHeight: 44 },
 });

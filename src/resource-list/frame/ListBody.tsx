@@ -8,6 +8,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
+import { FirstLoadBanner } from './FirstLoadBanner';
 import { ListHeader } from './ListHeader';
 import { LoadMore } from './LoadMore';
 import { NoRows } from './NoRows';
@@ -29,7 +30,12 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
       renderItem={(row) => <RowCard row={row} />}
       header={<ListHeader />}
       footer={<LoadMore />}
-      empty={<NoRows />}
+      empty={
+        <>
+          <FirstLoadBanner />
+          <NoRows />
+        </>
+      }
       bottomSpace={bottom + PREMIUM_SPACE.lg}
       refreshing={isRefreshing}
       onRefresh={() => void list.reload()}

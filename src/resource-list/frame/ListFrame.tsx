@@ -14,6 +14,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 
 import { ListBody } from './ListBody';
 import { ListHeader } from './ListHeader';
+import { LoadNotice } from './LoadNotice';
 import { PostingShell } from './PostingShell';
 import { wholeScreenForm } from './wholeScreenForm';
 
@@ -41,7 +42,10 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
           <ListHeader />
         </PostingShell>
       ) : (
-        <ListBody viewport={viewport} />
+        <>
+          <ListBody viewport={viewport} />
+          <LoadNotice />
+        </>
       )}
       <FramePart place="bars" />
       <FramePart place="overlays" />

@@ -2,7 +2,7 @@ import { type ComponentType, useDeferredValue } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { countInWords, isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState } from '@/resource-list/engine/useOpenList';
 
@@ -32,12 +32,14 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
   // The rows come first: they are never kept waiting for their sum.
   const rows = useDeferredValue(useListState((list) => list.rows('visible')));
   const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
+  // The sum of a part would pass for the whole.
+  const isPart = useListState((list) => list.read(loadSlice).loading === 'rest');
   const { withAmount, tzs, usd } = sumRows(rows);
   const sum = joinFilled([formatMoneyWhole(tzs), (hasDollars || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
     <>
       <RecordCount owner={owner} />
-      {withAmount > 0 && <SummaryText text={`Total Amount: ${sum}`} />}
+      {withAmount > 0 && !isPart && <SummaryText text={`Total Amount: ${sum}`} />}
       <RestOnItsWay />
     </>
   );
@@ -55,9 +57,14 @@ export function explainedSummary(help: string): ComponentType {
 /** The rows on screen, which may be a part of the list: their number, and no sum that would pass for the whole. */
 export function RecordCount({ owner }: PlainSummaryProps) {
   const count = useListState((list) => list.rows('visible').length);
+  const load = useListState((list) => list.read(loadSlice));
   // Until the server has answered a new search, that this device knows no match says nothing.
-  const isOpen = useListState((list) => isUnknown(list.read(loadSlice)) || list.read(loadSlice).loading !== null);
-  return (count > 0 || !isOpen) && <SummaryText text={joinFilled([`Records: ${formatWhole(count)}`, owner], ' · ')} />;
+  const isOpen = isUnknown(load) || load.loading !== null;
+  return (
+    (count > 0 || !isOpen) && (
+      <SummaryText text={joinFilled([`Records: ${countInWords(load, count) ?? formatWhole(count)}`, owner], ' · ')} />
+    )
+  );
 }
 
 function RestOnItsWay() {

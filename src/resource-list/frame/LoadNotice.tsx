@@ -7,7 +7,10 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-/** What went wrong with the list, or is not as it should be, with a way to try again. */
+/**
+ * What went wrong with the list, or is not as it should be, with a way to try again. It stands below the rows:
+ * there it moves nothing that somebody is about to press.
+ */
 export function LoadNotice() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

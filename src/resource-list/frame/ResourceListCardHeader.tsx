@@ -1,10 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { joinFilled } from '@/core/json/recordFields';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { CardHeader, CardLine } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
+import { useListState } from '@/resource-list/engine/useOpenList';
 import { statusStyle } from '@/resource-list/labels/statusChip';
 
 import { CardButton } from './CardButton';
@@ -17,7 +19,12 @@ interface ResourceListCardHeaderProps {
 }
 
 /** The texts of a card: what it is, its status, and its figures. */
-export function ResourceListCardHeader({ row, header, showsMeta }: ResourceListCardHeaderProps) {
+export function ResourceListCardHeader(props: ResourceListCardHeaderProps) {
+  const { isWide } = useLayoutBreakpoint();
+  return isWide ? <CardColumns {...props} /> : <CardLines {...props} />;
+}
+
+function CardLines({ row, header, showsMeta }: ResourceListCardHeaderProps) {
   const styles = useStyles(buildStyles);
   const { titleAction } = header;
   return (
@@ -45,6 +52,57 @@ export function ResourceListCardHeader({ row, header, showsMeta }: ResourceListC
       )}
       {showsMeta && header.meta !== '' && <Text style={styles.text}>{wholeFacts(header.meta)}</Text>}
     </>
+  );
+}
+
+/** On a desk the facts of a card stand side by side, and its amounts below those of the card above. */
+function CardColumns({ row, header, showsMeta }: ResourceListCardHeaderProps) {
+  const styles = useStyles(buildStyles);
+  const { titleAction, lines, subtitleAfterPrimary, secondary, meta, amountAfterPrimary } = header;
+  const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
+  const hasFigures = lines.length > 0;
+  const facts = [subtitleAfterPrimary, joinFilled([secondary, showsMeta && meta], '\n')].filter(Boolean).map((text) => (
+    <Text key={text} numberOfLines={6} style={[styles.text, !hasFigures && styles.factColumn]}>
+      {wholeFacts(text)}
+    </Text>
+  ));
+  return (
+    <View style={styles.columns}>
+      <View style={hasFigures ? styles.titleAndFacts : styles.titleColumn}>
+        <Text numberOfLines={3} style={styles.title}>
+          {wholeFacts(header.primary)}
+        </Text>
+        {hasFigures && facts}
+      </View>
+      {hasFigures ? (
+        lines.map((line) => <FigureColumn key={line.text} {...line} />)
+      ) : (
+        <View style={styles.factColumns}>{facts}</View>
+      )}
+      {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && (
+        <Text style={[styles.amount, styles.amountColumn]}>{amountAfterPrimary}</Text>
+      )}
+      <View style={styles.statusColumn}>
+        {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
+        {titleAction && <CardButton row={row} action={titleAction} />}
+      </View>
+    </View>
+  );
+}
+
+/** Below so few letters no amount stands, but a number. */
+const SHORT_LABEL = 11;
+
+function FigureColumn({ text, value, tone, strong = false }: CardLine) {
+  const styles = useStyles(buildStyles);
+  // What a figure has to say about itself stands below it.
+  const [figure, ...remarks] = value.split(' · ');
+  return (
+    <View style={[styles.figureColumn, text.length < SHORT_LABEL && styles.shortColumn]}>
+      <Text style={styles.caption}>{text.replace(/:$/, '')}</Text>
+      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{figure}</Text>
+      {remarks.length > 0 && <Text style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</Text>}
+    </View>
   );
 }
 
@@ -76,6 +134,26 @@ const buildStyles = (palette: PremiumPalette) =>
     title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     amount: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
+    columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
+    titleColumn: { width: '26%' },
+    titleAndFacts: { flexGrow: 4, flexShrink: 1, flexBasis: 180 },
+    factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
+    factColumn: { flex: 1 },
+    // The same in every row, whatever it holds.
+    figureColumn: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 100,
+      maxWidth: 180,
+      alignItems: 'flex-end',
+      alignSelf: 'flex-start',
+    },
+    // In one line, below the columns before it too.
+    remark: { width: 200 },
+    shortColumn: { flexGrow: 0, flexBasis: 60 },
+    amountColumn: { width: 140, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    statusColumn: { width: 84, alignItems: 'flex-end' },
+    caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     line: { flexDirection: 'row', columnGap: PREMIUM_SPACE.xs },
     // Figures below each other are compared at a glance.

@@ -36,7 +36,9 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
   };
 
   return (
-    <View style={[styles.card, card.isCompact && styles.compact, card.isUrgent && styles.urgent]}>
+    <View
+      style={[styles.card, card.isCompact && styles.compact, isWide && styles.dense, card.isUrgent && styles.urgent]}
+    >
       <View style={isWide && styles.wide}>
         <Pressable
           // Where a tap only opens the details, their button says so to screen readers and keyboards.
@@ -44,13 +46,13 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           tabIndex={opensRecord ? 0 : -1}
           role={opensRecord ? 'link' : undefined}
           onPress={tap}
-          style={[styles.body, !hasDetails && !opensRecord && styles.still]}
+          style={[styles.body, isWide && styles.denseBody, !hasDetails && !opensRecord && styles.still]}
         >
           <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompactView || header.alwaysShowMeta} />
           {Strip && <Strip key={rowId} row={row} rowId={rowId} />}
           {Note && <Note key={rowId} row={row} rowId={rowId} />}
         </Pressable>
-        {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} />}
+        {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} room={card.buttons} />}
       </View>
       {isOpen && <RowDetails key={rowId} row={row} rowId={rowId} />}
       {isOpen && Workspace && <Workspace key={rowId} row={row} rowId={rowId} />}
@@ -74,6 +76,7 @@ function readCard(list: OpenList, row: Row) {
     Strip: firstPlace(kinds, 'strip'),
     Note: firstPlace(kinds, 'note'),
     Workspace: firstPlace(kinds, 'workspace'),
+    buttons: kinds.find(({ card }) => card?.buttons)?.card?.buttons ?? 0,
   };
 }
 
@@ -105,7 +108,9 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: premiumPaint(palette, 'borderColor', '#b91c1c'),
       backgroundColor: premiumPaint(palette, 'backgroundColor', '#fef2f2'),
     },
-    wide: { flexDirection: 'row', alignItems: 'flex-start' },
+    dense: { marginBottom: 4, borderRadius: PREMIUM_RADIUS.control },
+    wide: { flexDirection: 'row', alignItems: 'center' },
     body: { flexGrow: 1, flexShrink: 1, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },
+    denseBody: { paddingVertical: 5, paddingRight: PREMIUM_SPACE.xs },
     still: { cursor: 'auto' },
   });

@@ -11,6 +11,8 @@ import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { rowFacts } from '@/resource-list/labels/rowFacts';
 
+import { readCardHeader } from './readCardHeader';
+
 /** What a row shows while it is open: the details of its kind, or the facts that any record has. */
 export function RowDetails({ row, rowId }: RowViewProps) {
   const list = useOpenList();
@@ -36,7 +38,7 @@ export function RowDetails({ row, rowId }: RowViewProps) {
 
 function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
   const styles = useStyles(buildStyles);
-  const facts = useListState((open) => rowFacts(row, open.opening().flags));
+  const facts = useListState((open) => rowFacts(row, readCardHeader(open, row)));
   return facts.map((fact) => (
     <Text key={fact} selectable style={styles.line}>
       {fact}

@@ -1,25 +1,15 @@
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatDisplayDateOnly } from '@/records/rowDates';
-import { trackingStatusLabel } from '@/records/trips/tripStatus';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
-import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
-
-import { rowMoney, rowMoneyText } from './rowMoney';
-import { endpointAwareStatus } from './rowStatus';
 
 const DATE = fieldList('date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
-const STATUS = fieldList('status', 'trip_status');
 
-/** The facts that any record may have, as its open details show them. */
-export function rowFacts(row: Row, flags: EndpointFlags): readonly string[] {
-  const money = rowMoney(row);
+/** The facts that any record may have, as its open details show them: in the words and amounts of its card. */
+export function rowFacts(row: Row, { status, amountAfterPrimary }: CardHeader): readonly string[] {
   return [
     `Date: ${formatDisplayDateOnly(firstFilledText(row, DATE), '-')}`,
-    `Status: ${statusText(row, flags) || '-'}`,
-    ...(money ? [`Amount: ${rowMoneyText(money)}`] : []),
+    `Status: ${status || '-'}`,
+    ...(amountAfterPrimary ? [`Amount: ${amountAfterPrimary}`] : []),
   ];
-}
-
-function statusText(row: Row, { endpoint, isTripLikeEndpoint }: EndpointFlags): string {
-  return isTripLikeEndpoint ? trackingStatusLabel(endpointAwareStatus(row, endpoint)) : firstFilledText(row, STATUS);
 }

@@ -88,8 +88,11 @@ const buildStyles = (palette: PremiumPalette) =>
     busy: { opacity: 0.75 },
     primary: { backgroundColor: palette.accent },
     primaryText: { color: '#FFFFFF', fontWeight: '800' },
-    plain: { backgroundColor: palette.accentSoft },
-    plainText: { color: accentText(palette), fontWeight: '700' },
+    plain:
+      palette.scheme === 'dark'
+        ? { borderWidth: 1, borderColor: palette.line, backgroundColor: 'rgba(232, 238, 246, 0.10)' }
+        : { borderWidth: 1, borderColor: palette.accent, backgroundColor: palette.accentSoft },
+    plainText: { color: palette.scheme === 'dark' ? palette.ink : accentText(palette), fontWeight: '700' },
     danger: { backgroundColor: palette.dangerSoft },
     dangerText: { color: palette.danger, fontWeight: '700' },
     quiet: { backgroundColor: 'transparent' },

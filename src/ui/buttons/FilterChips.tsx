@@ -11,7 +11,8 @@ import { selectedState } from './selectedState';
 
 interface FilterChipProps {
   readonly label: string;
-  readonly count?: number;
+  /** Such as 12, or "500+" while more are arriving. */
+  readonly count?: number | string;
   readonly selected?: boolean;
   onPress(): void;
 }
@@ -19,11 +20,18 @@ interface FilterChipProps {
 /** Looks small, so that rows of them leave room for the list, and takes a whole finger all the same. */
 export function FilterChip({ label, count, selected = false, onPress }: FilterChipProps) {
   const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
   const text = count === undefined ? label : `${label} (${count})`;
   return (
-    <Pressable role="button" aria-label={text} {...selectedState(selected)} onPress={onPress} style={styles.target}>
+    <Pressable
+      role="button"
+      aria-label={text}
+      {...selectedState(selected)}
+      onPress={onPress}
+      style={[styles.target, isWide && styles.pointed]}
+    >
       {({ pressed }) => (
-        <View style={[styles.chip, selected && styles.selected, pressed && styles.pressed]}>
+        <View style={[styles.chip, isWide && styles.slim, selected && styles.selected, pressed && styles.pressed]}>
           <Text style={[styles.text, selected && styles.selectedText]}>{text}</Text>
         </View>
       )}
@@ -69,7 +77,7 @@ export function FilterChipRow({ label, wraps = false, icon, children }: FilterCh
 }
 
 interface FilterChipsProps<Value extends string> extends Omit<FilterChipRowProps, 'children'> {
-  readonly choices: readonly { readonly value: Value; readonly label: string; readonly count?: number }[];
+  readonly choices: readonly { readonly value: Value; readonly label: string; readonly count?: number | string }[];
   readonly chosen: Value;
   onChoose(value: Value): void;
 }
@@ -102,6 +110,8 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     wrapping: { flexWrap: 'wrap' },
     target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    // A mouse needs less room than a finger.
+    pointed: { minHeight: 38 },
     chip: {
       paddingHorizontal: PREMIUM_SPACE.md,
       paddingVertical: 7,
@@ -110,6 +120,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.pill,
       backgroundColor: palette.card,
     },
+    slim: { paddingHorizontal: 10, paddingVertical: 6 },
     selected: { borderColor: palette.accent, backgroundColor: palette.accent },
     pressed: { opacity: 0.7 },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.ink },

@@ -4,7 +4,7 @@ import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { InvoiceFilters } from './InvoiceFilters';
+import { InvoiceCustomerPicker, InvoiceStatusChips } from './InvoiceFilters';
 import { invoiceKind } from './invoiceKind';
 
 const ROWS = [
@@ -22,7 +22,8 @@ async function openInvoices(role: string) {
   await jest.advanceTimersByTimeAsync(1000);
   render(
     <OpenListContext value={list}>
-      <InvoiceFilters />
+      <InvoiceStatusChips />
+      <InvoiceCustomerPicker />
     </OpenListContext>,
   );
   return () =>

@@ -1,7 +1,7 @@
 import { useDeferredValue } from 'react';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -20,28 +20,23 @@ const STATUSES = [
 
 const PICKER_HINT = 'Type to filter by customer name, or pick a row to match one customer exactly.';
 
-export function InvoiceFilters() {
-  // The rows come first: they are never kept waiting for the figures on the chips.
-  const rows = useDeferredValue(useListState((open) => open.rows('dated')));
-  return (
-    <>
-      <StatusChips counts={countInvoices(rows)} />
-      <CustomerPicker options={invoiceCustomerOptions(rows)} />
-    </>
-  );
+/** The rows come first: they are never kept waiting for the figures on the chips. */
+function useDatedRows() {
+  return useDeferredValue(useListState((open) => open.rows('dated')));
 }
 
-function StatusChips({ counts }: { readonly counts: ReturnType<typeof countInvoices> }) {
+export function InvoiceStatusChips() {
+  const counts = countInvoices(useDatedRows());
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
-  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
+  const load = useListState((open) => open.read(loadSlice));
   const seesPaid = useListState((open) => !limitsInvoiceFinance(open.opening().session.roles));
   return (
     <FilterChips
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: isCounted ? counts[choice.value] : undefined,
+        count: countInWords(load, counts[choice.value]),
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => list.write(invoiceSlice, { invoiceStatusFilter })}
@@ -49,7 +44,8 @@ function StatusChips({ counts }: { readonly counts: ReturnType<typeof countInvoi
   );
 }
 
-function CustomerPicker({ options }: { readonly options: ReturnType<typeof invoiceCustomerOptions> }) {
+export function InvoiceCustomerPicker() {
+  const options = invoiceCustomerOptions(useDatedRows());
   const list = useOpenList();
   const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
   const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');

@@ -1,5 +1,5 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { InvoiceFilters } from './InvoiceFilters';
+import { InvoiceCustomerPicker, InvoiceStatusChips } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
 import { invoiceRows } from './invoiceRows';
@@ -28,6 +28,6 @@ export const invoiceKind: RecordKind = {
     isInvoicesListExact
       ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
       : undefined,
-  header: { filters: InvoiceFilters },
+  header: { filters: InvoiceStatusChips, pickers: InvoiceCustomerPicker },
   card: invoiceCard,
 };

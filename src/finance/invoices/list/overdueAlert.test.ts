@@ -3,6 +3,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { sendingSlice } from '@/resource-list/forms/sendForm';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
+import { setFieldFocused } from '../../../../test/platform/keyboard';
 
 import { remindOfOverdueInvoices } from './overdueAlert';
 
@@ -39,6 +40,10 @@ it('reminds once of the oldest unpaid invoices, and never while somebody works o
   expect(currentDialog()).toBeNull();
 
   list.change({ isModuleTabActive: true });
+  setFieldFocused(true);
+  await settle();
+  expect(currentDialog()).toBeNull();
+  setFieldFocused(false);
   await settle();
   const dialog = currentDialog();
   expect(dialog?.message?.split('\n')).toEqual([

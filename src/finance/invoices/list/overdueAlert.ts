@@ -1,5 +1,6 @@
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { showAlert } from '@/platform/dialogs';
+import { askChoice } from '@/platform/dialogs';
+import { isFieldFocused } from '@/platform/keyboard';
 import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -17,11 +18,18 @@ let wasShown = false;
 export function remindOfOverdueInvoices(list: OpenList): () => void {
   if (wasShown) return () => {};
   let settled: readonly Row[] | null = null;
+  const remindSoon = (rows: readonly Row[]) =>
+    list.later('overdue invoices', SETTLE_MS, () => {
+      if (rows !== settled) return;
+      // Whoever is typing would lose a letter to it.
+      if (isFieldFocused()) remindSoon(rows);
+      else remind(rows);
+    });
   const follow = () => {
     const rows = isAtRest(list) ? list.rows('loaded') : null;
     if (rows === settled) return;
     settled = rows;
-    if (rows) list.later('overdue invoices', SETTLE_MS, () => rows === settled && remind(rows));
+    if (rows) remindSoon(rows);
   };
   follow();
   const stop = list.subscribe(follow);
@@ -53,5 +61,7 @@ function remind(rows: readonly Row[]): void {
   wasShown = true;
   const lines = overdue.slice(0, NAMED).map(({ number, days }) => `${number} (${days} days)`);
   if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
-  void showAlert('Overdue invoices', ['Unpaid invoices older than 30 days:', ...lines].join('\n'));
+  // Read, not brushed aside by a press that was meant for the list.
+  const text = ['Unpaid invoices older than 30 days:', ...lines].join('\n');
+  void askChoice('Overdue invoices', text, [{ label: 'OK', value: undefined }]);
 }

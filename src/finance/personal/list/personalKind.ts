@@ -15,7 +15,7 @@ export const personalKind: RecordKind = {
   source: (flags) => (flags.isPersonalListExact ? personalSource : undefined),
   rows: personalRows,
   searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',
-  header: { filters: PersonalOwnerFilter },
+  header: { pickers: PersonalOwnerFilter },
   summary: PersonalSummary,
   loadMoreLabel(list) {
     const { loadedCount, paging } = list.read(loadSlice);

@@ -2,7 +2,7 @@ import { useDeferredValue } from 'react';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
@@ -51,13 +51,13 @@ function RouteTypes() {
   const type = useListState((open) => open.read(trackingSlice).trackingRouteTypeFilter);
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
   const rows = useDeferredValue(useListState((open) => open.rows('filtered')));
-  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
-  const counts = isCounted ? countRouteTypes(rows) : undefined;
+  const load = useListState((open) => open.read(loadSlice));
+  const counts = countRouteTypes(rows);
   const types = [
-    { value: 'all', label: 'All Types', count: counts?.all },
-    { value: 'going', label: 'Going', count: counts?.going },
-    { value: 'return', label: 'Return', count: counts?.return },
-    { value: 'service', label: 'Service', count: counts?.service },
+    { value: 'all', label: 'All Types', count: countInWords(load, counts.all) },
+    { value: 'going', label: 'Going', count: countInWords(load, counts.going) },
+    { value: 'return', label: 'Return', count: countInWords(load, counts.return) },
+    { value: 'service', label: 'Service', count: countInWords(load, counts.service) },
   ] as const;
   return (
     <FilterChipRow label="Route type">

@@ -1,6 +1,6 @@
 import { useDeferredValue } from 'react';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
+import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
@@ -14,20 +14,24 @@ export function TripStatusChips() {
   const { endpoint, trackingClosedBadgeCount } = useListState((open) => open.opening().props);
   // The rows come first: they are never kept waiting for the figures on the chips.
   const rows = useDeferredValue(useListState((open) => open.rows('sorted')));
-  const isCounted = useListState((open) => !isUnknown(open.read(loadSlice)));
-  const counts = isCounted ? countTrips(rows, endpoint) : undefined;
+  const load = useListState((open) => open.read(loadSlice));
+  const counts = countTrips(rows, endpoint);
   return (
     <FilterChips
       label="Status"
       // On a phone, two more lines of chips would push the rows off the screen.
       wraps={!isCompact}
       choices={[
-        { value: 'all', label: 'All', count: counts?.all },
-        { value: 'open', label: 'Open', count: counts?.open },
-        { value: 'planned', label: 'Planned', count: counts?.planned },
-        { value: 'active', label: 'Active', count: counts?.active },
-        { value: 'completed', label: 'Completed', count: trackingClosedBadgeCount ?? counts?.completed },
-        { value: 'cancelled', label: 'Cancelled', count: counts?.cancelled },
+        { value: 'all', label: 'All', count: countInWords(load, counts.all) },
+        { value: 'open', label: 'Open', count: countInWords(load, counts.open) },
+        { value: 'planned', label: 'Planned', count: countInWords(load, counts.planned) },
+        { value: 'active', label: 'Active', count: countInWords(load, counts.active) },
+        {
+          value: 'completed',
+          label: 'Completed',
+          count: trackingClosedBadgeCount ?? countInWords(load, counts.completed),
+        },
+        { value: 'cancelled', label: 'Cancelled', count: countInWords(load, counts.cancelled) },
       ]}
       chosen={status === 'closed' ? 'completed' : status}
       onChoose={(statusFilter) => list.write(tripSlice, { statusFilter })}
