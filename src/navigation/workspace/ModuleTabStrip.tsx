@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
 import { findModule } from '@/navigation/modules/registry';
 import { Icon } from '@/ui/icons/Icon';
+import { SideScroll } from '@/ui/lists/SideScroll';
 
 import type { ModuleTab } from './moduleTab';
 
@@ -29,7 +30,7 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
   useEffect(() => showTab(strip.current, places.current.get(activeKey ?? '')), [activeKey]);
 
   return (
-    <ScrollView ref={strip} horizontal role="tablist" showsHorizontalScrollIndicator={false} style={styles.strip}>
+    <SideScroll ref={strip} role="tablist" style={styles.strip}>
       {tabs.map((tab) => (
         <View
           key={tab.key}
@@ -46,7 +47,7 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
           />
         </View>
       ))}
-    </ScrollView>
+    </SideScroll>
   );
 }
 

@@ -1,11 +1,12 @@
 import type { PropsWithChildren } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon, type IconName } from '@/ui/icons/Icon';
+import { SideScroll } from '@/ui/lists/SideScroll';
 
 import { selectedState } from './selectedState';
 
@@ -51,7 +52,6 @@ interface FilterChipRowProps extends PropsWithChildren {
 export function FilterChipRow({ label, wraps = false, icon, children }: FilterChipRowProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const { isWide } = useLayoutBreakpoint();
   if (wraps) {
     return (
       <View role="group" aria-label={label} style={[styles.row, styles.wrapping]}>
@@ -60,19 +60,10 @@ export function FilterChipRow({ label, wraps = false, icon, children }: FilterCh
     );
   }
   return (
-    <ScrollView
-      horizontal
-      role="group"
-      aria-label={label}
-      // A mouse has no other way to the chips beyond the edge.
-      showsHorizontalScrollIndicator={isWide}
-      keyboardShouldPersistTaps="handled"
-      style={styles.line}
-      contentContainerStyle={styles.row}
-    >
+    <SideScroll label={label} style={styles.line} contentStyle={styles.row}>
       {icon && <Icon name={icon} size={18} color={palette.muted} />}
       {children}
-    </ScrollView>
+    </SideScroll>
   );
 }
 

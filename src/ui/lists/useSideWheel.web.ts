@@ -1,0 +1,40 @@
+import { useLayoutEffect } from 'react';
+
+import type { useSideWheel as UseSideWheel } from './useSideWheel';
+
+/** So much of an edge fades where the line goes on. */
+const FADE = 28;
+
+/** The browser's twin: an ordinary wheel scrolls the line too, and it shows at which end it goes on. */
+export const useSideWheel: typeof UseSideWheel = (scroller) => {
+  useLayoutEffect(() => {
+    const line: HTMLElement | undefined = scroller.current?.getScrollableNode();
+    if (!line) return;
+    const fade = () => {
+      const before = line.scrollLeft > 1;
+      const after = line.scrollLeft + line.clientWidth < line.scrollWidth - 1;
+      const from = before ? `transparent, #000 ${FADE}px` : '#000';
+      const to = after ? `#000 calc(100% - ${FADE}px), transparent` : '#000';
+      line.style.maskImage = before || after ? `linear-gradient(to right, ${from}, ${to})` : '';
+    };
+    const turn = (event: WheelEvent) => {
+      const isSideways = Math.abs(event.deltaX) > Math.abs(event.deltaY);
+      const room = event.deltaY > 0 ? line.scrollWidth - line.clientWidth - line.scrollLeft : line.scrollLeft;
+      // At its end the wheel goes on with the page.
+      if (isSideways || event.ctrlKey || room < 1) return;
+      event.preventDefault();
+      line.scrollLeft += event.deltaY;
+    };
+    fade();
+    const sizes = new ResizeObserver(fade);
+    sizes.observe(line);
+    if (line.firstElementChild) sizes.observe(line.firstElementChild);
+    line.addEventListener('scroll', fade, { passive: true });
+    line.addEventListener('wheel', turn, { passive: false });
+    return () => {
+      sizes.disconnect();
+      line.removeEventListener('scroll', fade);
+      line.removeEventListener('wheel', turn);
+    };
+  }, [scroller]);
+};
