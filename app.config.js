@@ -30,6 +30,9 @@ const extra = {
   companySlogan: env.COMPANY_SLOGAN ?? 'Transport and logistics',
   loaderCreditLine: env.LOADER_CREDIT_LINE ?? 'HARBO LOGISTICS · BACK OFFICE',
   autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
+  // Payments
+  selcomDisbursementAccountNumber: env.SELCOM_DISBURSEMENT_ACCOUNT_NUMBER ?? '',
+  recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
   // Test records on the company's server, as comma-separated lists
   qaRecordExemptions: env.QA_RECORD_EXEMPTIONS ?? '',
   qaRecordExtraMarkers: env.QA_RECORD_EXTRA_MARKERS ?? '',

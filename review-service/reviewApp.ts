@@ -13,10 +13,12 @@ import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { partnerEndpoints } from './endpoints/partners';
+import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
 import { requireToken, sessionEndpoints } from './endpoints/session';
+import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { userScopeEndpoints } from './endpoints/userScopes';
@@ -35,6 +37,8 @@ const FAMILIES = [
   masterDataEndpoints,
   fleetEndpoints,
   partnerEndpoints,
+  payoutDestinationEndpoints,
+  settlementEndpoints,
   treasuryEndpoints,
   balanceTransferEndpoints,
   cashMovementEndpoints,

@@ -35,7 +35,7 @@ export function DocumentButtons({ documents }: { readonly documents: Documents }
   );
 }
 
-const records: ReviewRecords = {
+export const records: ReviewRecords = {
   token: signIn,
   async record(path) {
     const reply = await fetchAuthedResource(path, await signIn());

@@ -8,6 +8,13 @@ export const partnerEndpoints = endpoints()
   .get('/suppliers', (call) =>
     reply(call, pageOf(call, searched(call.var.side.records.suppliers, call.req.query('q'))).items),
   )
+  .get('/suppliers/:id/detail-summary', (call) => {
+    const { suppliers, expenses } = call.var.side.records;
+    const supplier = suppliers.find(({ id }) => id === call.req.param('id'));
+    if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
+    const owed = expenses.filter(({ supplier_id, is_qa }) => supplier_id === supplier.id && !is_qa);
+    return reply(call, { expense_unpaid: sumOf(owed, ({ unpaid_amount }) => unpaid_amount) });
+  })
   .get('/supplier-balances', (call) => {
     const { records } = call.var.side;
     return reply(
@@ -19,12 +26,16 @@ export const partnerEndpoints = endpoints()
     const { records } = call.var.side;
     const supplier = records.suppliers.find(({ id }) => id === call.req.param('id'));
     if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
-    const { total_amount, used_amount, available_amount } = supplier;
+    const { supplier_name, total_amount, used_amount, available_amount } = supplier;
+    const { available_amount_usd, allow_negative_expense_payments } = supplier;
     const topups = records.bankLines.filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {
+      supplier_name,
       total_amount,
       used_amount,
       available_amount,
+      available_amount_usd,
+      allow_negative_expense_payments,
       balance_history: [
         {
           id: supplier.id,

@@ -10,6 +10,7 @@ import { type Invoice, seedInvoices } from './invoices';
 import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
+import { type PayoutDestination, seedPayoutDestinations } from './payoutDestinations';
 import { type Person, seedDrivers, seedOwners } from './people';
 import {
   type PersonalExpense,
@@ -20,6 +21,7 @@ import {
 import { type PickLists, seedPickLists } from './pickLists';
 import { type Route, seedRoutes } from './routes';
 import type { Seed } from './seed';
+import { type SelcomAccount, seedSelcomAccount } from './selcomAccount';
 import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
 import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
 import { type Supplier, seedSuppliers } from './suppliers';
@@ -56,6 +58,8 @@ export interface Records {
   readonly stockOrders: StockOrder[];
   readonly orderPayments: OrderPayment[];
   readonly balanceTransfers: BalanceTransfer[];
+  readonly payoutDestinations: PayoutDestination[];
+  readonly selcom: SelcomAccount;
   readonly personalExpenses: PersonalExpense[];
   readonly personalRevenues: PersonalRevenue[];
   readonly activityLogs: ActivityLog[];
@@ -110,6 +114,8 @@ export function seedRecords(seed: Seed): Records {
     stockOrders: seedStockOrders(seed, orderPayments, suppliers, stocks),
     orderPayments,
     balanceTransfers: seedBalanceTransfers(seed, suppliers),
+    payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
+    selcom: seedSelcomAccount(seed),
     personalExpenses: seedPersonalExpenses(seed, owners),
     personalRevenues: seedPersonalRevenues(seed, owners),
     activityLogs: seedActivityLogs(seed, expenses),

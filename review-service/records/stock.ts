@@ -34,13 +34,13 @@ export interface StockOrder {
   readonly order_number: string;
   readonly order_date: string;
   readonly order_type: 'indirect' | 'purchase_for_customer';
-  readonly payment_status: 'paid' | 'partial' | 'unpaid';
+  payment_status: 'paid' | 'partial' | 'unpaid';
   readonly supplier_id: string;
   readonly supplier: { readonly id: string; readonly supplier_name: string };
   readonly registration_name: string;
   readonly total_order_price: number;
-  readonly paid_amount: number;
-  readonly unpaid_amount: number;
+  paid_amount: number;
+  unpaid_amount: number;
   readonly description: string | null;
   readonly ordered_items: readonly OrderedItem[];
   readonly created_at: string;

@@ -15,6 +15,9 @@ export interface Supplier {
   total_amount: number;
   used_amount: number;
   available_amount: number;
+  available_amount_usd: number | null;
+  /** May spend more than was paid in. */
+  readonly allow_negative_expense_payments: boolean;
 }
 
 const BUSINESSES = [
@@ -55,6 +58,8 @@ export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplie
       total_amount: total,
       used_amount: used,
       available_amount: total - used,
+      available_amount_usd: type === 'Border agent' ? 1_000 * (index + 1) : null,
+      allow_negative_expense_payments: type === 'Escort',
     };
   });
 }

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
+import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
 
@@ -67,6 +68,14 @@ export function formatIsoDateTime(value: unknown): string {
   const time = readTime(value);
   if (time === null) return fieldText(value) || '-';
   return new Date(time).toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'short' });
+}
+
+/** A moment on the company's clock, such as "05 Mar 2025, 12:30 Tanzania time". What is no time stays as it is. */
+export function darDateTime(stamp: string | null | undefined): string {
+  const time = readTime(stamp);
+  if (time === null) return fieldText(stamp);
+  const { year, month, day } = businessMoment(time);
+  return `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${businessClock(time)} Tanzania time`;
 }
 
 function isWithin(digits: string | undefined, least: number, most: number): boolean {

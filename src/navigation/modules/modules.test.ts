@@ -4,6 +4,7 @@ import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { MODULE_BLURB } from './blurbs';
+import { dailyWorkFromInitial, dailyWorkTarget } from './dailyWork';
 import { groupForModule, NAV_GROUPS } from './groups';
 import { getModuleIconName } from './icons';
 import { MODULE_SEARCH_ALIASES, moduleMatchesSearch } from './moduleSearch';
@@ -137,4 +138,24 @@ it('knows one module in the edition for truck owners', () => {
   ]).toEqual([true, false]);
   expect(isReportCenterReportVisible('rpt-trips', 'Admin', false)).toBe(false);
   expect(resolveCreditorTruckOwnerLookupModuleId('Admin', false)).toBe('my-invoices');
+});
+
+it.each([
+  [' PAY:ready ', 'make_payment'],
+  ['payroll-run', 'payroll_payment'],
+  ['payment', 'request_payment'],
+  ['post', 'post_expense'],
+  [undefined, 'request_payment'],
+])('opens the money work "%s" as %s', (workflow, action) => {
+  expect(dailyWorkFromInitial(workflow)).toBe(action);
+});
+
+it('leads every counter of the money work to its payments', () => {
+  const targets = ['awaiting_approval', 'payroll_payment', 'processing', 'unheard of'].map(dailyWorkTarget);
+  expect(targets.map(({ workflow, query }) => workflow ?? query)).toEqual([
+    'request',
+    'payroll',
+    'pay:history',
+    'pay:requests',
+  ]);
 });

@@ -1,0 +1,144 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import {
+  emptyPayableInstitutionDraft,
+  newDestinationBody,
+  type PayableInstitutionDraft,
+} from '@/records/payouts/destinationDraft';
+import { destinationPublicLabel } from '@/records/payouts/destinationRules';
+import type { PayoutChannel } from '@/records/payouts/institutions';
+import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { DestinationsState } from './DestinationsState';
+import { offeredDestinations, payToChannel } from './expensePayTo';
+import { type AccountChoice, useChosenAccount } from './useChosenAccount';
+import { useSavedDestinations } from './useSavedDestinations';
+
+interface SavedAccountsProps extends AccountChoice {
+  readonly supplierId: string;
+  readonly canAdd?: boolean;
+}
+
+/** The accounts of one recipient: one is chosen, new ones are added. */
+export function SavedAccounts({ token, supplierId, canAdd = true, value, onChange, collection }: SavedAccountsProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { list, reload, write, busy, error } = useSavedDestinations(token, collection);
+  const { choose, readingId, problem } = useChosenAccount({ token, collection, value, onChange });
+  const offered = offeredDestinations(list.value ?? [], value, supplierId);
+
+  const save = async (draft: PayableInstitutionDraft) => {
+    const body = { ...newDestinationBody(draft), is_favourite: true };
+    const failure = 'Favourite was not saved. No Selcom lookup ran.';
+    return (await write({ method: 'POST', path: collection, body, failure })) === null;
+  };
+
+  return (
+    <>
+      <DestinationsState list={list} onRetry={reload} />
+      {list.status === 'ready' && offered.length === 0 && <Text style={styles.hint}>No saved destination yet.</Text>}
+      {offered.map((destination) => (
+        <AccountCard
+          key={destination.id}
+          destination={destination}
+          selected={value.savedId === destination.id}
+          isReading={readingId === destination.id}
+          onPress={() => choose(destination)}
+        />
+      ))}
+      <FieldError message={problem} />
+      {canAdd && <AddAccount channel={payToChannel(value)} error={error} busy={busy} save={save} />}
+    </>
+  );
+}
+
+interface AccountCardProps {
+  readonly destination: PayoutDestination;
+  readonly selected: boolean;
+  readonly isReading: boolean;
+  onPress(): void;
+}
+
+function AccountCard({ destination, selected, isReading, onPress }: AccountCardProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const card = useStyles(buildCardStyles);
+  const { palette } = usePremiumTheme();
+  const title = `${destinationTitle(destination)}${destination.isDefault ? ' · Default' : ''}`;
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      aria-busy={isReading}
+      {...selectedState(selected)}
+      onPress={onPress}
+      style={({ pressed }) => [card.card, selected && card.selected, pressed && card.pressed]}
+    >
+      <View style={styles.head}>
+        <Text style={[styles.strong, styles.shrinks]}>{title}</Text>
+        {isReading && <ActivityIndicator size="small" color={palette.muted} />}
+      </View>
+      <Text style={styles.hint}>{destinationPublicLabel({ ...destination, nickname: '' })}</Text>
+    </Pressable>
+  );
+}
+
+interface AddAccountProps {
+  readonly channel: PayoutChannel;
+  readonly error: string;
+  readonly busy: boolean;
+  /** Tells whether the account was saved. */
+  save(draft: PayableInstitutionDraft): Promise<boolean>;
+}
+
+function AddAccount({ channel, save, ...state }: AddAccountProps) {
+  const [open, setOpen] = useState(false);
+  const [entry, setEntry] = useState({ channel, draft: emptyPayableInstitutionDraft() });
+  return (
+    <>
+      <ActionButton
+        tone="quiet"
+        label={open ? 'Hide add details' : 'Add payment details'}
+        onPress={() => setOpen(!open)}
+      />
+      {open && (
+        <PayableInstitutionFields
+          {...state}
+          channel={channel}
+          // A bank account is no mobile number.
+          value={entry.channel === channel ? entry.draft : emptyPayableInstitutionDraft()}
+          onChange={(draft) => setEntry({ channel, draft })}
+          onSave={async (draft) => {
+            if (!(await save(draft))) return;
+            setOpen(false);
+            setEntry({ channel, draft: emptyPayableInstitutionDraft() });
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+const buildCardStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: {
+      minHeight: 48,
+      justifyContent: 'center',
+      padding: PREMIUM_SPACE.md,
+      gap: 2,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    selected: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    pressed: { opacity: 0.8 },
+  });

@@ -1,0 +1,81 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { PayoutChannel } from '@/records/payouts/institutions';
+import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
+
+/** Who an expense asks to have paid, and where the money should go. */
+export interface ExpensePayTo {
+  readonly recipient: 'supplier' | 'requester' | 'other';
+  /** Empty until one is chosen; shown as a bank account. */
+  readonly channel: PayoutChannel | '';
+  /** The chosen saved account, and where it is kept; what follows is copied from it. */
+  readonly savedId: string;
+  readonly collection: string;
+  readonly nickname: string;
+  readonly institutionCode: string;
+  readonly institutionName: string;
+  readonly account: string;
+  readonly accountMasked: string;
+  readonly holder: string;
+}
+
+export function emptyExpensePayTo(recipient: ExpensePayTo['recipient'] = 'supplier'): ExpensePayTo {
+  return {
+    recipient,
+    channel: '',
+    savedId: '',
+    collection: '',
+    nickname: '',
+    institutionCode: '',
+    institutionName: '',
+    account: '',
+    accountMasked: '',
+    holder: '',
+  };
+}
+
+export function payToChannel({ channel }: ExpensePayTo): PayoutChannel {
+  return channel || 'bank';
+}
+
+/** The same recipient, paid at a saved account. */
+export function payToDestination(
+  payTo: ExpensePayTo,
+  collection: string,
+  destination: PayoutDestination,
+): ExpensePayTo {
+  const { id, institutionCode, institutionName, account, accountMasked, holder } = destination;
+  return {
+    recipient: payTo.recipient,
+    channel: payToChannel(payTo),
+    savedId: id,
+    collection,
+    nickname: destinationTitle(destination),
+    institutionCode,
+    institutionName,
+    account,
+    accountMasked,
+    holder,
+  };
+}
+
+/** Where the accounts that may be chosen are kept: the supplier's, or else the user's own. */
+export function payToCollection({ recipient }: ExpensePayTo, supplierId: string): string {
+  const id = supplierId.trim();
+  return recipient === 'supplier' && id
+    ? apiPath`/suppliers/${id}/payout-destinations`
+    : '/payments/selcom/destinations';
+}
+
+/** The accounts of a collection that are in use and fit the channel, in the server's order. */
+export function offeredDestinations(
+  destinations: readonly PayoutDestination[],
+  payTo: ExpensePayTo,
+  supplierId: string,
+): readonly PayoutDestination[] {
+  const wanted = payToChannel(payTo);
+  const isSuppliers = payTo.recipient === 'supplier' && supplierId.trim() !== '';
+  return destinations.filter(
+    ({ channel, isActive, isFavourite }) =>
+      (channel === null || channel === wanted) && (isSuppliers ? isActive : isFavourite),
+  );
+}

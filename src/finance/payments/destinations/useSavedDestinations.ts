@@ -1,0 +1,70 @@
+import { useCallback, useEffect, useState } from 'react';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
+
+interface DestinationWrite {
+  readonly method: 'POST' | 'PATCH';
+  readonly path: string;
+  readonly body?: unknown;
+  /** What the user reads when the failure says nothing. */
+  readonly failure: string;
+}
+
+/**
+ * The saved accounts of one supplier, or of the user, at `collection`. Whoever shows them gets
+ * `destinationsKey` as its key: another's accounts never stand in their place.
+ */
+export function useSavedDestinations(token: string | null | undefined, collection: string) {
+  const isAsked = Boolean(token && collection);
+  const [list, setList] = useState<Loaded<readonly PayoutDestination[]>>(isAsked ? LOADING : ready([]));
+  const [error, setError] = useState('');
+  const [guard, busy] = useActionGuard();
+  const [gate] = useState(createLatestGate);
+
+  const reload = useCallback(async () => {
+    if (!token || !collection) return;
+    const pass = gate.enter();
+    try {
+      const destinations = readPayoutDestinations(await fetchAuthedResource(collection, token));
+      if (pass.current) setList(ready(destinations));
+    } catch (failure) {
+      const sentence = parseApiError(failure, 'Payment details could not be loaded.');
+      if (pass.current) setList((before) => failed(before, sentence));
+    }
+  }, [token, collection, gate]);
+
+  useEffect(() => {
+    reload();
+    return gate.close;
+  }, [reload, gate]);
+
+  /** Changes something and reads the list again. Ends with what went wrong, or null once the server has taken it. */
+  const write = ({ method, path, body, failure }: DestinationWrite): Promise<string | null | undefined> =>
+    guard(async () => {
+      if (!token) return failure;
+      setError('');
+      try {
+        await mutateAuthedResource(method, path, token, body);
+      } catch (reason) {
+        const sentence = parseApiError(reason, failure);
+        setError(sentence);
+        // Perhaps it was saved all the same: the list tells.
+        if (isUnclearWriteError(reason)) await reload();
+        return sentence;
+      }
+      await reload();
+      return null;
+    });
+
+  return { list, reload, write, busy, error };
+}
+
+export function destinationsKey(token: string | null | undefined, collection: string): string {
+  return `${token} ${collection}`;
+}

@@ -1,0 +1,63 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+
+import type { ExpenseFacts } from './expenseFunding';
+import { useExpenseFunding } from './useExpenseFunding';
+
+const ACCOUNT = { id: 'A', name: 'Float', kind: 'bank', currency: 'TZS', available: 9_000 } as const;
+
+/** A form that holds the draft, as every host does. */
+function openForm(first: ExpenseFacts, started: Partial<ExpensePaymentDraft> = {}) {
+  const hook = renderHook(
+    (facts: ExpenseFacts) => {
+      const [draft, onChange] = useState<ExpensePaymentDraft>({
+        ...emptyExpensePayment('2026-03-02'),
+        intent: 'record_payment',
+        ...started,
+      });
+      return {
+        draft,
+        ...useExpenseFunding({ token: null, draft, onChange, sources: [ACCOUNT], facts, isShown: true }),
+      };
+    },
+    { initialProps: first },
+  );
+  return { ...hook, change: (facts: ExpenseFacts) => hook.rerender(facts), now: () => hook.result.current };
+}
+
+it('lets the next supplier follow an emptied one, and leaves a chosen source alone', () => {
+  const { change, now } = openForm({ expenseSupplierId: 'S' });
+  change({});
+  change({ expenseSupplierId: 'T' });
+  expect(now().draft.sourceId).toBe('T');
+
+  act(() => now().chooseChannel('bank'));
+  expect([now().draft.sourceId, now().isChanging]).toEqual(['', true]);
+  change({ expenseSupplierId: 'S' });
+  expect(now().draft).toMatchObject({ funding: 'bank', sourceId: '' });
+});
+
+it('follows an amount that was emptied and typed anew, also while the cost was unpaid', () => {
+  const { change, now } = openForm({ expenseAmount: '10,000' });
+  for (const expenseAmount of ['1', '', '2', '25,000']) change({ expenseAmount });
+  expect(now().draft.amount).toBe('25,000');
+
+  act(() => now().chooseIntent('unpaid'));
+  change({ expenseAmount: '30,000' });
+  expect(now().draft.amount).toBe('25,000');
+  act(() => now().chooseIntent('request_payment'));
+  expect(now().draft.amount).toBe('30,000');
+});
+
+it('starts from supplier funds when a request over Selcom becomes a recorded payment', () => {
+  const { now } = openForm({ expenseSupplierId: 'S' }, { intent: 'request_payment', funding: 'selcom_disbursement' });
+  act(() => now().chooseIntent('record_payment'));
+  expect(now().draft).toMatchObject({ funding: 'supplier_available_funds', sourceId: 'S' });
+});
+
+it('warns of a shilling account in a dollar expense', () => {
+  const { now } = openForm({ expenseCurrency: 'usd', expenseAmount: '5' }, { funding: 'bank', sourceId: 'A' });
+  expect(now().reason).toBe('Float is TZS; this expense is USD.');
+});

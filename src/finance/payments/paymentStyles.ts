@@ -1,0 +1,43 @@
+import { StyleSheet } from 'react-native';
+
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+
+/** How the parts of a payment look, whichever form they stand in. */
+export const buildPaymentStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    box: {
+      padding: PREMIUM_SPACE.lg,
+      gap: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    compact: { padding: PREMIUM_SPACE.md, gap: PREMIUM_SPACE.sm },
+    /** What is only read, inside a box. */
+    innerBox: {
+      padding: PREMIUM_SPACE.md,
+      gap: 6,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.canvas,
+    },
+    /** The same with fields in it. */
+    innerForm: { gap: PREMIUM_SPACE.md },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    section: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    text: { fontSize: 14, lineHeight: 20, color: palette.ink },
+    strong: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    warning: {
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 18,
+      fontWeight: '700',
+      color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
+    },
+    rows: { gap: PREMIUM_SPACE.sm },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    /** A title with its button. */
+    head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
+    shrinks: { flexShrink: 1 },
+  });

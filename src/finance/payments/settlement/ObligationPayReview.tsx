@@ -1,0 +1,76 @@
+import { Text, View } from 'react-native';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import type { FundingSource } from '@/records/funding/fundingSources';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { SettlementSource } from './SettlementSource';
+import { type ObligationPay, useObligationPay } from './useObligationPay';
+
+interface ObligationPayReviewProps extends ObligationPay {
+  readonly creditorName: string;
+  readonly cashAccounts: readonly FundingSource[];
+  readonly bankAccounts: readonly FundingSource[];
+}
+
+/** Settles what the company owes one creditor in a single payment. */
+export function ObligationPayReview(props: ObligationPayReviewProps) {
+  const { token, lines, creditorName, supplierAvailable, cashAccounts, bankAccounts } = props;
+  const styles = useStyles(buildPaymentStyles);
+  const pay = useObligationPay(props);
+  const { form, principal, preview, error, busy, isComplete, change } = pay;
+  return (
+    <View role="group" aria-label={`Pay ${creditorName}`} style={styles.box}>
+      <Text role="heading" style={styles.title}>{`Pay ${creditorName}`}</Text>
+      <Text style={styles.hint}>{`Pay to ${creditorName}`}</Text>
+      {lines.map(({ id, label, outstanding }) => (
+        <AmountFieldWithCalculator
+          key={id}
+          label={`${label} · outstanding ${formatMoneyWhole(outstanding)}`}
+          placeholder="Amount this payment"
+          value={form.amounts[id] ?? ''}
+          onChangeText={(text) => change({ amounts: { ...form.amounts, [id]: formatWholeAmountTyping(text) } })}
+        />
+      ))}
+      <Text style={styles.strong}>
+        {`Principal this payment ${Number.isNaN(principal) ? '—' : formatMoneyWhole(principal)}`}
+      </Text>
+      <SettlementSource
+        token={token}
+        form={form}
+        change={change}
+        principal={principal}
+        supplierAvailable={supplierAvailable}
+        accounts={[...cashAccounts, ...bankAccounts]}
+      />
+      <DatePickField
+        label="Payment date"
+        value={form.paymentDate}
+        onChange={(paymentDate) => change({ paymentDate })}
+      />
+      <ExpandableDetails label="Preview before confirm">
+        <View style={styles.rows}>
+          <ActionButton tone="plain" label="Refresh preview" busy={busy} onPress={pay.runPreview} />
+          {preview && (
+            <Text aria-live="polite" style={styles.text}>
+              {preview.text}
+            </Text>
+          )}
+        </View>
+      </ExpandableDetails>
+      <FieldError message={error} />
+      <View style={styles.row}>
+        <ActionButton label="Confirm payment" busy={busy} disabled={!isComplete} onPress={pay.confirm} />
+        <ActionButton tone="plain" label="Close" onPress={pay.close} />
+      </View>
+      {!isComplete && <Text style={styles.hint}>Choose Pay from, Pay to and a quoted amount before confirming.</Text>}
+    </View>
+  );
+}

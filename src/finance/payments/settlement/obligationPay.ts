@@ -1,0 +1,89 @@
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatWhole } from '@/core/money/moneyText';
+
+import type { SettlementFunding, SettlementItem, SettlementRequest } from './settlementRequest';
+
+/** One thing that the company owes a creditor. */
+export interface ObligationLine {
+  readonly id: string;
+  /** What it is, in the server's words, such as "stock_order". */
+  readonly kind: string;
+  readonly label: string;
+  /** In shillings. */
+  readonly outstanding: number;
+}
+
+/** What the user wants done with the supplier's funds. */
+export type SupplierFundsAction = 'execute' | 'record_delivered' | 'request_supplier';
+
+/** What the user has entered; amounts are texts by the id of their line. */
+export interface ObligationPayForm {
+  readonly funding: SettlementFunding;
+  readonly amounts: Readonly<Record<string, string>>;
+  readonly accountId: string;
+  readonly accountText: string;
+  readonly paymentDate: string;
+  readonly supplierAction: SupplierFundsAction;
+  readonly reference: string;
+}
+
+export function firstObligationPayForm(lines: readonly ObligationLine[], today: string): ObligationPayForm {
+  return {
+    funding: 'selcom_disbursement',
+    amounts: Object.fromEntries(lines.map(({ id, outstanding }) => [id, formatWhole(outstanding)])),
+    accountId: '',
+    accountText: '',
+    paymentDate: today,
+    supplierAction: 'execute',
+    reference: '',
+  };
+}
+
+/** What a payment is made of. An amount that can't be read makes the principal NaN, never smaller. */
+export function settledItems(
+  lines: readonly ObligationLine[],
+  amounts: ObligationPayForm['amounts'],
+): { readonly items: readonly SettlementItem[]; readonly principal: number } {
+  const all = lines.map(({ kind, id }) => ({ kind, id, amount: Math.max(0, parseWholeAmountInput(amounts[id])) }));
+  return { items: all.filter(({ amount }) => amount > 0), principal: all.reduce((sum, { amount }) => sum + amount, 0) };
+}
+
+export function isSupplierShort(funding: SettlementFunding, principal: number, supplierAvailable: number): boolean {
+  return funding === 'supplier_available_funds' && principal > Math.max(0, supplierAvailable);
+}
+
+interface ConfirmFacts {
+  readonly principal: number;
+  readonly supplierAvailable: number;
+  /** The last preview lets the company's account at Selcom pay. */
+  readonly canExecute: boolean;
+}
+
+/** Whether a payment is complete enough to be confirmed. */
+export function canConfirm(form: ObligationPayForm, facts: ConfirmFacts): boolean {
+  const { principal, supplierAvailable, canExecute } = facts;
+  if (!(principal > 0) || !/^\d{4}-\d\d-\d\d$/.test(form.paymentDate)) return false;
+  switch (form.funding) {
+    case 'selcom_disbursement':
+      return canExecute;
+    case 'cash_bank':
+      return form.accountId !== '';
+    case 'supplier_available_funds':
+      return !isSupplierShort(form.funding, principal, supplierAvailable);
+  }
+}
+
+export function previewBody(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+  return {
+    funding: form.funding,
+    account_id: form.accountId || undefined,
+    items,
+    payment_date: form.paymentDate,
+  };
+}
+
+export function executeBody(form: ObligationPayForm, items: readonly SettlementItem[]): SettlementRequest {
+  const { funding, paymentDate: payment_date } = form;
+  if (funding === 'selcom_disbursement') return { funding, items, payment_date };
+  return { ...previewBody(form, items), reference: form.reference.trim() || undefined };
+}

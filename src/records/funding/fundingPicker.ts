@@ -1,0 +1,62 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWhole } from '@/core/money/moneyText';
+
+import { type FundingSource, fundingSourceCurrency } from './fundingSources';
+
+/** Fits every picker. */
+export interface FundingOption {
+  readonly id: string;
+  readonly label: string;
+  readonly subtitle: string;
+}
+
+/** Sources as picker options: the salary account first, and accounts of one name or bank told apart by their numbers. */
+export function fundingPickerOptions(sources: readonly FundingSource[]): readonly FundingOption[] {
+  const listed = sources.filter(({ id }) => id);
+  return [...listed.filter(isSalaryAccount), ...listed.filter((source) => !isSalaryAccount(source))].map((source) => ({
+    id: source.id,
+    label: labelOf(source, listed),
+    subtitle: distinctParts(
+      source.bankName,
+      source.accountLabel,
+      fundingSourceCurrency(source.currency),
+      availableText(source),
+    ),
+  }));
+}
+
+export function isSalaryAccount({ name }: FundingSource): boolean {
+  return name.toLowerCase().includes('salary account');
+}
+
+/** Salaries are paid in shillings, whatever the account's currency. */
+export function salaryAccountChoiceLabel(source: FundingSource): string {
+  return `${source.name} · ${availableText(source, 'TZS ')}`;
+}
+
+export function availableText({ available }: FundingSource, currency = ''): string {
+  return `available ${Number.isFinite(available) ? currency + formatWhole(available) : '—'}`;
+}
+
+function labelOf(source: FundingSource, sources: readonly FundingSource[]): string {
+  if (isSalaryAccount(source)) return salaryAccountChoiceLabel(source);
+  const { id, name, accountLabel, bankName } = source;
+  const clashes = sources.some(
+    (other) => other.id !== id && (isSameName(other.name, name) || isSameName(other.bankName, bankName)),
+  );
+  return (
+    (clashes && distinctParts(name, accountLabel, bankName)) || name.trim() || fieldText(accountLabel) || 'Account'
+  );
+}
+
+function isSameName(one = '', other = ''): boolean {
+  return one.trim() !== '' && one.trim().toLowerCase() === other.trim().toLowerCase();
+}
+
+/** The filled texts, each once. */
+function distinctParts(...texts: readonly (string | undefined)[]): string {
+  const parts = new Map<string, string>();
+  for (const text of texts.map(fieldText)) if (!parts.has(text.toLowerCase())) parts.set(text.toLowerCase(), text);
+  return joinFilled([...parts.values()], ' · ');
+}

@@ -1,0 +1,75 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import { normalizeSingleEntityRecord } from '../replyRows';
+import { institutionDisplayName } from './destinationRules';
+import type { PayoutChannel } from './institutions';
+
+/** A saved account that payouts can go to. */
+export interface PayoutDestination {
+  readonly id: string;
+  /** Null for one that fits either channel. */
+  readonly channel: PayoutChannel | null;
+  readonly nickname: string;
+  readonly institutionCode: string;
+  readonly institutionName: string;
+  /** The whole number; empty where a list holds only the masked one. */
+  readonly account: string;
+  readonly accountMasked: string;
+  readonly holder: string;
+  readonly isDefault: boolean;
+  /** False once it was switched off. */
+  readonly isActive: boolean;
+  /** False for one that its user took off the favourites. */
+  readonly isFavourite: boolean;
+  /** What the server says about its verification. */
+  readonly verificationLabel: string;
+}
+
+const ACCOUNT = fieldList('account_or_msisdn', 'account');
+const HOLDER = fieldList('account_holder_name', 'lookup_name');
+
+export function readPayoutDestination(row: JsonRecord): PayoutDestination {
+  const channel = fieldText(row.channel);
+  const institutionCode = fieldText(row.institution_code);
+  const account = firstFilledText(row, ACCOUNT);
+  return {
+    id: fieldText(row.id),
+    channel: channel === 'bank' || channel === 'mobile_money' ? channel : null,
+    nickname: fieldText(row.nickname),
+    institutionCode,
+    institutionName: institutionDisplayName(institutionCode, fieldText(row.institution_name)),
+    // Some lists put the masked number where the whole one belongs.
+    account: /[•*x…]/i.test(account) ? '' : account,
+    accountMasked: fieldText(row.account_masked),
+    holder: firstFilledText(row, HOLDER),
+    isDefault: saysYes(row.is_default),
+    isActive: !saysNo(row.is_active),
+    isFavourite: !saysNo(row.is_favourite),
+    verificationLabel: fieldText(row.verification_label) || 'Saved — unverified',
+  };
+}
+
+/** The destinations in a reply, which is a list or holds one. */
+export function readPayoutDestinations(reply: unknown): readonly PayoutDestination[] {
+  const list = isJsonRecord(reply) ? (reply.destinations ?? reply.items) : reply;
+  return recordsIn(list).map(readPayoutDestination);
+}
+
+export function readOnePayoutDestination(reply: unknown): PayoutDestination | null {
+  const record = normalizeSingleEntityRecord(reply);
+  return record && readPayoutDestination(isJsonRecord(record.destination) ? record.destination : record);
+}
+
+/** What a card calls it. */
+export function destinationTitle({ nickname, institutionName }: PayoutDestination): string {
+  return nickname || institutionName;
+}
+
+function saysYes(flag: unknown): boolean {
+  return ['true', '1'].includes(String(flag).toLowerCase());
+}
+
+function saysNo(flag: unknown): boolean {
+  return ['false', '0'].includes(String(flag).toLowerCase());
+}

@@ -1,0 +1,29 @@
+import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
+import { buildSetting } from '@/platform/buildConfig';
+
+import { parseMoneyDigitsOnly } from '../rowAmounts';
+
+/** A salary batch that was paid and recorded before the app could do it; payroll shows it and never records it again. */
+export interface RecordedSalaryBatch {
+  readonly reference: string;
+  /** People who were paid, and people whose amount was 0. */
+  readonly count: number;
+  readonly zeroCount: number;
+  readonly amountTzs: number;
+  /** The account that paid. */
+  readonly source: string;
+}
+
+/** The batch that this deployment names; most name none. */
+export function recordedSalaryBatch(): RecordedSalaryBatch | null {
+  const batch = parseJsonRecord(buildSetting('recordedSalaryBatch'));
+  const reference = fieldText(batch?.reference);
+  if (!batch || !reference) return null;
+  return {
+    reference,
+    count: parseMoneyDigitsOnly(batch.count),
+    zeroCount: parseMoneyDigitsOnly(batch.zeroCount),
+    amountTzs: parseMoneyDigitsOnly(batch.amountTzs),
+    source: fieldText(batch.source),
+  };
+}

@@ -1,0 +1,164 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { findInstitution, type PayoutChannel, searchInstitutions } from '@/records/payouts/institutions';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+interface PayableInstitutionFieldsProps {
+  /** Which institutions are offered. A caller that changes it empties `value` too. */
+  readonly channel: PayoutChannel;
+  readonly value: PayableInstitutionDraft;
+  onChange(value: PayableInstitutionDraft): void;
+  /** The caller's own complaint, such as a refused save. */
+  readonly error?: string;
+  readonly busy?: boolean;
+  readonly saveLabel?: string;
+  /** Gets an entry that can be saved; without it there is no save button. */
+  onSave?(value: PayableInstitutionDraft): void;
+  /** Stand behind the save button. */
+  readonly extraActions?: ReactNode;
+}
+
+const WORDS = {
+  bank: {
+    choose: 'Choose bank',
+    search: 'Search NMB, CRDB, Selcom…',
+    none: 'No supported bank matches that name.',
+    account: 'Account number',
+    accountExample: 'Account number',
+    holder: 'Account holder name',
+    holderExample: 'Name on the account',
+  },
+  mobile_money: {
+    choose: 'Choose mobile network',
+    search: 'Search Mixx by Yas, M-Pesa, Airtel…',
+    none: 'No supported mobile network matches that name.',
+    account: 'Mobile number',
+    accountExample: '07XXXXXXXX',
+    holder: 'Account holder name (optional)',
+    holderExample: 'Registered name, if known',
+  },
+} as const;
+
+/** The fields of a new payout account. They look nobody up and save nothing by themselves. */
+export function PayableInstitutionFields({
+  channel,
+  value,
+  onChange,
+  error = '',
+  busy = false,
+  saveLabel = 'Save favourite',
+  onSave,
+  extraActions,
+}: PayableInstitutionFieldsProps) {
+  const styles = useStyles(buildFieldStyles);
+  const words = WORDS[channel];
+  const [problem, setProblem] = useState('');
+  const institution = findInstitution(value.institutionCode);
+  const accountLabel = institution?.accountLabel ?? words.account;
+
+  const save = () => {
+    const check = checkedDestinationDraft(channel, value);
+    setProblem(check.ok ? '' : check.message);
+    if (check.ok) onSave?.(check.draft);
+  };
+
+  return (
+    <View role="group" aria-label={words.choose} style={layout.fields}>
+      <InstitutionPicker
+        key={channel}
+        channel={channel}
+        value={value}
+        onChange={(next) => {
+          setProblem('');
+          onChange(next);
+        }}
+      />
+      <FormTextField
+        label={accountLabel}
+        placeholder={institution?.accountExample ?? words.accountExample}
+        keyboardType="phone-pad"
+        autoComplete="tel"
+        value={value.account}
+        onChangeText={(account) => onChange({ ...value, account })}
+      />
+      <FormTextField
+        label={words.holder}
+        placeholder={words.holderExample}
+        autoCapitalize="words"
+        value={value.holder}
+        onChangeText={(holder) => onChange({ ...value, holder })}
+      />
+      <FormTextField
+        label="Nickname (optional)"
+        placeholder="Yard, Office, Driver"
+        value={value.nickname}
+        onChangeText={(nickname) => onChange({ ...value, nickname })}
+      />
+      <FieldError message={problem || error} />
+      {(onSave || extraActions) && (
+        <View style={layout.actions}>
+          {onSave && <ActionButton label={saveLabel} busy={busy} onPress={save} />}
+          {extraActions}
+        </View>
+      )}
+      <ExpandableDetails>
+        <Text style={styles.hint}>
+          Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on
+          payment review. Submitted requests keep a snapshot.
+        </Text>
+        {institution && <Text style={styles.hint}>{`${accountLabel} example ${institution.accountExample}.`}</Text>}
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function InstitutionPicker({
+  channel,
+  value,
+  onChange,
+}: Pick<PayableInstitutionFieldsProps, 'channel' | 'value' | 'onChange'>) {
+  const words = WORDS[channel];
+  const [typed, setTyped] = useState('');
+  const { institutionCode, institutionName } = value;
+  const text = institutionCode ? institutionName : typed;
+  return (
+    <TypeaheadSelect
+      label={words.choose}
+      placeholder={words.search}
+      emptyOptionsHint={words.none}
+      options={searchInstitutions(text, channel).map(({ code, name }) => ({ id: code, label: name }))}
+      filtered
+      showInitialOnFocus
+      showLoadingWhenEmpty={false}
+      maxVisible={10}
+      nativePresentation="inline"
+      webPresentation="inline"
+      value={text}
+      chosen={institutionCode ? { id: institutionCode, label: institutionName } : null}
+      onChangeText={(next) => {
+        setTyped(next);
+        if (institutionCode && next !== institutionName) {
+          onChange({ ...value, institutionCode: '', institutionName: '' });
+        }
+      }}
+      onSelect={({ id }) => {
+        const picked = findInstitution(String(id));
+        if (picked) onChange({ ...value, institutionCode: picked.code, institutionName: picked.name });
+      }}
+    />
+  );
+}
+
+const layout = StyleSheet.create({
+  fields: { gap: PREMIUM_SPACE.md },
+  actions: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+});
