@@ -9,11 +9,14 @@ const { createHash } = require('node:crypto');
 /** What the browser loads for the sign-in screen, beside the entry itself. */
 const FIRST_PARTS = /\/CompanyApp-/;
 const COMMON = /\/__common-/;
+/** So many parts may each bring their own copy of a module before it comes with the entrance to all of them. */
+const MOST_COPIES = 3;
 
 /**
  * The bundler loads with the first page whatever two lazily loaded parts share, so that every new feature makes the
- * sign-in slower. This moves what the first page has no use for into the parts through which the app comes to it.
- * A module that is defined in several of them is taken from the first that arrives.
+ * sign-in slower. This moves what the first page has no use for into the parts that use it; what many parts behind
+ * one entrance share, into that entrance. A module that is defined in several of them is taken from the first that
+ * arrives.
  *
  * @param {Artifact[]} artifacts The files of a web build; changed in place.
  */
@@ -29,21 +32,33 @@ function lightenFirstPage(artifacts) {
   const late = shared.filter(({ id }) => !first.has(id));
   common.source = withoutModules(common.source, late);
 
-  /** @type {Map<string, number[]>} */
-  const entrances = new Map();
-  for (const id of first) {
-    for (const [part, file] of modules.get(id)?.loads ?? []) {
-      if (!first.has(part)) entrances.set(file, [...(entrances.get(file) ?? []), part]);
-    }
-  }
   const changed = [common];
-  for (const [file, parts] of entrances) {
+  /** @param {string} file @param {Module[]} moved */
+  const addTo = (file, moved) => {
     const script = scripts.find(({ filename }) => file.endsWith(filename));
-    const used = reach(modules, parts, () => true);
-    const moved = late.filter(({ id }) => used.has(id)).map(({ text }) => text);
-    if (!script || moved.length === 0) continue;
-    script.source = [...moved, script.source].join('\n');
+    if (!script || moved.length === 0) return;
+    script.source = [...moved.map(({ text }) => text), script.source].join('\n');
     changed.push(script);
+  };
+  for (const [entrance, parts] of partsLoadedBy(first, modules, first)) {
+    const own = reach(modules, parts, () => false);
+    const inner = [
+      ...partsLoadedBy(
+        reach(modules, parts, () => true),
+        modules,
+        first,
+      ),
+    ]
+      .filter(([file]) => file !== entrance)
+      .map(([file, started]) => ({ file, uses: reach(modules, started, () => false) }));
+    const isShared = (/** @type {number} */ id) => inner.filter(({ uses }) => uses.has(id)).length > MOST_COPIES;
+    const atEntrance = new Set(late.filter(({ id }) => own.has(id) || isShared(id)));
+    addTo(entrance, [...atEntrance]);
+    for (const { file, uses } of inner)
+      addTo(
+        file,
+        late.filter((module) => uses.has(module.id) && !atEntrance.has(module)),
+      );
   }
   renameChanged(scripts, changed);
 }
@@ -87,6 +102,24 @@ function reach(modules, start, follows) {
     for (const [part, file] of module?.loads ?? []) if (follows(file)) reached.add(part);
   }
   return reached;
+}
+
+/**
+ * The files that some modules load lazily, each with the modules that are started from it.
+ *
+ * @param {Set<number>} from
+ * @param {Map<number, Module>} modules
+ * @param {Set<number>} loaded What is there already.
+ * @returns {Map<string, number[]>}
+ */
+function partsLoadedBy(from, modules, loaded) {
+  const files = new Map();
+  for (const id of from) {
+    for (const [part, file] of modules.get(id)?.loads ?? []) {
+      if (!loaded.has(part)) files.set(file, [...(files.get(file) ?? []), part]);
+    }
+  }
+  return files;
 }
 
 /**

@@ -7,7 +7,8 @@ import { GlobalReportPictureCapture } from '@/reports/sharing/GlobalReportPictur
 import { shareNumberedReportPictures, shareReportPicture } from '@/reports/sharing/reportPictures';
 import { shareBrandedTransferVoucherImageWeb, sharePlainBankDetailImageWeb } from '@/reports/sharing/webPictures';
 import { bytesToBase64 } from '@/reports/writers/base64';
-import { csvCell, shareReportCsv } from '@/reports/writers/csv';
+import { csvCell } from '@/reports/writers/csv';
+import { shareReportCsv } from '@/reports/writers/csvShare';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import type { ReportSheet } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';

@@ -6,7 +6,7 @@ import { copiedTexts } from '../../../test/platform/clipboard';
 import { storedFiles } from '../../../test/platform/fileStore';
 import { setShareSheet, sharedFiles } from '../../../test/platform/shareSheet';
 import { bytesToBase64 } from './base64';
-import { shareReportCsv } from './csv';
+import { shareReportCsv } from './csvShare';
 import { shareAttachmentFromBase64 } from './fileHandoff';
 import {
   shareReportXlsx,

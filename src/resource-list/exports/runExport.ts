@@ -7,17 +7,15 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { generalExports } from './generalExports';
+import { shareContent } from './shareContent';
 
 interface ExportState {
   readonly running: ListExport | null;
 }
 
 export const exportSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
-
-const writers = lazyCode(async () => (await import('./shareContent')).shareContent);
 
 const FAILURES: Readonly<Record<ListExportFormat, string>> = {
   csv: 'Unable to export CSV right now.',
@@ -47,7 +45,6 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
       void showAlert(content.title, content.refusal);
       return;
     }
-    const shareContent = await writers.load();
     await shareContent(content, wanted.format);
     wanted.shared?.(list);
   } catch (error) {

@@ -1,10 +1,7 @@
 import { shareText } from '@/platform/textShare';
-import { shareReportPicture } from '@/reports/sharing/reportPictures';
-import { shareReportCsv } from '@/reports/writers/csv';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import { shareReportPdf } from '@/reports/writers/reportPdf';
-import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookShare';
 import type { ExportContent, ListExportFormat, OtherContent } from '@/resource-list/contract/listExport';
+import { reportWriters } from '@/ui/lazy/reportWriters';
 
 /** Phones pass messages on up to some length; a longer one goes as a file. */
 const LONGEST_MESSAGE = 100_000;
@@ -13,6 +10,7 @@ const LONGEST_MESSAGE = 100_000;
 export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {
   if ('share' in content) return content.share();
   if ('csv' in content) return shareCsv(content.title, content.csv);
+  const { shareReportPdf, shareReportPicture, shareReportXlsx, shareReportXlsxZip } = await reportWriters.load();
   const fileBase = safeExportFileBase(content.fileBase);
   if ('workbooks' in content) return shareReportXlsxZip(content.workbooks, fileBase);
   if ('sheets' in content) return shareReportXlsx(content.sheets, fileBase);
@@ -29,5 +27,6 @@ export async function shareContent(content: ExportContent | OtherContent, format
 
 async function shareCsv(title: string, csv: string): Promise<void> {
   if (csv.length <= LONGEST_MESSAGE && (await shareText(title, csv))) return;
+  const { shareReportCsv } = await reportWriters.load();
   await shareReportCsv(csv, safeExportFileBase(title), title);
 }

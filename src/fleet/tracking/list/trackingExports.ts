@@ -6,6 +6,8 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
 import { type TrackingRouteType, trackingSlice } from './trackingSlice';
 
 const ROUTE_TYPES: Readonly<Record<TrackingRouteType, string>> = {
@@ -39,16 +41,13 @@ function scopeOf(list: OpenList): string {
   return filter ? (SCOPES.get(filter) ?? `Filter: ${filter}`) : '';
 }
 
-/** The writers of these reports load with the first of them. */
-const stageSheet = () => import('@/reports/tracking/stageSheet');
-
 export const trackingExports: readonly ListExport[] = [
   {
     format: 'csv',
     label: 'Export CSV',
     async content(list) {
       const customer = trackingExportCustomerName(list);
-      const { buildTrackingSummaryCsvContent } = await stageSheet();
+      const { buildTrackingSummaryCsvContent } = await reportWriters.load();
       const stages = buildTrackingSummaryCsvContent(list.rows('visible'));
       return { title: `Tracking report — ${customer}`, csv: `Customer,${csvCell(customer)}\n${stages}` };
     },
@@ -61,7 +60,7 @@ export const trackingExports: readonly ListExport[] = [
       const customer = trackingExportCustomerName(list);
       const items = list.rows('visible');
       const routeTypes = ROUTE_TYPES[list.read(trackingSlice).trackingRouteTypeFilter];
-      const { shareTrackingReportPdf } = await import('@/reports/documents/documentPdfs');
+      const { shareTrackingReportPdf } = await reportWriters.load();
       return {
         share: () =>
           shareTrackingReportPdf({
@@ -82,8 +81,7 @@ export const trackingExports: readonly ListExport[] = [
     async content(list) {
       const customer = trackingExportCustomerName(list);
       const items = list.rows('visible');
-      const { buildTrackingStageSheetRows } = await stageSheet();
-      const { shareTrackingReportXlsx } = await import('@/reports/writers/workbookShare');
+      const { buildTrackingStageSheetRows, shareTrackingReportXlsx } = await reportWriters.load();
       const rows = [
         ['Tracking report', customer],
         ['Customer', customer],
