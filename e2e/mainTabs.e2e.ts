@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await page.getByRole('tab', { name: start, selected: true }).waitFor();
         equal(await tabsOf(page), bar);
         await page.setViewportSize({ width: 1280, height: 800 });
-        await page.getByRole(wide === 'rail' ? 'menu' : 'tablist').waitFor();
+        await page.getByRole(wide === 'rail' ? 'navigation' : 'tablist').waitFor();
         equal(await tabsOf(page), wide === 'rail' ? '' : bar);
         await page.context().close();
       }),
@@ -78,6 +78,25 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('tab', { name: 'Tracking', selected: true }).waitFor();
     await page.goBack();
   });
+
+  await step(
+    'the back button closes what lies over the page, and is not used up by what was closed before',
+    async () => {
+      const drawer = page.getByRole('dialog', { name: 'Menu' });
+      const openDrawer = () => page.getByRole('button', { name: 'Open menu' }).click();
+      const place = page.url();
+      await openDrawer();
+      await page.goBack();
+      await drawer.waitFor({ state: 'detached' });
+      equal(page.url(), place);
+      await openDrawer();
+      await drawer.getByRole('button', { name: 'Close menu' }).first().click();
+      await drawer.waitFor({ state: 'detached' });
+      await page.goBack();
+      await page.waitForURL((url) => url.href !== place);
+      await page.goForward();
+    },
+  );
 
   await step('a reload comes back to the open modules', async () => {
     await expectModule('Trucks');

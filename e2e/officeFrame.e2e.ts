@@ -5,7 +5,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
   await signInAs(page, service, 'CEO');
   const search = page.getByRole('combobox', { name: /^Search modules, actions/ });
-  const marked = page.locator('[role=menuitem][aria-selected=true]');
+  const marked = page.locator('[role=menuitem][aria-current=page]');
 
   await step('a truck is found and opened with the keyboard alone', async () => {
     const [, truck] = service.live.records.trucks;

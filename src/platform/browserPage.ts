@@ -11,6 +11,15 @@ export interface BrowserPage {
   announce(eventName: string): void;
   /** Listens for an event of the window and returns the function that stops listening. */
   listen(eventName: string, listener: () => void): () => void;
+  /**
+   * Something lies over the page from now on: the browser's back button closes it in place of leaving. Gives back
+   * what to call when it was closed otherwise.
+   */
+  addLayer(close: () => void): () => void;
+  /** On the browser's tab. */
+  setTitle(title: string): void;
+  /** In which screen readers speak the page. */
+  setLanguage(language: 'en' | 'sw'): void;
 }
 
 /** A phone app has no page around it. */

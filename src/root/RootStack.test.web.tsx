@@ -18,16 +18,10 @@ const SIGNED_OUT = [{ name: 'Login', component: Login }];
 
 it('closes a covering screen with the browser’s back button, and keeps what it covered', () => {
   const back = new Set<() => void>();
-  const entries: string[] = [];
   setBrowserPage({
-    address: () => 'https://app.test/?q=1',
-    note: () => null,
-    replaceAddress() {},
-    pushAddress: (address) => entries.push(address),
-    announce() {},
-    listen(_event, listener) {
-      back.add(listener);
-      return () => back.delete(listener);
+    addLayer(close) {
+      back.add(close);
+      return () => back.delete(close);
     },
   });
   const stack = (session: string, screens = SIGNED_IN) => (
@@ -39,9 +33,12 @@ it('closes a covering screen with the browser’s back button, and keeps what it
   const main = screen.getByText('main');
 
   act(() => navigationRef.navigate('DocumentReview'));
-  expect([navigationRef.getCurrentRoute()?.name, entries]).toEqual(['DocumentReview', ['https://app.test/?q=1']]);
+  expect([navigationRef.getCurrentRoute()?.name, back.size]).toEqual(['DocumentReview', 1]);
   act(() => {
-    for (const press of back) press();
+    for (const press of back) {
+      back.delete(press);
+      press();
+    }
   });
   expect([navigationRef.getCurrentRoute()?.name, screen.queryByText('review'), back.size]).toEqual(['Main', null, 0]);
   expect(screen.getByText('main')).toBe(main);

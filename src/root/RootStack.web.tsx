@@ -31,10 +31,7 @@ function PlainStack({ children }: PropsWithChildren) {
 
   // A screen laid over another has a history entry of its own: the browser's back button closes it.
   useEffect(() => {
-    const page = browserPage();
-    if (!covers || !page) return;
-    page.pushAddress(page.address());
-    return page.listen('popstate', () => navigation.goBack());
+    return covers ? browserPage()?.addLayer(() => navigation.goBack()) : undefined;
   }, [covers, navigation]);
 
   return render(

@@ -1,8 +1,11 @@
 import type { AppScreens } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { SignedInPage } from './SignedInPage';
+
 // Until the profile is built, its tab says who is signed in and signs out.
-const profile = lazyCode(async () => (await import('./SignedInPage')).SignedInPage);
+// Always there: signing out must not need a network.
+const profile = lazyCode(async () => SignedInPage);
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share

@@ -1,5 +1,3 @@
-import type { BrowserPage } from '@/platform/browserPage';
-
 import { setBrowserPage } from '../../../test/platform/browserPage';
 import { mapTabSessionStore, setTabSessionStore } from '../../../test/platform/tabSessionStore';
 import { parseRecordDeepLink, stripDeepLinkParams } from './recordLink';
@@ -21,10 +19,10 @@ const OTHER_ID = '11111111-2222-4333-8444-555555555555';
 /** A browser tab at an address; `reload` gives it a fresh page with the same store. */
 function openTab(address: string) {
   let current = new URL(address);
-  const page: BrowserPage = {
+  const page = {
     address: () => current.href,
     note: () => null,
-    replaceAddress: (next) => {
+    replaceAddress: (next: string) => {
       current = new URL(next, current);
     },
     pushAddress: () => {},

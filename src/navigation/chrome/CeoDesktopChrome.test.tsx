@@ -88,9 +88,9 @@ it('opens a record with Enter only when it answers the text that stands there', 
   fireEvent(field, 'submitEditing');
   expect(opened()).toBeUndefined();
 
+  // Enter was pressed already: the hit opens as soon as it is there.
   searches.get('106 dqc')?.(truck('106'));
   await pass();
-  fireEvent(field, 'submitEditing');
   expect(opened()).toMatchObject({ screen: 'Modules', params: { openModuleId: 'trucks', openItemId: '106' } });
   expect(screen.getByLabelText(SEARCH).props.value).toBe('');
 });

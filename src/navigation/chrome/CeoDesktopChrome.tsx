@@ -14,6 +14,8 @@ import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
+import { PressBeside } from '@/ui/dialogs/PressBeside';
+import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { CeoWebSideNav } from './CeoWebSideNav';
@@ -45,6 +47,7 @@ function Frame({ children }: PropsWithChildren) {
   const { token, currentRoles } = useAuth();
   const { isWide, width, height, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
   const insets = useSafeAreaInsets();
+  const isCrowded = useIsCrowded();
   const currentTab = useCurrentTab();
   const openModuleId = useModuleInAddress();
   const { pinnedModuleIds } = useMenuPreferences();
@@ -94,12 +97,14 @@ function Frame({ children }: PropsWithChildren) {
     >
       {isWide && rail}
       <View style={styles.column}>
-        <ChromeHeader
-          unreadNotices={unread}
-          noticesOpen={noticesOpen}
-          onToggleNotices={() => setNoticesOpen(!noticesOpen)}
-          onOpenMenu={() => setDrawerOpen(true)}
-        />
+        <View style={[styles.top, isCrowded && styles.away]}>
+          <ChromeHeader
+            unreadNotices={unread}
+            noticesOpen={noticesOpen}
+            onToggleNotices={() => setNoticesOpen(!noticesOpen)}
+            onOpenMenu={() => setDrawerOpen(true)}
+          />
+        </View>
         {noticesOpen && token && (
           <View style={[styles.notices, { maxHeight: Math.min(360, height * 0.6) }]}>
             <NotificationCenter
@@ -115,7 +120,8 @@ function Frame({ children }: PropsWithChildren) {
             />
           </View>
         )}
-        <View style={styles.page}>
+        <View role="main" style={styles.page}>
+          {noticesOpen && <PressBeside onPress={() => setNoticesOpen(false)} />}
           {/* The header stands below the status bar already. */}
           <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
         </View>
@@ -130,6 +136,9 @@ const buildStyles = (palette: PremiumPalette) =>
     frame: { flex: 1, flexDirection: 'row', backgroundColor: palette.canvas },
     sides: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: palette.line },
     column: { flex: 1, minWidth: 0 },
+    // The results of its search float over the page below.
+    top: { zIndex: 1 },
+    away: { display: 'none' },
     notices: {
       borderBottomWidth: 1,
       borderBottomColor: palette.line,

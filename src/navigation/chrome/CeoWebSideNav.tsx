@@ -65,7 +65,7 @@ export function CeoWebSideNav({
 
   return (
     <View
-      role="menu"
+      role="navigation"
       aria-label="HARBO navigation"
       style={[
         styles.rail,
@@ -90,21 +90,23 @@ export function CeoWebSideNav({
           />
         )}
       </View>
-      <ScrollView aria-label="Menu items" style={styles.list} contentContainerStyle={styles.rows}>
-        {items.map((item) => {
-          const active = isCeoSideNavActive(item, currentTab, openModuleId, lastDestinationId);
-          return (
-            <SideNavRow
-              key={item.id}
-              label={item.labelEn}
-              hint={item.labelSw}
-              icon={active ? item.iconFilled : item.icon}
-              active={active}
-              collapsed={iconsOnly}
-              onPress={() => onNavigate(item.action, item)}
-            />
-          );
-        })}
+      <ScrollView style={styles.list} contentContainerStyle={styles.scrolled}>
+        <View role="menu" aria-label="Menu items" style={styles.rows}>
+          {items.map((item) => {
+            const active = isCeoSideNavActive(item, currentTab, openModuleId, lastDestinationId);
+            return (
+              <SideNavRow
+                key={item.id}
+                label={item.labelEn}
+                hint={item.labelSw}
+                icon={active ? item.iconFilled : item.icon}
+                active={active}
+                collapsed={iconsOnly}
+                onPress={() => onNavigate(item.action, item)}
+              />
+            );
+          })}
+        </View>
         {pinned.length > 0 && (
           <View style={styles.pinned}>
             {!iconsOnly && (
@@ -117,16 +119,18 @@ export function CeoWebSideNav({
                 )}
               </View>
             )}
-            {pinned.map(({ id, title }) => (
-              <SideNavRow
-                key={id}
-                label={title}
-                icon={getModuleIconName(id)}
-                active={openModuleId === id}
-                collapsed={iconsOnly}
-                onPress={() => onOpenPinned(id)}
-              />
-            ))}
+            <View role="menu" aria-label="Pinned to My Menu" style={styles.rows}>
+              {pinned.map(({ id, title }) => (
+                <SideNavRow
+                  key={id}
+                  label={title}
+                  icon={getModuleIconName(id)}
+                  active={openModuleId === id}
+                  collapsed={iconsOnly}
+                  onPress={() => onOpenPinned(id)}
+                />
+              ))}
+            </View>
           </View>
         )}
       </ScrollView>
@@ -153,7 +157,8 @@ const buildStyles = (palette: PremiumPalette) =>
     narrowBrand: { flexDirection: 'column', paddingLeft: 0, paddingRight: 0 },
     mark: { flex: 1 },
     list: { flex: 1 },
-    rows: { gap: 2, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: PREMIUM_SPACE.xs },
+    rows: { gap: 2 },
+    scrolled: { paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: PREMIUM_SPACE.xs },
     pinned: {
       gap: 2,
       marginTop: PREMIUM_SPACE.sm,

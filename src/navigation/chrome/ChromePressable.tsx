@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useState } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
 
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -22,13 +22,20 @@ interface PressState {
 /** A pressable of the frame: answers the pointer with a fill and the keyboard's focus with a ring. */
 export function ChromePressable({ style, ...press }: ChromePressableProps) {
   const styles = useStyles(buildStyles);
+  // What a press leads to may take the row away from under the pointer, which then never leaves it.
+  const [isLeft, setLeft] = useState(false);
   return (
     <Pressable
       role="button"
       {...press}
+      onHoverIn={() => setLeft(false)}
+      onPress={(event) => {
+        setLeft(true);
+        press.onPress?.(event);
+      }}
       style={({ pressed, hovered }: PressState) => [
         deviceInfo().os === 'web' && styles.ring,
-        (pressed || hovered) && !press.disabled && styles.touched,
+        (pressed || (hovered && !isLeft)) && !press.disabled && styles.touched,
         style,
       ]}
     />

@@ -3,6 +3,8 @@ import { StyleSheet, Text } from 'react-native';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { hoverTitle } from '@/platform/hoverTitle';
+import { currentPlace } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { ChromePressable } from './ChromePressable';
@@ -26,7 +28,8 @@ export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: Si
       role="menuitem"
       aria-label={label}
       accessibilityHint={hint}
-      aria-selected={active}
+      {...currentPlace(active)}
+      {...hoverTitle(label)}
       onPress={onPress}
       style={[styles.row, collapsed && styles.collapsed, active && styles.active]}
     >

@@ -1,4 +1,4 @@
-import { useId, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useMemo, useState } from 'react';
 import type { TextInputKeyPressEvent } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
@@ -20,6 +20,7 @@ export function useChromeSearch(onOpen: () => void) {
   const [text, setText] = useState('');
   const [marked, setMarked] = useState({ text: '', at: 0 });
   const [hidden, setHidden] = useState(false);
+  const [enteredText, setEnteredText] = useState('');
   const query = text.trim();
 
   const allowed = useMemo(() => {
@@ -32,6 +33,23 @@ export function useChromeSearch(onOpen: () => void) {
   const rows = openableRows(sections);
   // Until the arrow keys are used, the mark is on the row that Enter opens.
   const markedAt = Math.min(marked.text === text ? marked.at : 0, rows.length - 1);
+
+  // Pressed while records were still searched for. Typing on calls it off.
+  const isEntered = enteredText !== '' && enteredText === query;
+  const searchModules = () => {
+    leave();
+    navigateCeoSearch(query);
+  };
+  const answerEnter = useEffectEvent(() => {
+    setEnteredText('');
+    const [first] = rows;
+    if (!first) return searchModules();
+    leave();
+    openTarget(first.target);
+  });
+  useEffect(() => {
+    if (isEntered && records.status !== 'searching') answerEnter();
+  }, [isEntered, records.status]);
 
   const leave = () => {
     dismissKeyboard();
@@ -60,17 +78,17 @@ export function useChromeSearch(onOpen: () => void) {
     /** False when nothing that answers the text can be opened. */
     openMarked(): boolean {
       const row = rows[markedAt];
+      if (!row && records.status === 'searching') {
+        setEnteredText(query);
+        return true;
+      }
       if (!row) return false;
       leave();
       openTarget(row.target);
       return true;
     },
     /** For a text that finds nothing: the catalogue says so, and more can be tried there. */
-    searchModules() {
-      if (records.status === 'searching') return;
-      leave();
-      navigateCeoSearch(query);
-    },
+    searchModules,
     pressKey(event: TextInputKeyPressEvent) {
       const { key } = event.nativeEvent;
       if (key === 'Escape') setHidden(true);

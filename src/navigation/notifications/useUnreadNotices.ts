@@ -19,7 +19,8 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): Unre
     let wanted = true;
     fetchAuthedResource('/notifications?filter=unread', token, { priority: true }).then(
       (answer) => wanted && setUnread(readUnread(answer)),
-      () => wanted && setUnread(0),
+      // The number that was known is still the best guess.
+      () => {},
     );
     return () => {
       wanted = false;

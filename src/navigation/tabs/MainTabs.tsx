@@ -8,6 +8,7 @@ import { CeoDesktopChrome } from '@/navigation/chrome/CeoDesktopChrome';
 import { useCeoChromeActive, useCeoChromeHidesTabBar } from '@/navigation/chrome/chromeActive';
 import { currentTab } from '@/navigation/chrome/useCurrentTab';
 import { enterPlace, subscribeRevisits } from '@/navigation/opening/places';
+import { appWorkspace } from '@/navigation/roles/workspaces';
 import { browserPage } from '@/platform/browserPage';
 
 import { TabHost } from './TabHost';
@@ -28,6 +29,8 @@ function SeatTabs() {
   const routes = tabPlan({ roles: currentRoles, lang, inOfficeFrame, hasBar });
   const [start] = useState(() => startTab(routes, startup()));
   useBrowserButtons(routes);
+  const isDriver = appWorkspace(currentRoles) === 'driver';
+  useEffect(() => browserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
   // The navigator tells of every change of tab, and so not of the first one.
   const noteStart = useEffectEvent(() => routes.filter(({ name }) => name === start).forEach(noteTab));
   useEffect(() => noteStart(), []);

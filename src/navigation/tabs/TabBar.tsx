@@ -8,6 +8,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { tabBarStyleForKeyboard, useHideTabBarForKeyboard } from '@/reports/sharing/tabBarForKeyboard';
 import { Icon } from '@/ui/icons/Icon';
+import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { displayTabLabel, tabBarHeight, tabSlotWidth } from './tabLabels';
 import type { TabRoute } from './tabPlan';
@@ -30,6 +31,7 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
   const { width } = useLayoutBreakpoint();
   const bottom = Math.max(useSafeAreaInsets().bottom, EDGE);
   const hidden = useHideTabBarForKeyboard();
+  const isCrowded = useIsCrowded();
   const buttons = routes.filter(({ hasButton }) => hasButton);
   const slotWidth = tabSlotWidth(width, buttons.length);
   const shown = state.routes[state.index];
@@ -44,7 +46,10 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
   return (
     <View
       role="tablist"
-      style={tabBarStyleForKeyboard([styles.bar, { paddingBottom: bottom, height: tabBarHeight(bottom) }], hidden)}
+      style={tabBarStyleForKeyboard(
+        [styles.bar, { paddingBottom: bottom, minHeight: tabBarHeight(bottom) }],
+        hidden || isCrowded,
+      )}
     >
       {buttons.map((route) => {
         const focused = route.name === shown?.name;

@@ -1,7 +1,7 @@
-import { memo, useCallback, useState } from 'react';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
+import { browserPage } from '@/platform/browserPage';
 
 import { ModuleTabContent } from './ModuleTabContent';
 import type { ModuleScreenInput } from './moduleScreen';
@@ -47,9 +47,14 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
   // Screens report in an effect that follows these functions.
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
+  const panel = useRef<View>(null);
+  useEffect(() => {
+    // With the keyboard, the way through a module begins at its top.
+    if (input.isActive && browserPage()) panel.current?.focus();
+  }, [input.isActive]);
   if (!started) return null;
   return (
-    <View style={input.isActive ? styles.shown : styles.hidden}>
+    <View ref={panel} tabIndex={-1} style={input.isActive ? styles.shown : styles.hidden}>
       <ScreenErrorBoundary key={moduleId} label={moduleId}>
         <ModuleTabContent
           {...input}
@@ -62,6 +67,6 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
 });
 
 const styles = StyleSheet.create({
-  shown: { flex: 1 },
+  shown: { flex: 1, outlineWidth: 0 },
   hidden: { display: 'none' },
 });

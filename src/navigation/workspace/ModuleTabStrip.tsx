@@ -6,6 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { controlChipBg, controlChipBorder, controlChipText } from '@/navigation/chrome/chromeColours';
 import { findModule } from '@/navigation/modules/registry';
+import { hoverTitle } from '@/platform/hoverTitle';
 import { Icon } from '@/ui/icons/Icon';
 import { SideScroll } from '@/ui/lists/SideScroll';
 
@@ -68,7 +69,14 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
   return (
     <View style={styles.chip}>
       <View style={[styles.face, active && styles.activeFace]} />
-      <Pressable role="tab" aria-selected={active} aria-label={label} onPress={onSelect} style={styles.body}>
+      <Pressable
+        role="tab"
+        aria-selected={active}
+        aria-label={label}
+        {...hoverTitle(label)}
+        onPress={onSelect}
+        style={styles.body}
+      >
         <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
           {label}
         </Text>
@@ -83,8 +91,8 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     // The chips look lower than the finger needs, so that the module below them gets the room.
-    strip: { flexGrow: 0, maxHeight: 44, marginVertical: -6 },
-    chip: { flexDirection: 'row', maxWidth: 200, height: 44, marginRight: PREMIUM_SPACE.sm },
+    strip: { flexGrow: 0, marginVertical: -6 },
+    chip: { flexDirection: 'row', maxWidth: 260, minHeight: 44, marginRight: PREMIUM_SPACE.sm },
     face: {
       position: 'absolute',
       top: 6,

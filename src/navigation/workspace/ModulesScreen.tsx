@@ -16,6 +16,8 @@ import { NotificationCenter } from '@/navigation/notifications/NotificationCente
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 
+import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
+
 import { CatalogueTop } from './CatalogueTop';
 import { EmployeeHome } from './EmployeeHome';
 import { ModuleTabPanels } from './ModuleTabPanels';
@@ -30,6 +32,7 @@ import { useBackFromModule } from './useBackFromModule';
 import { useModuleRequests } from './useModuleRequests';
 import { type ModuleWorkspace, useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
+import { useTabTitle } from './useTabTitle';
 
 /** The module workspace: the catalogue, or one of the open modules below the toolbar and the strip of tabs. */
 export function ModulesScreen() {
@@ -37,6 +40,7 @@ export function ModulesScreen() {
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
   const { height } = useLayoutBreakpoint();
+  const isCrowded = useIsCrowded();
   const menu = useModuleMenu();
   const modules = useModuleWorkspace(menu.recordOpen);
   const { tabs, activeTab } = modules;
@@ -90,6 +94,7 @@ export function ModulesScreen() {
   });
   const showHome = () => leave(() => workspace.select(null));
   useBackFromModule(shownModule !== undefined && !hidesChrome, showHome);
+  useTabTitle(shownModule?.title);
   if (!token || !started) return <View style={styles.page} />;
 
   const strip = tabs.length > 0 && (
@@ -101,7 +106,7 @@ export function ModulesScreen() {
     />
   );
   const chrome = shownModule && !hidesChrome && (
-    <View style={[styles.chrome, { paddingTop: Math.max(top, PREMIUM_SPACE.xs) }]}>
+    <View style={[styles.chrome, { paddingTop: Math.max(top, PREMIUM_SPACE.xs) }, isCrowded && styles.away]}>
       {isEmployee ? (
         <ToolbarButton text="Back" label="Back to my HR" onPress={showHome} />
       ) : (
@@ -179,5 +184,6 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
     chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
+    away: { display: 'none' },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

@@ -27,7 +27,8 @@ export function ToolbarButton({ text, label, icon, highlighted = false, onPress 
     <ChromePressable aria-label={label} onPress={onPress} style={[styles.target, !isWide && !icon && styles.narrow]}>
       <View style={[styles.button, icon && styles.withIcon, isWide && styles.roomy, highlighted && styles.highlighted]}>
         {icon && <Icon name={icon} size={14} color={colour} />}
-        <Text style={[styles.text, { color: colour }]}>{text}</Text>
+        {/* All six stand in one row of a phone: two words take two lines. */}
+        <Text style={[styles.text, { color: colour }]}>{isWide ? text : text.replace(' ', '\n')}</Text>
       </View>
     </ChromePressable>
   );
@@ -54,8 +55,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: toolbarBtnBorder(palette),
       backgroundColor: toolbarBtnBg(palette),
     },
-    // All six stand in one row of a phone: two words take two lines.
-    narrow: { flexGrow: 1, maxWidth: 66 },
+    narrow: { flexGrow: 1 },
     // The pin is narrower than its box, which is room enough before the word.
     withIcon: { paddingHorizontal: 5 },
     roomy: { paddingHorizontal: PREMIUM_SPACE.md },

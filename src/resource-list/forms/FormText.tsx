@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField, type FormTextFieldProps } from '@/ui/inputs/FormTextField';
 
 import type { RecordForms, TextFields } from './recordForms';
@@ -20,10 +19,12 @@ export function FormText<Draft extends object>({ forms, rowId, field, ...input }
   const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
   const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
   return (
-    <View>
-      <FormTextField {...input} value={text} onChangeText={(typed) => forms.at(list, rowId).typeText(field, typed)} />
-      <FieldError message={error} />
-    </View>
+    <FormTextField
+      {...input}
+      value={text}
+      error={error}
+      onChangeText={(typed) => forms.at(list, rowId).typeText(field, typed)}
+    />
   );
 }
 

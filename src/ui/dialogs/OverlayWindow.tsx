@@ -2,12 +2,20 @@ import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 
+import { useBackToClose } from './useBackToClose';
+
 /** Darkens the page behind what lies over it. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
 
+interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequestClose'> {
+  /** For the back button, of the system and of the browser, and for Escape. */
+  onRequestClose?(): void;
+}
+
 /** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
-export function OverlayWindow(props: Omit<ModalProps, 'transparent'>) {
-  return <Modal transparent statusBarTranslucent navigationBarTranslucent {...props} />;
+export function OverlayWindow({ onRequestClose, ...props }: OverlayWindowProps) {
+  useBackToClose(() => onRequestClose?.());
+  return <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={onRequestClose} {...props} />;
 }
 
 /** The look of the card in the middle of such a window. */

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -18,7 +18,7 @@ import { fieldWords } from './fieldWords';
 import { keepCaretProps } from './keepCaret';
 import { useChainedInput } from './useChainedInput';
 
-interface AmountFieldProps extends Omit<FormTextFieldProps, 'value' | 'onChangeText'> {
+interface AmountFieldProps extends Omit<FormTextFieldProps, 'value' | 'onChangeText' | 'error'> {
   readonly value: string;
   /** Gets what was typed, for the caller to put into its live form, and the calculator's result. */
   onChangeText(text: string): void;
@@ -52,6 +52,7 @@ export function AmountFieldWithCalculator({
   const disabled = input.editable === false;
   const [calculating, setCalculating] = useState(false);
   const unreadable = !focused && Number.isNaN(parseAmountInput(value));
+  const errorId = useId();
   const complaint = error ?? (unreadable ? UNREADABLE_AMOUNT : null);
 
   return (
@@ -64,6 +65,7 @@ export function AmountFieldWithCalculator({
           {...keepCaretProps()}
           {...input}
           {...inputProps}
+          {...(complaint && { 'aria-invalid': true, 'aria-describedby': errorId })}
           ref={inputRef}
           value={value}
           onChangeText={onChangeText}
@@ -93,7 +95,7 @@ export function AmountFieldWithCalculator({
           <Icon name="calculator-outline" size={22} color={accentText(palette)} />
         </Pressable>
       </View>
-      <FieldError message={complaint} />
+      <FieldError id={errorId} message={complaint} />
       <AmountCalculatorModal
         visible={calculating}
         title={calculatorTitle}

@@ -4,11 +4,17 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import { buildFieldStyles } from './fieldStyles';
 
+interface FieldErrorProps {
+  readonly message: string | null | undefined;
+  /** By which its field names it. */
+  readonly id?: string;
+}
+
 /** Stands under the field that it is about, and is read out when it appears. */
-export function FieldError({ message }: { readonly message: string | null | undefined }) {
+export function FieldError({ message, id }: FieldErrorProps) {
   const styles = useStyles(buildFieldStyles);
   return message ? (
-    <Text aria-live="polite" style={styles.error}>
+    <Text id={id} aria-live="polite" style={styles.error}>
       {message}
     </Text>
   ) : null;

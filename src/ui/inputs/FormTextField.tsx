@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import {
   type StyleProp,
   Text,
@@ -11,6 +12,7 @@ import {
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { FieldError } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
 import { useChainedInput } from './useChainedInput';
@@ -21,6 +23,8 @@ export interface FormTextFieldProps extends TextInputProps {
   readonly containerStyle?: StyleProp<ViewStyle>;
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly inputStyle?: StyleProp<TextStyle>;
+  /** What is wrong with the text; stands below the field and is read out with it. */
+  readonly error?: string;
 }
 
 export function FormTextField({
@@ -30,11 +34,13 @@ export function FormTextField({
   labelStyle,
   inputStyle,
   style,
+  error,
   ...input
 }: FormTextFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const words = fieldWords(label, placeholder);
+  const errorId = useId();
   const { inputRef, inputProps, focused } = useChainedInput(input);
   return (
     <View style={[styles.field, containerStyle]}>
@@ -44,6 +50,7 @@ export function FormTextField({
         accessibilityLabel={words.spoken}
         {...input}
         {...inputProps}
+        {...(error && { 'aria-invalid': true, 'aria-describedby': errorId })}
         ref={inputRef}
         placeholder={words.placeholder}
         style={[
@@ -55,6 +62,7 @@ export function FormTextField({
           inputStyle,
         ]}
       />
+      <FieldError id={errorId} message={error} />
     </View>
   );
 }

@@ -25,7 +25,7 @@ export const useSideWheel: typeof UseSideWheel = (scroller) => {
       event.preventDefault();
       line.scrollLeft += event.deltaY;
     };
-    fade();
+    // Tells of the first size too, once the page is laid out.
     const sizes = new ResizeObserver(fade);
     sizes.observe(line);
     if (line.firstElementChild) sizes.observe(line.firstElementChild);
