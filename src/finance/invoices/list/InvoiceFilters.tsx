@@ -3,6 +3,7 @@ import { useDeferredValue } from 'react';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { useSettledRows } from '@/resource-list/engine/useSettledRows';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
@@ -20,13 +21,9 @@ const STATUSES = [
 
 const PICKER_HINT = 'Type to filter by customer name, or pick a row to match one customer exactly.';
 
-/** The rows come first: they are never kept waiting for the figures on the chips. */
-function useDatedRows() {
-  return useDeferredValue(useListState((open) => open.rows('dated')));
-}
-
 export function InvoiceStatusChips() {
-  const counts = countInvoices(useDatedRows());
+  // The rows come first: they are never kept waiting for the figures on the chips.
+  const counts = countInvoices(useDeferredValue(useListState((open) => open.rows('dated'))));
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
   const load = useListState((open) => open.read(loadSlice));
@@ -45,7 +42,7 @@ export function InvoiceStatusChips() {
 }
 
 export function InvoiceCustomerPicker() {
-  const options = invoiceCustomerOptions(useDatedRows());
+  const options = invoiceCustomerOptions(useSettledRows('dated'));
   const list = useOpenList();
   const text = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterText);
   const isPicked = useListState((open) => open.read(invoiceSlice).invoiceCustomerFilterId !== '');
