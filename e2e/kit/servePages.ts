@@ -13,6 +13,9 @@ const TYPES: Readonly<Record<string, string>> = {
   '.ttf': 'font/ttf',
 };
 
+/** As a deployment sends it; the README names it, too. */
+const SECURITY_POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'";
+
 export interface PageServer {
   readonly port: number;
   close(): void;
@@ -28,6 +31,7 @@ export async function servePages(folder: string): Promise<PageServer> {
       const type = TYPES[extname(file)] ?? 'application/octet-stream';
       response.writeHead(200, {
         'Content-Type': type,
+        'Content-Security-Policy': SECURITY_POLICY,
         'Content-Encoding': 'gzip',
         'Content-Length': content.length,
       });

@@ -118,6 +118,22 @@ describe('a tapped notification', () => {
     await waitFor(() => expect(takeAuthorizedDestination()).not.toBeNull());
   });
 
+  it('that could not be opened for want of a network opens with the next start', async () => {
+    answerRequests(() => {
+      throw new Error('offline');
+    });
+    const enter = await startApp(juma);
+    tapNotification({ notificationId: ID });
+    await act(() => jest.advanceTimersByTimeAsync(60_000));
+    expect(storedTexts.get(PENDING)).toBe(ID);
+
+    answerRequests(() => ({ data: { screen: 'leave', record_id: 17 } }));
+    await enter(signedOut);
+    await enter(juma);
+    await waitFor(() => expect(takeAuthorizedDestination()).toMatchObject({ recordId: '17' }));
+    expect(storedTexts.has(PENDING)).toBe(false);
+  });
+
   it('never reaches another user', async () => {
     const enter = await startApp({ ...juma, loading: true });
     tapNotification({ notificationId: ID });

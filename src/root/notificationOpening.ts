@@ -47,7 +47,7 @@ export function createNotificationOpening(): NotificationOpening {
             await fetchAuthedResource(apiPath`/notifications/${id}/open`, token),
           );
           if (ended) return release(id);
-          forgetPendingNotification();
+          forgetPendingNotification(id);
           if (!destination) return;
           publishAuthorizedDestination(destination);
           showMainScreens('Modules');
@@ -57,15 +57,14 @@ export function createNotificationOpening(): NotificationOpening {
         }
       }
 
-      function follow(data: unknown): void {
+      async function follow(data: unknown): Promise<void> {
         const id = notificationIdFromPush(data);
         const step = nextTapStep(id, token !== null, navigationRef.isReady(), opened);
         if (!id || step === 'ignore') return;
-        if (step === 'resolve') {
-          open(id);
-          return;
-        }
-        keepPendingNotification(id, userKey);
+        // Kept until it has been opened: a phone without a network, or a crash, must not lose it.
+        await keepPendingNotification(id, userKey);
+        if (ended) return;
+        if (step === 'resolve') open(id);
         if (step === 'wait') endings.push(whenNavigationReady(() => open(id), TAP_CHECKS));
       }
 
@@ -83,7 +82,9 @@ export function createNotificationOpening(): NotificationOpening {
               signedIn: token !== null,
               persist: (id) => keepPendingNotification(id, userKey),
               clear,
-              resolve: (id) => (navigationRef.isReady() ? open(id) : keepPendingNotification(id, userKey)),
+              resolve: (id) => {
+                if (navigationRef.isReady()) open(id);
+              },
             }),
         }),
       );

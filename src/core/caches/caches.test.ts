@@ -1,4 +1,5 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
+import { longTextStore } from '../../../test/platform/longTextStore';
 import { setApiEnvironment } from '../environment/apiEnvironment';
 import { clearModuleListMemory, loadModuleListCache, peekModuleListMemory, saveModuleListCache } from './listCaches';
 import {
@@ -65,9 +66,16 @@ it('reads a damaged copy as none, and only its rows out of a list', async () => 
   ]);
 });
 
+it('keeps lists out of the small store, which drafts need', async () => {
+  jest.spyOn(keyValueStore, 'set').mockRejectedValue(new Error('full'));
+  await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
+  expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual([{ id: 1 }]);
+});
+
 it('never fails a screen when the device does', async () => {
   for (const operation of ['get', 'set', 'keys'] as const) {
     jest.spyOn(keyValueStore, operation).mockRejectedValue(new Error('full'));
+    jest.spyOn(longTextStore, operation).mockRejectedValue(new Error('full'));
   }
   await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
   expect(peekModuleListMemory(OWNERS, '42')?.items).toEqual([{ id: 1 }]);

@@ -1,6 +1,6 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { longTextStore } from '@/platform/longTextStore';
 
 import { loadSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
 
@@ -63,7 +63,7 @@ export function peekModuleListMemory(endpoint: string, userKey: string): ModuleL
 export async function forgetModuleListCache(endpoint: string, userKey: string): Promise<void> {
   const key = scopedStorageKey(listKey(endpoint, userKey));
   memory.delete(key);
-  await keyValueStore.remove(key).catch(() => {});
+  await longTextStore.remove(key).catch(() => {});
 }
 
 export function clearModuleListMemory(): void {

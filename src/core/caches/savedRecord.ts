@@ -1,18 +1,18 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
-import { keyValueStore } from '@/platform/keyValueStore';
+import { longTextStore } from '@/platform/longTextStore';
 
 /**
  * What a screen showed last, kept for the next time. A screen can do without it: what cannot be
  * read is not there, and what cannot be written is let go.
  */
 export async function loadSavedRecord(key: string): Promise<JsonRecord | null> {
-  return parseJsonRecord(await keyValueStore.get(scopedStorageKey(key)).catch(() => null));
+  return parseJsonRecord(await longTextStore.get(scopedStorageKey(key)).catch(() => null));
 }
 
 export async function saveRecord(key: string, savedAt: number, content: JsonRecord): Promise<void> {
   try {
-    await keyValueStore.set(scopedStorageKey(key), JSON.stringify({ savedAt, ...content }));
+    await longTextStore.set(scopedStorageKey(key), JSON.stringify({ savedAt, ...content }));
   } catch {
     // A full store costs only the head start of the next visit.
   }

@@ -1,6 +1,7 @@
 import { getApiEnvironment, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { CACHED_USER_KEY } from '@/core/session/cachedUser';
 import { keyValueStore } from '@/platform/keyValueStore';
+import { longTextStore } from '@/platform/longTextStore';
 
 import { clearModuleListMemory } from './listCaches';
 import { DASHBOARD_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
@@ -29,14 +30,16 @@ function holdsSessionData(key: string): boolean {
 export async function clearSessionDataCaches(): Promise<void> {
   clearModuleListMemory();
   const environment = getApiEnvironment();
-  try {
-    const keys = await keyValueStore.keys();
-    // The user may have gone over to the other service while the device listed its keys.
-    const isStillCurrent = getApiEnvironment() === environment;
-    await keyValueStore.removeMany(
-      keys.filter((key) => storageKeyBelongsToCurrentEnvironment(key) === isStillCurrent && holdsSessionData(key)),
-    );
-  } catch {
-    // The next sign-in tries again.
+  for (const store of [keyValueStore, longTextStore]) {
+    try {
+      const keys = await store.keys();
+      // The user may have gone over to the other service while the device listed its keys.
+      const isStillCurrent = getApiEnvironment() === environment;
+      await store.removeMany(
+        keys.filter((key) => storageKeyBelongsToCurrentEnvironment(key) === isStillCurrent && holdsSessionData(key)),
+      );
+    } catch {
+      // The next sign-in tries again.
+    }
   }
 }

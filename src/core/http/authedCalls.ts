@@ -48,10 +48,15 @@ export interface FetchedBinaryFile {
 
 type WriteMethod = Exclude<ApiMethod, 'GET'>;
 
-export async function fetchAuthedResource(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
+export async function fetchAuthedResource(url: string, token: string, options?: ReadOptions): Promise<unknown> {
+  return unwrapLaravelApiData(await fetchAuthedBody(url, token, options));
+}
+
+/** The answer with its envelope, for what some servers put beside `data`. */
+export async function fetchAuthedBody(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
   const { timeoutMs, priority, signal } = options;
   const reply = await api.get(url, { headers: bearer(token), timeoutMs, signal, __qimPriorityRequest: priority });
-  return unwrapLaravelApiData(acceptedBody(reply));
+  return acceptedBody(reply);
 }
 
 /** A POST that asks for something or sends it off. What books a record goes through `mutateAuthedResource`. */

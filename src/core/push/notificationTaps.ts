@@ -63,7 +63,7 @@ export async function consumeColdStart({
 }: ColdStart): Promise<'idle' | 'consumed'> {
   const id = notificationIdFromPush(data);
   if (!id) return 'idle';
-  if (!signedIn) await persist(id);
+  await persist(id);
   clear();
   if (signedIn) resolve(id);
   return 'consumed';

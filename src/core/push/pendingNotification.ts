@@ -27,6 +27,12 @@ export async function readPendingNotification(userKey: string): Promise<string |
   }
 }
 
-export async function forgetPendingNotification(): Promise<void> {
-  await keyValueStore.removeMany([PENDING_NOTIFICATION_ID, OWNER_KEY]).catch(() => {});
+/** Only this one: a later tap may have put its own notification there. */
+export async function forgetPendingNotification(id: string): Promise<void> {
+  try {
+    if ((await keyValueStore.get(PENDING_NOTIFICATION_ID)) !== id) return;
+    await keyValueStore.removeMany([PENDING_NOTIFICATION_ID, OWNER_KEY]);
+  } catch {
+    // It opens once more with the next start.
+  }
 }

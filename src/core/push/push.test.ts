@@ -1,11 +1,14 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import * as network from '../../../test/platform/httpTransport';
+import * as device from '../../../test/platform/keyValueStore';
 import { loggedLines } from '../../../test/platform/log';
 import { pushDevice } from '../../../test/platform/pushService';
+import { setApiEnvironment } from '../environment/apiEnvironment';
 import { beginAuthSessionChange } from '../http/sessionEpoch';
 import { claimOpen, destinationFromAuthorizedOpen, nextTapStep, notificationIdFromPush } from './notificationTaps';
 import { registerPushTokenWithServer, unregisterPushTokenWithServer } from './pushRegistration';
 
+const { answerRequests, sentRequests } = network;
 const ID = '11111111-2222-4333-8444-555555555555';
 const settings = { pushProjectId: 'project', appBuildVariant: ' ceo', defaultApiBase: 'http://api.test/api' };
 
@@ -41,6 +44,29 @@ it('registers the device anew for each session, and not at all for one that has 
   await late;
   expect(sentCalls().map(([method, token]) => `${method} ${token}`)).toEqual(['PUT Bearer juma', 'PUT Bearer asha']);
   await unregisterPushTokenWithServer('asha');
+});
+
+it('takes the device back from each service that knows it, also after a restart', async () => {
+  setBuildConfig({ settings });
+  answerRequests(() => ({ data: { success: true } }));
+  await registerPushTokenWithServer('driver');
+  await setApiEnvironment('synthetic');
+  beginAuthSessionChange();
+  await registerPushTokenWithServer('reviewer');
+  await unregisterPushTokenWithServer('reviewer');
+  await setApiEnvironment('live');
+
+  await jest.isolateModulesAsync(async () => {
+    jest.doMock('@/platform/keyValueStore', () => device);
+    jest.doMock('@/platform/httpTransport', () => network);
+    const restarted = await import('./pushRegistration');
+    await restarted.unregisterPushTokenWithServer('driver', 'http://api.test/api');
+    await restarted.unregisterPushTokenWithServer('driver', 'http://api.test/api');
+  });
+  expect(sentCalls().slice(2)).toEqual([
+    ['DELETE', 'Bearer reviewer', { expo_push_token: 'device-token' }],
+    ['DELETE', 'Bearer driver', { expo_push_token: 'device-token' }],
+  ]);
 });
 
 it('lets a sign-out pass after half a minute when the phone gets no device token', async () => {

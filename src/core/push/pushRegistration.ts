@@ -1,12 +1,14 @@
 import { createTurns } from '@/core/actions/turns';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { isChildSchoolApp } from '@/core/edition/buildVariant';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { getApiBaseUrl } from '@/core/http/apiBase';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { buildConfig, buildSetting } from '@/platform/buildConfig';
 import { deviceInfo } from '@/platform/deviceInfo';
+import { keyValueStore } from '@/platform/keyValueStore';
 import { log } from '@/platform/log';
 
 import { pushFacility } from './pushFacility';
@@ -14,8 +16,11 @@ import { pushFacility } from './pushFacility';
 /** An iPhone without a connection never answers, and the next sign-out waits for its turn. */
 const DEVICE_TOKEN_WAIT_MS = 30_000;
 
-/** What the server was last told in this run, and the session for which it said yes. */
-let told: { readonly deviceToken: string; readonly acceptedIn?: number } | null = null;
+/** The device token that the server may know: kept over restarts, for whoever signs out after one. */
+const REGISTERED_KEY = 'harbo.registeredPushToken';
+
+/** What the server has accepted in this run, and in which session. */
+let accepted: { readonly deviceToken: string; readonly session: number } | null = null;
 
 // A removal that is still on its way must not undo the next user's registration.
 const inTurn = createTurns();
@@ -23,16 +28,17 @@ const inTurn = createTurns();
 /** Has the server send this user's notifications to this device. Never fails; the next call tries again. */
 export function registerPushTokenWithServer(token: string): Promise<void> {
   const session = currentAuthSessionEpoch();
+  const keptAs = scopedStorageKey(REGISTERED_KEY);
   return inTurn(async () => {
     try {
-      await register(token, session);
+      await register(token, session, keptAs);
     } catch (error) {
       log.warn('[push] register failed:', error);
     }
   });
 }
 
-async function register(token: string, session: number): Promise<void> {
+async function register(token: string, session: number, keptAs: string): Promise<void> {
   if (isChildSchoolApp()) return;
   const push = await pushFacility();
   if (!push || !(await push.askPermission())) return;
@@ -41,27 +47,34 @@ async function register(token: string, session: number): Promise<void> {
   if (!projectId) return;
   const answer = await waitWithBudget(push.deviceToken(projectId), DEVICE_TOKEN_WAIT_MS);
   const deviceToken = answer.value?.trim() ?? '';
-  const isKnown = told?.deviceToken === deviceToken && told.acceptedIn === session;
-  // By now the user may have signed out, or gone over to the other service.
-  if (!deviceToken || isKnown || authSessionWasReplaced(session)) return;
+  const isKnown = accepted?.deviceToken === deviceToken && accepted.session === session;
+  if (!deviceToken || isKnown) return;
 
+  // The answer may get lost: whoever signs out still takes the token back.
+  await keyValueStore.set(keptAs, deviceToken).catch(() => {});
+  // By now the user may have signed out, or gone over to the other service.
+  if (authSessionWasReplaced(session)) return;
   const variant = buildConfig().settings.appBuildVariant;
-  // The answer may get lost: whoever signs out then still takes it back.
-  told = { deviceToken };
   await mutateAuthedResource('PUT', '/push-token', token, {
     expo_push_token: deviceToken,
     platform: deviceInfo().os,
     app_variant: typeof variant === 'string' ? variant : 'qim',
   });
-  told = { deviceToken, acceptedIn: session };
+  accepted = { deviceToken, session };
 }
 
 /** Stops the notifications to this device. `token` is the one that the ended session last had. Never fails. */
 export function unregisterPushTokenWithServer(token: string | null, apiBase = getApiBaseUrl()): Promise<void> {
+  const keptAs = scopedStorageKey(REGISTERED_KEY);
   return inTurn(async () => {
-    if (!token || !told) return;
-    const body = { expo_push_token: told.deviceToken };
-    told = null;
-    await callForEndedSession({ token, apiBase }, 'DELETE', '/push-token', body).catch(() => {});
+    if (!token) return;
+    const kept = await keyValueStore.get(keptAs).catch(() => null);
+    const deviceToken = kept ?? accepted?.deviceToken;
+    accepted = null;
+    if (!deviceToken) return;
+    await keyValueStore.remove(keptAs).catch(() => {});
+    await callForEndedSession({ token, apiBase }, 'DELETE', '/push-token', { expo_push_token: deviceToken }).catch(
+      () => {},
+    );
   });
 }

@@ -1,6 +1,5 @@
-import { loadSavedRecord } from '@/core/caches/savedRecord';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import type { SessionUser } from './sessionUser';
@@ -11,7 +10,8 @@ export const CACHED_USER_KEY = 'qim_owner_user_cache_v1';
 export type CachedUser = Omit<SessionUser, 'role_names'>;
 
 export async function getCachedUser(): Promise<CachedUser | null> {
-  const stored = await loadSavedRecord(CACHED_USER_KEY);
+  const text = await keyValueStore.get(scopedStorageKey(CACHED_USER_KEY)).catch(() => null);
+  const stored = parseJsonRecord(text);
   return (
     stored && {
       id: fieldText(stored.id),

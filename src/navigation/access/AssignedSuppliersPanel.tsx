@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedBody, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
@@ -18,7 +18,7 @@ const SUPPLIERS: ScopeKind<SupplierScope> = {
   async load(token, userId) {
     const [suppliers, assigned] = await Promise.all([
       fetchAuthedResource('/suppliers', token),
-      fetchAuthedResource(apiPath`/users/${userId}/assigned-suppliers`, token),
+      fetchAuthedBody(apiPath`/users/${userId}/assigned-suppliers`, token),
     ]);
     return readSupplierScope(suppliers, assigned);
   },

@@ -15,6 +15,10 @@ it('names assigned suppliers that the list lacks, and reads any scope but "assig
     listScope: 'assigned',
   });
   expect(readSupplierScope([], assigned).listScope).toBe('all');
+  expect(readSupplierScope([], { data: assigned, supplier_list_scope: 'assigned' })).toMatchObject({
+    selectedIds: ['9', '1'],
+    listScope: 'assigned',
+  });
   expect(readSupplierScope([], { suppliers: assigned, supplier_list_scope: 'Assigned' }).listScope).toBe('all');
 
   expect(savedSuppliersText({ ...scope, selectedIds: ['9'] })).toBe(

@@ -1,4 +1,4 @@
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -27,13 +27,20 @@ const ASSIGNED_NAME = fieldList('supplier_name', 'name', 'supplier_id', 'id');
 const VEHICLE_ID = fieldList('id');
 const PLATE = fieldList('registration_number', 'registration', 'plate', 'id');
 
-export function readSupplierScope(suppliersReply: unknown, assignedReply: unknown): SupplierScope {
+/** `assignedBody` is the whole body of the answer: some servers put the scope beside its data. */
+export function readSupplierScope(suppliersReply: unknown, assignedBody: unknown): SupplierScope {
+  const assignedReply = unwrapLaravelApiData(assignedBody);
+  const listScope = scopeIn(assignedReply) ?? scopeIn(assignedBody);
   const assigned = optionsOf(supplierRows(assignedReply), ASSIGNED_ID, ASSIGNED_NAME);
   return {
     options: withMissing(optionsOf(supplierRows(suppliersReply), SUPPLIER_ID, SUPPLIER_NAME), assigned),
     selectedIds: idsOf(assigned),
-    listScope: isJsonRecord(assignedReply) && assignedReply.supplier_list_scope === 'assigned' ? 'assigned' : 'all',
+    listScope: listScope === 'assigned' ? 'assigned' : 'all',
   };
+}
+
+function scopeIn(reply: unknown): unknown {
+  return isJsonRecord(reply) ? reply.supplier_list_scope : undefined;
 }
 
 export function readVehicleScope(trucksReply: unknown, trailersReply: unknown, assignedReply: unknown): VehicleScope {

@@ -55,10 +55,10 @@ function accountDetailLine(transfer: JsonRecord, account: AccountFields): string
 }
 
 /** In whole shillings; dollars keep their cents. */
-function moneyIn(currency: string, amount: string): string {
+function moneyIn(currency: string, amount: string, dollars = formatMoney): string {
   const value = amountValue(amount);
   if (!Number.isFinite(value)) return amount;
-  return accountCurrencyOf(currency) === 'USD' ? formatMoney(value, 'USD') : formatMoneyWhole(value);
+  return accountCurrencyOf(currency) === 'USD' ? dollars(value, 'USD') : formatMoneyWhole(value);
 }
 
 /** Such as "CRDB" or "CRDB · 0150"; empty when the transfer tells nothing about the account. */
@@ -70,11 +70,11 @@ export function cashTransferDescription(transfer: JsonRecord): string {
   return firstFilledText(transfer, DESCRIPTION);
 }
 
-/** In the currency of the account that the amount is booked on; empty when there is none. */
-export function cashTransferAmountText(transfer: JsonRecord): string {
+/** In the currency of the account that the amount is booked on; empty when there is none. `dollars` writes those. */
+export function cashTransferAmountText(transfer: JsonRecord, dollars = formatMoney): string {
   const isSentKnown = firstPresent(transfer, SENT) !== undefined;
   const amount = firstPresentText(transfer, isSentKnown ? SENT : RECEIVED);
-  return amount && moneyIn(firstFilledText(transfer, (isSentKnown ? SIDES.from : SIDES.to).currency), amount);
+  return amount && moneyIn(firstFilledText(transfer, (isSentKnown ? SIDES.from : SIDES.to).currency), amount, dollars);
 }
 
 /** Such as "Petty cash → CRDB · TZS 250,000". */

@@ -52,9 +52,11 @@ function CustomerDetail({ model }: { readonly model: BankAccountCustomerDetail }
         {model.accountName}
       </Text>
       <Lines rows={bankAccountCustomerDetailBodyRows(model)} />
-      <Text numberOfLines={2} style={styles.stamp}>
-        {model.accountName}
-      </Text>
+      <View style={styles.stamp}>
+        <Text numberOfLines={2} style={styles.stampText}>
+          {model.accountName}
+        </Text>
+      </View>
     </>
   );
 }
@@ -126,6 +128,8 @@ const styles = StyleSheet.create({
     borderStyle: 'dashed',
     borderColor: '#94A3B8',
     borderRadius: 10,
+  },
+  stampText: {
     fontSize: 13,
     fontWeight: '700',
     letterSpacing: 1.5,

@@ -2,13 +2,15 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
 import { shortenedText } from '@/core/text/cutText';
 
+import { reportCellText } from '@/reports/writers/reportModel';
 import { isInvoicePaymentRow, type StatementRow } from './statementSheet';
 import { labelled } from './statementTexts';
 
 /** A row with all columns of a statement as one line of a list. */
 export function formatBankStatementLineForList(row: StatementRow): string {
-  const [, date, type, category, , debit, credit, balance] = row;
-  const [customer = '', invoice = '', truck = '', counterparty = '', detail, reference = ''] = row.slice(8);
+  const texts = row.map(reportCellText);
+  const [, date, type, category, , debit, credit, balance] = texts;
+  const [customer = '', invoice = '', truck = '', counterparty = '', detail, reference = ''] = texts.slice(8);
   const about = isInvoicePaymentRow(row)
     ? [detail || joinFilled([invoice && `Invoice ${invoice}`, labelled('Customer', customer)], ' · ')]
     : [labelled('Cust', customer), labelled('Inv', invoice)];

@@ -2,9 +2,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { namesInvoicePayment } from '@/records/treasury/statementCategory';
 import { readStatementLines, type StatementLine } from '@/records/treasury/statementLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
+import type { ReportCell } from '@/reports/writers/reportModel';
 
 import { paymentDetail } from './paymentDetail';
-import { fmtMoney } from './statementMoney';
+import { fmtMoney, moneyCell } from './statementMoney';
 
 /** In the order of the columns. */
 export const BANK_ACCOUNT_STATEMENT_HEADERS = [
@@ -24,9 +25,10 @@ export const BANK_ACCOUNT_STATEMENT_HEADERS = [
   'Reference',
 ];
 const PAYMENT_COLUMNS = ['Customer', 'Invoice', 'Truck', 'Counterparty', 'Payment detail'];
+const NOT_POSTED = 'Not posted';
 const TRANSFER_COLUMNS = ['Counterparty', 'Payment detail'];
 
-export type StatementRow = readonly string[];
+export type StatementRow = readonly ReportCell[];
 
 /** The lines oldest first, under their header; columns that would say next to nothing are left out. */
 export function buildBankAccountStatementSheet(
@@ -40,7 +42,7 @@ export function buildBankAccountStatementSheet(
 }
 
 function statementRow(line: StatementLine, index: number, currency: string): StatementRow {
-  const amount = line.amount > 0 ? fmtMoney(line.amount, currency) : '';
+  const amount = line.amount > 0 ? moneyCell(line.amount, currency) : '';
   return [
     String(index + 1),
     formatExportDateCell(line.date),
@@ -49,7 +51,7 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     line.status,
     line.isCredit ? '' : amount,
     line.isCredit ? amount : '',
-    balanceText(line, currency),
+    line.balance === null ? NOT_POSTED : moneyCell(line.balance, currency),
     line.customer,
     line.invoiceNumber,
     line.truck,
@@ -60,7 +62,7 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
 }
 
 export function balanceText({ balance }: StatementLine, currency: string): string {
-  return balance === null ? 'Not posted' : fmtMoney(balance, currency);
+  return balance === null ? NOT_POSTED : fmtMoney(balance, currency);
 }
 
 function shownColumns(rows: readonly StatementRow[]): readonly boolean[] {

@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { reportCellText } from '@/reports/writers/reportModel';
 import { buildBankStatementDisplayRows } from './statementDisplayRows';
 import { formatBankStatementLineForList } from './statementListLine';
 import { fmtMoney } from './statementMoney';
@@ -47,7 +48,7 @@ it('prints a statement whose lines lead from the opening to the closing balance'
   const detail =
     'Invoice HL-0007 · Customer: Beta Ltd · Truck: T 123 ABC · Invoice date: 2026-09-01 · Invoice total: USD 2,501.00' +
     ' · Half of it by cheque';
-  expect(transactions?.rows.slice(1)).toEqual([
+  expect(transactions?.rows.slice(1).map((row) => row.map(reportCellText))).toEqual([
     [
       '1',
       '2026-10-02',

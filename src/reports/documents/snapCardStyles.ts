@@ -36,7 +36,8 @@ export const snapCardStyles = StyleSheet.create({
   },
   title: { marginTop: 4, marginBottom: 16, fontSize: 20, fontWeight: '700', textAlign: 'center', color: INK },
   row: { flexDirection: 'row', gap: 12, paddingVertical: 9, borderTopWidth: 1, borderTopColor: LINE },
+  // Without the widths a long word, such as a bank reference, would push them out of the picture.
   label: { maxWidth: '42%', fontSize: 14, color: MUTED },
-  value: { flex: 1, fontSize: 14, fontWeight: '700', textAlign: 'right', color: INK },
+  value: { flex: 1, minWidth: 0, fontSize: 14, fontWeight: '700', textAlign: 'right', color: INK },
   footer: { marginTop: 16, fontSize: 11, textAlign: 'center', color: MUTED },
 });

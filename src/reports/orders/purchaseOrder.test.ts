@@ -1,3 +1,4 @@
+import { reportCellText } from '@/reports/writers/reportModel';
 import { formatPurchaseOrderLongDate, getPurchaseOrderLineRows, purchaseOrderTypeLabel } from './purchaseOrderFields';
 import { buildPurchaseOrderHtml, purchaseOrderPdfFileSlug } from './purchaseOrderHtml';
 import { buildSingleStockOrderSections } from './purchaseOrderSections';
@@ -52,7 +53,7 @@ it('shows the company all of it, each amount in its own currency', () => {
   const [header, , payments] = buildSingleStockOrderSections(order);
   expect(header?.rows).toContainEqual(['Customer charge', '—']);
   expect(payments?.rows[1]).toEqual(['2024-03-06', 'TZS 1,000', 'R1', '']);
-  expect(stockOrderListRow(order).slice(6, 9)).toEqual(['USD 1,251', 'USD 1,000', '']);
+  expect(stockOrderListRow(order).slice(6, 9).map(reportCellText)).toEqual(['USD 1,251', 'USD 1,000', '']);
 });
 
 it('numbers the lines that are there and rounds what they say', () => {

@@ -1,6 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
 import { formatDisplayDateOnly } from '@/records/documentDates';
+import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 import { orderCurrency, orderMoneyText, orderNumber, orderTruck, purchaseOrderTypeLabel } from './purchaseOrderFields';
 
 export const STOCK_ORDER_LIST_HEADERS = [
@@ -20,8 +22,9 @@ export const STOCK_ORDER_LIST_HEADERS = [
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');
 const REGISTRATION_NAME = fieldList('orderPerson.name', 'order_person.name', 'order_person_name');
 
-export function stockOrderListRow(order: JsonRecord): readonly string[] {
-  const money = (value: unknown) => orderMoneyText(value, orderCurrency(order));
+export function stockOrderListRow(order: JsonRecord): ReportRow {
+  const money = (value: unknown) =>
+    amountCell(orderMoneyText(value, orderCurrency(order)), amountValue(fieldText(value)));
   return [
     orderNumber(order),
     formatDisplayDateOnly(order.order_date),
@@ -37,6 +40,6 @@ export function stockOrderListRow(order: JsonRecord): readonly string[] {
   ];
 }
 
-export function buildStockOrderListSheet(orders: readonly JsonRecord[]): readonly (readonly string[])[] {
+export function buildStockOrderListSheet(orders: readonly JsonRecord[]): readonly ReportRow[] {
   return [[...STOCK_ORDER_LIST_HEADERS], ...orders.map(stockOrderListRow)];
 }

@@ -1,4 +1,5 @@
 import { buildPersonalFinanceRefLookups } from '@/records/expenses/personalRefs';
+import { reportCellText } from '@/reports/writers/reportModel';
 import { buildPersonalFinanceListSheet } from './personalFinanceSheet';
 import { getPersonalFinanceVoucherModel, personalFinanceVoucherFileBase } from './personalFinanceVoucher';
 
@@ -39,7 +40,7 @@ it('reads amounts in the list as on the voucher, and shows none as zero', () => 
   const entries = [{ amount: '1,500,000' }, { amount: null, total_amount: 20.5, currency: 'USD' }, { amount: ' ' }];
   const [header, ...rows] = buildPersonalFinanceListSheet(entries, 'description');
   const column = header?.indexOf('Amount') ?? -1;
-  expect(rows.map((row) => row[column])).toEqual(['TZS 1,500,000.00', 'USD 20.50', '-']);
+  expect(rows.map((row) => reportCellText(row[column]))).toEqual(['TZS 1,500,000.00', 'USD 20.50', '-']);
   const vouchers = entries.map((entry) => getPersonalFinanceVoucherModel(entry, 'description', 'expense').amountStr);
   expect(vouchers).toEqual(['TZS 1,500,000.00', 'USD 20.50', '—']);
 });

@@ -7,8 +7,8 @@ import {
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
 } from '@/records/expenses/personalRefs';
-import type { ReportRow } from '@/reports/writers/reportModel';
-import { personalAmountText } from './personalAmount';
+import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
+import { personalAmountText, readPersonalAmount } from './personalAmount';
 
 const HEADER = ['Description', 'Owner', 'Supplier', 'Account', 'Date', 'Amount', 'Narration', 'Status'];
 const DATE = fieldList('expense_date', 'revenue_date', 'date');
@@ -27,7 +27,7 @@ export function buildPersonalFinanceListSheet(
     resolvePersonalFinanceSupplierLabel(record, lookups) || '—',
     resolvePersonalFinanceAccountLabel(record, lookups) || '—',
     firstFilledText(record, DATE).slice(0, 10) || '-',
-    personalAmountText(record) || '-',
+    amountCell(personalAmountText(record), readPersonalAmount(record) ?? Number.NaN) || '-',
     firstFilledText(record, NARRATION) || '-',
     fieldText(record.status) || '-',
   ];

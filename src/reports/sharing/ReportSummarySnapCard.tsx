@@ -48,6 +48,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: LINE,
   },
-  label: { flex: 1, fontSize: 14, color: MUTED },
-  value: { flex: 1.2, fontSize: 14, fontWeight: '600', textAlign: 'right', color: INK },
+  // A long word, such as a bank reference, breaks: it would push its neighbour out of the picture.
+  label: { flex: 1, minWidth: 0, fontSize: 14, color: MUTED },
+  value: { flex: 1.2, minWidth: 0, fontSize: 14, fontWeight: '600', textAlign: 'right', color: INK },
 });

@@ -112,12 +112,26 @@ function drawRows(
     const y = top + index * ROW_HEIGHT;
     context.textAlign = 'left';
     drawText(context, label, TEXT_EDGE, y + 14, 500, 14, MUTED);
+    const room = right - TEXT_EDGE - context.measureText(label).width - 16;
     context.textAlign = 'right';
-    drawText(context, cutText(value, 48), right, y + 14, 700, 14, INK);
+    context.font = fontOf(700, 14);
+    drawText(context, fittingText(context, cutText(value, 48), room), right, y + 14, 700, 14, INK);
     context.fillStyle = LINE;
     context.fillRect(TEXT_EDGE, y + ROW_HEIGHT - 18, right - TEXT_EDGE, 1);
   }
   return top + rows.length * ROW_HEIGHT;
+}
+
+/** The text, shortened to the room that it has in the context's font. */
+function fittingText(context: CanvasRenderingContext2D, text: string, room: number): string {
+  if (context.measureText(text).width <= room) return text;
+  const letters = [...text];
+  while (letters.length > 1 && context.measureText(`${letters.join('')}…`).width > room) letters.pop();
+  return `${letters.join('').trimEnd()}…`;
+}
+
+function fontOf(weight: number, size: number): string {
+  return `${weight} ${size}px system-ui, -apple-system, sans-serif`;
 }
 
 function drawText(
@@ -129,7 +143,7 @@ function drawText(
   size: number,
   colour: string,
 ): void {
-  context.font = `${weight} ${size}px system-ui, -apple-system, sans-serif`;
+  context.font = fontOf(weight, size);
   context.fillStyle = colour;
   context.fillText(text, x, baseline, context.canvas.width - 2 * TEXT_EDGE);
 }

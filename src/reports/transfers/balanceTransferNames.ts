@@ -9,8 +9,8 @@ export function balanceTransferExportFileSlug(transfer: JsonRecord): string {
   return receiverAndAmount(pickAuthorisedSupplierNameFromTransfer(transfer, 'to'), transfer.amount);
 }
 
-export function balanceTransferVoucherFileSlugFromModel({ toName, amountStr }: BalanceTransferVoucherModel): string {
-  return receiverAndAmount(toName === '—' ? '' : toName.trim(), amountStr.replace(/[^\d.]/g, ''));
+export function balanceTransferVoucherFileSlugFromModel({ toName, amount }: BalanceTransferVoucherModel): string {
+  return receiverAndAmount(toName === '—' ? '' : toName.trim(), amount);
 }
 
 function receiverAndAmount(name: string, amount: unknown): string {

@@ -3,7 +3,13 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import { pickAuthorisedSupplierNameFromTransfer, type TransferSide } from '@/records/treasury/balanceTransfers';
-import type { ReportRow, ReportSection, ReportSheet } from '@/reports/writers/reportModel';
+import {
+  amountCell,
+  type ReportCell,
+  type ReportRow,
+  type ReportSection,
+  type ReportSheet,
+} from '@/reports/writers/reportModel';
 import { transferAmountText } from './balanceTransferVoucher';
 import { type MaybeLedger, transferIdOf } from './transferLedgers';
 
@@ -74,8 +80,8 @@ function nameOf(transfer: JsonRecord, side: TransferSide): string {
   return pickAuthorisedSupplierNameFromTransfer(transfer, side) || '—';
 }
 
-function ledgerAmount({ amount }: JsonRecord): string {
+function ledgerAmount({ amount }: JsonRecord): ReportCell {
   const text = fieldText(amount);
   const value = amountValue(text);
-  return text && Number.isFinite(value) ? formatMoneyTwoDecimals(value) : text || '—';
+  return text && Number.isFinite(value) ? amountCell(formatMoneyTwoDecimals(value), value) : text || '—';
 }

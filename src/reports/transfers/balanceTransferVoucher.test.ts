@@ -1,3 +1,4 @@
+import { reportCellText } from '@/reports/writers/reportModel';
 import { balanceTransferExportFileSlug, balanceTransferVoucherFileSlugFromModel } from './balanceTransferNames';
 import { buildBalanceTransferExcelSections, buildBalanceTransferExportSheets } from './balanceTransferSheets';
 import {
@@ -67,7 +68,7 @@ it('shows a transfer with its lines in both ledgers', () => {
   const to = { out_transfered_balance: [], in_transfered_balance: [{ id: '7', created_at: '2026-03-06' }] };
   const [details, lines] = buildBalanceTransferExcelSections(transfer, FROM, to);
   expect(details?.rows).toContainEqual(['Amount', '1,500,000']);
-  expect(lines?.rows).toEqual([
+  expect(lines?.rows.map((row) => row.map(reportCellText))).toEqual([
     ['Leg', 'Date', 'Amount', 'Counterparty'],
     ['OUT (from supplier)', '2026-03-05', 'TZS 1,500,000.00', 'Pwani Fuel'],
     ['IN (to supplier)', '2026-03-06', '—', '—'],

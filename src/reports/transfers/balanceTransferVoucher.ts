@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import { isAuthorisedSupplierDisplayName } from '@/records/suppliers/supplierNames';
 import { pickAuthorisedSupplierNameFromTransfer, type TransferSide } from '@/records/treasury/balanceTransfers';
@@ -16,6 +17,8 @@ export interface BalanceTransferVoucherModel {
   readonly fromName: string;
   readonly toName: string;
   readonly amountStr: string;
+  /** 0 when the record has none that can be read. */
+  readonly amount: number;
   readonly transferDate: string;
   readonly referenceLabel: string;
   readonly description: string | null;
@@ -46,6 +49,7 @@ export function getBalanceTransferVoucherModel(
     fromName: nameOf('from'),
     toName: nameOf('to'),
     amountStr: transferAmountText(transfer),
+    amount: readableAmount(transfer.amount),
     transferDate: transferVoucherDateLabel(transfer),
     referenceLabel: referenceOf(transfer),
     description: fieldText(transfer.description) || null,

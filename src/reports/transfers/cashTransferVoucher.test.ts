@@ -10,7 +10,7 @@ it.each([
     ['NMB · 0123', '—', 'TZS 1,201', '2026-03-05', null],
   ],
   [{ amount: '', total_amount: 5 }, ['—', '—', '—', '—', null]],
-  [{ amount: 900.75, from_account_currency: 'USD', converted_amount: 2_340_000 }, ['—', '—', 'USD 900.75', '—', null]],
+  [{ amount: 900.5, from_account_currency: 'USD', converted_amount: 2_340_000 }, ['—', '—', 'USD 900.50', '—', null]],
 ])('reads %j', (transfer, texts) => {
   const { fromAccount, toAccount, amountStr, transferDate, description } = getCashTransferVoucherModel(transfer);
   expect([fromAccount, toAccount, amountStr, transferDate, description]).toEqual(texts);

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyTwoDecimals } from '@/core/money/moneyText';
 import {
   cashTransferAccountName,
   cashTransferAmountText,
@@ -24,7 +25,7 @@ export function getCashTransferVoucherModel(transfer: JsonRecord): CashTransferV
   return {
     fromAccount: cashTransferAccountName(transfer, 'from') || '—',
     toAccount: cashTransferAccountName(transfer, 'to') || '—',
-    amountStr: cashTransferAmountText(transfer) || '—',
+    amountStr: cashTransferAmountText(transfer, formatMoneyTwoDecimals) || '—',
     transferDate: transferVoucherDateLabel(transfer),
     description: cashTransferDescription(transfer) || null,
   };

@@ -90,9 +90,9 @@ function reportStyles({ landscape, readablePrint }: ReportLayout): string {
   const [body, title, heading, cell, cellSpace] = readablePrint
     ? ['16px', '20px', '18px', '13px', '8px']
     : ['10px', '15px', '13px', '8px', '3px 5px'];
-  const page = landscape ? 'size: landscape; margin: 8mm' : readablePrint ? 'size: A4; margin: 12mm' : '';
+  const page = landscape ? 'size: landscape; margin: 8mm' : readablePrint ? 'size: A4; margin: 12mm' : 'margin: 8mm';
   return `
-    ${page && `@page { ${page} }`}
+    @page { ${page} }
     :root { color-scheme: light; -webkit-print-color-adjust: exact; print-color-adjust: exact }
     body { margin: 0; padding: 10px; font: ${body} system-ui, -apple-system, Roboto, sans-serif; color: #0f172a }
     ${landscape ? 'body { max-width: 100% }' : ''}

@@ -1,6 +1,13 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 
-export type ReportCell = string | number | boolean | null | undefined;
+/** An amount as the device writes it, with the number for workbooks: on a German phone "1.250,00" reads as 1.25. */
+export interface ReportAmount {
+  readonly text: string;
+  readonly amount: number;
+}
+
+export type ReportCell = string | number | boolean | null | undefined | ReportAmount;
 export type ReportRow = readonly ReportCell[];
 
 /** One block of a printed or pictured report. Row 0 is the header; "Field", "Value" there makes pairs. */
@@ -44,7 +51,17 @@ export interface ShareExportOptions extends ShareTitleOptions {
   readonly compactUuidSkipColumnIndexes?: readonly number[];
 }
 
+/** The cell of an amount that stands in `text`; what is no number stays a text. */
+export function amountCell(text: string, amount: number): ReportCell {
+  return text && Number.isFinite(amount) ? { text, amount } : text;
+}
+
+export function isReportAmount(value: unknown): value is ReportAmount {
+  return isJsonRecord(value) && typeof value.text === 'string' && typeof value.amount === 'number';
+}
+
 /** What a cell shows; a missing value shows nothing. */
 export function reportCellText(value: unknown): string {
+  if (isReportAmount(value)) return value.text;
   return value === null || value === undefined ? '' : String(value);
 }

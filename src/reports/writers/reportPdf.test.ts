@@ -58,7 +58,7 @@ it.each([
     792,
   ],
   ['an easy to read one', { readablePrint: true }, 'size: A4; margin: 12mm', 1, undefined],
-  ['an ordinary one', {}, '', 0, undefined],
+  ['an ordinary one', {}, 'margin: 8mm', 0, undefined],
 ])('lays out %s', async (_name, options, pageRule, newPages, pageWidth) => {
   const html = await print([['A']], options);
   expect(/@page \{ (.*) \}/.exec(html)?.[1] ?? '').toBe(pageRule);

@@ -1,5 +1,6 @@
+import { formatWhole } from '@/core/money/moneyText';
 import { shortenedText } from '@/core/text/cutText';
-import { type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
+import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
 
 export type SheetCell = string | number;
 
@@ -7,6 +8,8 @@ export type SheetCell = string | number;
 export interface SheetContent {
   readonly rows: readonly (readonly SheetCell[])[];
   readonly columnWidths: readonly number[];
+  /** Whose numbers are all dollars. */
+  readonly dollarColumns: ReadonlySet<number>;
 }
 
 /** Spreadsheet programs hold no longer text in a cell. */
@@ -22,21 +25,24 @@ const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
 /** Turns display texts into cells: amounts under their headers and in total rows become numbers. */
 export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
   const isAmount = sheet.preserveAmountDisplayStrings ? () => false : amountCellTest(sheet.rows);
-  const mixed = columnsInTwoCurrencies(sheet.rows);
+  const { dollarColumns, mixedColumns } = columnCurrencies(sheet.rows);
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
   for (const [index, row] of sheet.rows.entries()) {
     const isTotal = TOTAL_ROW.test(comparableText(row[0]));
     const cells = row.map((cell, column) => {
       // As a number it would be taken for shillings, and be added to them.
-      const needsCurrency = mixed.has(column) && isMoneyIn('USD', cell);
+      const needsCurrency = mixedColumns.has(column) && isMoneyIn('USD', cell);
       return (isAmount(index, column, isTotal) && !needsCurrency ? parseAmount(cell) : null) ?? cellText(cell);
     });
-    widenColumns(columnWidths, cells, 10, 52);
+    const shown = cells.map((cell, column) =>
+      typeof cell === 'number' && dollarColumns.has(column) ? `USD ${formatWhole(cell)}.00` : cell,
+    );
+    widenColumns(columnWidths, shown, 10, 52);
     rows.push(cells);
     yield;
   }
-  return { rows, columnWidths };
+  return { rows, columnWidths, dollarColumns };
 }
 
 /** Gives each column room for the row's texts, within bounds in characters. */
@@ -47,15 +53,22 @@ export function widenColumns(widths: number[], cells: readonly SheetCell[], narr
   });
 }
 
-/** Tells which cells may hold an amount, by the header that names the most amount columns. */
+/**
+ * Tells which cells may hold an amount, by the header that names the most amount columns. Of two such rows the
+ * fuller one is the header, not a "Total" line above it.
+ */
 function amountCellTest(rows: readonly ReportRow[]): (row: number, column: number, isTotal: boolean) => boolean {
   let headerRow = 0;
   let columns: readonly number[] = [];
+  let filled = 0;
   for (const [index, row] of rows.slice(0, HEADER_SEARCH_ROWS).entries()) {
     const named = row.flatMap((cell, column) => (namesAmounts(cell) ? [column] : []));
-    if (named.length <= columns.length) continue;
+    const texts = row.filter((cell) => comparableText(cell)).length;
+    const isLikelier = named.length > columns.length || (named.length === columns.length && texts > filled);
+    if (named.length === 0 || !isLikelier) continue;
     headerRow = index;
     columns = named;
+    filled = texts;
   }
   return (row, column, isTotal) =>
     row !== headerRow && ((isTotal && column > 0) || (row > headerRow && columns.includes(column)));
@@ -66,7 +79,12 @@ function namesAmounts(header: ReportCell): boolean {
   return AMOUNTS.test(text) && !NEVER_AMOUNTS.test(text);
 }
 
-function columnsInTwoCurrencies(rows: readonly ReportRow[]): ReadonlySet<number> {
+interface ColumnCurrencies {
+  readonly dollarColumns: ReadonlySet<number>;
+  readonly mixedColumns: ReadonlySet<number>;
+}
+
+function columnCurrencies(rows: readonly ReportRow[]): ColumnCurrencies {
   const [shillings, dollars] = [new Set<number>(), new Set<number>()];
   for (const row of rows) {
     row.forEach((cell, column) => {
@@ -74,14 +92,18 @@ function columnsInTwoCurrencies(rows: readonly ReportRow[]): ReadonlySet<number>
       else if (isMoneyIn('USD', cell)) dollars.add(column);
     });
   }
-  return new Set([...dollars].filter((column) => shillings.has(column)));
+  return {
+    dollarColumns: new Set([...dollars].filter((column) => !shillings.has(column))),
+    mixedColumns: new Set([...dollars].filter((column) => shillings.has(column))),
+  };
 }
 
 function isMoneyIn(currency: 'TZS' | 'USD', cell: ReportCell): boolean {
-  return typeof cell === 'string' && cell.startsWith(`${currency} `);
+  return reportCellText(cell).startsWith(`${currency} `);
 }
 
 function parseAmount(cell: ReportCell): number | null {
+  if (isReportAmount(cell)) return cell.amount;
   if (typeof cell === 'number') return Number.isFinite(cell) ? cell : null;
   if (typeof cell !== 'string') return null;
   const digits = cell.replace(/\b(TZS|USD|Tsh|Sh)\b|,/gi, '').trim();

@@ -1,6 +1,6 @@
 import { read, type WorkSheet } from '@e965/xlsx';
 import { strFromU8, unzipSync } from 'fflate';
-import type { ReportSheet } from './reportModel';
+import { amountCell, type ReportSheet } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
 
 async function openSheets(...sheets: ReportSheet[]) {
@@ -55,6 +55,20 @@ it('never takes dollars for shillings of the same column', async () => {
     ],
   });
   expect(values(sheet('Orders'), 'A2', 'A3', 'B2', 'B3')).toEqual([1000, 'USD 1,000.50', 5, 6]);
+});
+
+it('takes the number of an amount, however the device writes it', async () => {
+  const { sheet } = await openSheets({
+    name: 'Statement',
+    rows: [
+      ['Total', '', ''],
+      ['Date', 'Debit', 'Balance'],
+      ['2026-03-05', amountCell('USD 250,00', 250), amountCell('TZS 850.000', 850_000)],
+    ],
+  });
+  const statement = sheet('Statement');
+  expect(values(statement, 'B3', 'C3')).toEqual([250, 850_000]);
+  expect([statement.B3.w, statement.C3.w]).toEqual(['USD 250.00', '850,000']);
 });
 
 it('keeps amounts as they are shown when the sheet asks for it', async () => {

@@ -20,11 +20,12 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
   const filled = sheets.filter((sheet) => sheet.rows.length > 0);
   if (filled.length === 0) yield* workbook.add({ name: 'Empty', rows: [['No data']], columnWidths: [10] });
   for (const sheet of filled) {
-    const { rows, columnWidths } = yield* reportSheetContent(sheet);
+    const { rows, columnWidths, dollarColumns } = yield* reportSheetContent(sheet);
     yield* workbook.add({
       name: uniqueSheetName(sheet.name, takenNames),
       rows,
       columnWidths,
+      dollarColumns,
       frozenRows: sheet.freezeRows,
       hasFilter: sheet.autoFilter && rows.length > 1 && columnWidths.length > 0,
       links: sheet.hyperlinks?.map(({ r, c, targetSheet, tooltip }) => {

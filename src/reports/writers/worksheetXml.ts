@@ -13,6 +13,8 @@ export interface Worksheet {
   readonly columnWidths: readonly number[];
   /** Of the first rows, in points. */
   readonly rowHeights?: readonly number[];
+  /** Whose numbers are dollars and say so. */
+  readonly dollarColumns?: ReadonlySet<number>;
   readonly textStyle?: (row: number, column: number) => CellStyle;
   readonly frozenRows?: number;
   readonly hasFilter?: boolean;
@@ -74,7 +76,8 @@ function* writeRows(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): G
     let xml = `<row r="${row + 1}"${height ? ` ht="${height}" customHeight="1"` : ''}>`;
     cells.forEach((cell, column) => {
       if (cell === '') return;
-      const style = CELL_STYLES[typeof cell === 'number' ? 'amount' : (sheet.textStyle?.(row, column) ?? 'plain')];
+      const numberStyle = sheet.dollarColumns?.has(column) ? 'dollars' : 'amount';
+      const style = CELL_STYLES[typeof cell === 'number' ? numberStyle : (sheet.textStyle?.(row, column) ?? 'plain')];
       const look = style === 0 ? '' : ` s="${style}"`;
       const value = typeof cell === 'number' ? `><v>${cell}` : ` t="s"><v>${sharedNumber(texts, cell)}`;
       xml += `<c r="${letters[column]}${row + 1}"${look}${value}</v></c>`;

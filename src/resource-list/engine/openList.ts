@@ -1,4 +1,4 @@
-import { shallow } from 'zustand/shallow';
+import { sameEntries } from '@/core/json/sameEntries';
 
 import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -115,7 +115,7 @@ function fittingKinds(allKinds: readonly RecordKind[], flags: () => EndpointFlag
 }
 
 function isSameOpening(a: ListOpening, b: ListOpening): boolean {
-  return shallow(a.props, b.props) && isSameSession(a, b) && shallow(a.session.roles, b.session.roles);
+  return sameEntries(a.props, b.props) && isSameSession(a, b) && sameEntries(a.session.roles, b.session.roles);
 }
 
 function isSameSession(a: ListOpening, b: ListOpening): boolean {

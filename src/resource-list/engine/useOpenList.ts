@@ -1,5 +1,5 @@
 import { createContext, useContext, useRef, useSyncExternalStore } from 'react';
-import { shallow } from 'zustand/shallow';
+import { sameEntries } from '@/core/json/sameEntries';
 
 import type { OpenList } from '@/resource-list/contract/openList';
 
@@ -16,7 +16,7 @@ export function useOpenList(): OpenList {
  * What a view shows of the list. It is drawn again only when the result differs; a record or a list that is
  * made anew counts as the same while its entries are, or what `isSame` says.
  */
-export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = shallow): T {
+export function useListState<T>(select: (list: OpenList) => T, isSame: (a: T, b: T) => boolean = sameEntries): T {
   const list = useOpenList();
   const last = useRef<{ readonly value: T } | null>(null);
   const read = () => {

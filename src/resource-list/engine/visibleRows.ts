@@ -1,4 +1,4 @@
-import { shallow } from 'zustand/shallow';
+import { sameEntries } from '@/core/json/sameEntries';
 
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { OpenList, RowStage } from '@/resource-list/contract/openList';
@@ -51,7 +51,7 @@ export function createVisibleRows(list: OpenList) {
     const { props, flags } = list.opening();
     const { query, listDateFilter } = list.read(viewSlice);
     const now = readers(list.kinds()).map((read) => read(list));
-    if (!shallow(of, now)) of = now;
+    if (!sameEntries(of, now)) of = now;
 
     const withOrder = of.find(({ stages }) => stages.order);
     const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
@@ -81,7 +81,7 @@ function stageReader(stages: RowStages<object>): (list: OpenList) => KindStages 
   let last: KindStages | undefined;
   return (list) => {
     const inputs = stages.inputs(list);
-    if (!last || !shallow(last.inputs, inputs)) last = { stages, inputs };
+    if (!last || !sameEntries(last.inputs, inputs)) last = { stages, inputs };
     return last;
   };
 }
@@ -92,7 +92,7 @@ function keepWhile<Inputs extends readonly unknown[], Result>(compute: (...input
   return (...inputs: Inputs): Result => {
     if (last && inputs.every((input, index) => Object.is(input, last?.inputs[index]))) return last.result;
     const result = compute(...inputs);
-    last = { inputs, result: last && shallow(last.result, result) ? last.result : result };
+    last = { inputs, result: last && sameEntries(last.result, result) ? last.result : result };
     return last.result;
   };
 }

@@ -16,8 +16,8 @@ export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: Page
   const pdf = createPdfObjects();
   const pageTree = pdf.reserve();
   const resources = pdf.reserve();
-  const regular = { font: createPdfFont(fonts.regular, 'NotoSans-Regular'), name: 'F1', id: pdf.reserve() };
-  const bold = { font: createPdfFont(fonts.bold, 'NotoSans-Bold'), name: 'F2', id: pdf.reserve() };
+  const regular = { font: createPdfFont(fonts.regular, 'NotoSans-Regular'), name: 'F1' };
+  const bold = { font: createPdfFont(fonts.bold, 'NotoSans-Bold'), name: 'F2' };
   const pictures = new Map<string, number>();
   const pages: number[] = [];
   /** Written last, when the pages have been counted. */
@@ -57,8 +57,7 @@ export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: Page
         if (footer) writeMarks(readFooterMarks(footer, paper, fonts.regular, index + 1, footers.length), id);
       }
       const used = [regular, bold].filter(({ font }) => font.isUsed());
-      for (const { font, id } of used) font.write(pdf, id);
-      const fontNames = used.map(({ name, id }) => `/${name} ${id} 0 R`).join(' ');
+      const fontNames = used.map(({ font, name }) => `/${name} ${font.write(pdf)} 0 R`).join(' ');
       const pictureNames = [...pictures.values()].map((id) => `/P${id} ${id} 0 R`).join(' ');
       pdf.write(`<< /Font << ${fontNames} >> /XObject << ${pictureNames} >> >>`, resources);
       const kids = pages.map((id) => `${id} 0 R`).join(' ');

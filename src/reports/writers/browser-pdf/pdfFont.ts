@@ -24,7 +24,8 @@ export function createPdfFont(font: TrueTypeFont, name: string) {
       }
       return glyphs;
     },
-    write(pdf: PdfObjects, id: number): void {
+    /** Gives the number of the font's object. */
+    write(pdf: PdfObjects): number {
       const glyphs = [...used].sort(([one], [other]) => one - other);
       const widths = glyphs.map(([glyph]) => `${glyph} [${Math.round(font.widthOf(glyph))}]`).join(' ');
       const file = pdf.writeDeflated(font.file, `/Length1 ${font.file.length}`);
@@ -37,9 +38,8 @@ export function createPdfFont(font: TrueTypeFont, name: string) {
         `<< /Type /Font /Subtype /CIDFontType2 /BaseFont /${name} ${system} /CIDToGIDMap /Identity /DW 600 /W [${widths}] /FontDescriptor ${descriptor} 0 R >>`,
       );
       const characters = pdf.writeDeflated(characterMap(glyphs));
-      pdf.write(
+      return pdf.write(
         `<< /Type /Font /Subtype /Type0 /BaseFont /${name} /Encoding /Identity-H /DescendantFonts [${descendant} 0 R] /ToUnicode ${characters} 0 R >>`,
-        id,
       );
     },
   };

@@ -1,0 +1,39 @@
+import { Directory, File, Paths } from 'expo-file-system';
+
+import type { KeyValueStore } from './keyValueStore';
+
+/**
+ * A store for texts of any length, such as saved lists: Android's key-value store holds 6 MB in all and can't read
+ * back an entry above 2 MB. The system may clear it when the phone runs out of room.
+ */
+export const longTextStore: KeyValueStore = {
+  async get(key) {
+    const file = fileOf(key);
+    return file.exists ? file.text() : null;
+  },
+  async set(key, value) {
+    folder().create({ idempotent: true, intermediates: true });
+    fileOf(key).write(value);
+  },
+  remove: async (key) => removeFile(key),
+  async keys() {
+    const files = folder().exists ? folder().list() : [];
+    return files.map(({ name }) => decodeURIComponent(name));
+  },
+  async removeMany(keys) {
+    for (const key of keys) removeFile(key);
+  },
+};
+
+function folder(): Directory {
+  return new Directory(Paths.cache, 'texts');
+}
+
+function fileOf(key: string): File {
+  return new File(folder(), encodeURIComponent(key));
+}
+
+function removeFile(key: string): void {
+  const file = fileOf(key);
+  if (file.exists) file.delete();
+}
