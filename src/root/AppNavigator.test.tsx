@@ -110,28 +110,40 @@ describe('a tapped notification', () => {
     expect(takeAuthorizedDestination()).toBeNull();
   });
 
+  it('is kept when there is no network, and opens at the next start', async () => {
+    answerRequests();
+    const enter = await startApp(juma);
+    tapNotification({ notificationId: ID });
+    await act(() => jest.advanceTimersByTimeAsync(10_000));
+    expect([storedTexts.get(PENDING), takeAuthorizedDestination()]).toEqual([ID, null]);
+
+    answerRequests(() => ({ data: { screen: 'leave', record_id: 17 } }));
+    await enter(signedOut);
+    await enter(juma);
+    await waitFor(() => expect(storedTexts.has(PENDING)).toBe(false));
+    expect(takeAuthorizedDestination()).toMatchObject({ recordId: '17' });
+  });
+
+  it('comes before one that was kept from earlier', async () => {
+    storedTexts.set(PENDING, ID);
+    const newer = ID.replace('1111', '9999');
+    answerRequests(async ({ url }) => {
+      const isKept = url.includes(ID);
+      if (isKept) await new Promise((resolve) => setTimeout(resolve, 500));
+      return { data: { screen: 'leave', record_id: isKept ? 1 : 2 } };
+    });
+    await startApp(juma);
+    tapNotification({ notificationId: newer });
+    await act(() => jest.advanceTimersByTimeAsync(2_000));
+    expect(takeAuthorizedDestination()).toMatchObject({ recordId: '2' });
+  });
+
   it('that launched the app opens when the session is restored', async () => {
     pushDevice.launchingTap = { notificationId: ID };
     const enter = await startApp(restoring);
     expect([storedTexts.get(PENDING), pushDevice.launchingTap]).toEqual([ID, undefined]);
     await enter(juma);
     await waitFor(() => expect(takeAuthorizedDestination()).not.toBeNull());
-  });
-
-  it('that could not be opened for want of a network opens with the next start', async () => {
-    answerRequests(() => {
-      throw new Error('offline');
-    });
-    const enter = await startApp(juma);
-    tapNotification({ notificationId: ID });
-    await act(() => jest.advanceTimersByTimeAsync(60_000));
-    expect(storedTexts.get(PENDING)).toBe(ID);
-
-    answerRequests(() => ({ data: { screen: 'leave', record_id: 17 } }));
-    await enter(signedOut);
-    await enter(juma);
-    await waitFor(() => expect(takeAuthorizedDestination()).toMatchObject({ recordId: '17' }));
-    expect(storedTexts.has(PENDING)).toBe(false);
   });
 
   it('never reaches another user', async () => {

@@ -36,17 +36,22 @@ export function createNotificationOpening(): NotificationOpening {
   return {
     start(token, userKey) {
       let ended = false;
+      let lastTapped: string | null = null;
       const endings: (() => void)[] = [];
 
-      async function open(id: string): Promise<void> {
+      async function open(id: string, isKept = false): Promise<void> {
         const claim = claimOpen(opened, id);
         if (!token || !claim.accepted) return;
         opened = claim.opened;
+        if (!isKept) lastTapped = id;
         try {
+          // Without a network it opens at the next start.
+          if (!isKept) await keepPendingNotification(id, userKey);
           const destination = destinationFromAuthorizedOpen(
             await fetchAuthedResource(apiPath`/notifications/${id}/open`, token),
           );
-          if (ended) return release(id);
+          const isOutdone = lastTapped !== null && lastTapped !== id;
+          if (ended || isOutdone) return release(id);
           forgetPendingNotification(id);
           if (!destination) return;
           publishAuthorizedDestination(destination);
@@ -57,20 +62,21 @@ export function createNotificationOpening(): NotificationOpening {
         }
       }
 
-      async function follow(data: unknown): Promise<void> {
+      function follow(data: unknown): void {
         const id = notificationIdFromPush(data);
         const step = nextTapStep(id, token !== null, navigationRef.isReady(), opened);
         if (!id || step === 'ignore') return;
-        // Kept until it has been opened: a phone without a network, or a crash, must not lose it.
-        await keepPendingNotification(id, userKey);
-        if (ended) return;
-        if (step === 'resolve') open(id);
+        if (step === 'resolve') {
+          open(id);
+          return;
+        }
+        keepPendingNotification(id, userKey);
         if (step === 'wait') endings.push(whenNavigationReady(() => open(id), TAP_CHECKS));
       }
 
       async function openPending(): Promise<void> {
         const id = await readPendingNotification(userKey);
-        if (id && !ended) open(id);
+        if (id && !ended) open(id, true);
       }
 
       endings.push(
@@ -82,9 +88,7 @@ export function createNotificationOpening(): NotificationOpening {
               signedIn: token !== null,
               persist: (id) => keepPendingNotification(id, userKey),
               clear,
-              resolve: (id) => {
-                if (navigationRef.isReady()) open(id);
-              },
+              resolve: (id) => (navigationRef.isReady() ? open(id) : keepPendingNotification(id, userKey)),
             }),
         }),
       );

@@ -68,6 +68,8 @@ export function getActiveApiBaseUrl(): string {
   return activeBase;
 }
 
+/** The host of the service in use, for sentences. */
 export function readHostFromApiBaseUrl(): string {
-  return addressHost(API_BASE_URL) ?? API_BASE_URL;
+  const base = getApiBaseUrl();
+  return addressHost(base) ?? base;
 }

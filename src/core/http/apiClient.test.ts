@@ -191,9 +191,9 @@ describe('a write whose answer was lost', () => {
     ['without a key', { amount: 5 }, {}, { sent: 1, unclear: true }],
     ['with a blank key', { client_request_key: ' ' }, {}, { sent: 1, unclear: true }],
     ['with a form without a key', new FormData(), {}, { sent: 1, unclear: true }],
-    ['with a key in its header', {}, { headers: { 'Idempotency-Key': 'k1' } }, { sent: 4, unclear: false }],
-    ['with a key in its body', { client_request_id: 'k1' }, {}, { sent: 4, unclear: false }],
-    ['with a key in its form', formWithKey, {}, { sent: 4, unclear: false }],
+    ['with a key in its header', {}, { headers: { 'Idempotency-Key': 'k1' } }, { sent: 4, unclear: true }],
+    ['with a key in its body', { client_request_id: 'k1' }, {}, { sent: 4, unclear: true }],
+    ['with a key in its form', formWithKey, {}, { sent: 4, unclear: true }],
     ['that only reads', {}, { __qimRepeatable: true }, { sent: 4, unclear: false }],
   ])('is repeated only when that is safe: %s', async (_case, body, options, expected) => {
     answerRequests();
@@ -214,6 +214,19 @@ describe('a write whose answer was lost', () => {
     answerRequests(() => left.shift() ?? {});
     const end = await endOf(client.api.post('/payments', { amount: 5 }));
     expect({ sent: sentRequests.length, unclear: isUnclearWriteError(end) }).toEqual(expected);
+  });
+
+  it.each<[string, Answer, boolean]>([
+    ['too busy', { status: 429 }, true],
+    ['out of order', { status: 503 }, true],
+    ['no longer signed in', { status: 401 }, true],
+    ['stopped by a security check', page(403), true],
+    ['found wrong', { status: 422 }, false],
+    ['done', {}, false],
+  ])('stays unclear until the server has judged it: %s when it is sent again', async (_case, answer, unclear) => {
+    answerRequests(() => (sentRequests.length === 1 ? offline() : answer));
+    const end = await endOf(client.api.post('/payments', { client_request_key: 'k1' }));
+    expect(isUnclearWriteError(end)).toBe(unclear);
   });
 });
 
@@ -237,10 +250,14 @@ describe('the end of a session', () => {
     expect(client.limiter.heldSlots()).toBe(0);
   });
 
-  it('refuses what the user before goes on asking for in the next session', async () => {
+  it.each([
+    ['in the next session', accessTokenWith({ sub: '8' })],
+    ['after the sign-out', null],
+  ])('refuses what the user before goes on asking for %s, and renews nothing for it', async (_case, token) => {
     answerRequests(() => ({}));
-    sessionToken = accessTokenWith({ sub: '8' });
-    const end = await endOf(client.api.post('/payments', {}, { headers: { Authorization: `Bearer ${tokenFor(60)}` } }));
+    sessionToken = token;
+    const headers = { Authorization: `Bearer ${tokenFor(0.1)}` };
+    const end = await endOf(client.api.post('/payments', {}, { headers }));
     expect(end).toMatchObject({ message: 'Session replaced', code: 'ERR_CANCELED' });
     expect(sentRequests).toHaveLength(0);
   });

@@ -1,15 +1,19 @@
 import { pause } from '@/core/actions/abortableWait';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
 import { api } from './apiClient';
 import type { ApiMethod, ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
-import { ensureJsonLikeResponse, normalizeApiListResponse, unwrapLaravelApiData } from './envelope';
+import {
+  ensureJsonLikeResponse,
+  normalizeApiListResponse,
+  readLaravelEnvelopeFailureMessage,
+  unwrapLaravelApiData,
+} from './envelope';
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
 import { isLikelyHtmlPayload, readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
-import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 const WRITE_TIMEOUT_MS = 25_000;
 
@@ -153,13 +157,9 @@ function withRequestKey(body: unknown, key: string): unknown {
 /** The body of an answer that is no refusal: some of those come with status 200 and `success` false. */
 export function acceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
-  if (!isJsonRecord(body) || body.success !== false) return body;
-  const sentence = fieldText(body.message) || 'Request failed';
-  throw new ApiRequestError(combineUserFacingApiMessage(sentence, flattenApiErrorSidecars(body)), {
-    code: 'ERR_BAD_REQUEST',
-    request: reply.request,
-    response: reply,
-  });
+  const refusal = isJsonRecord(body) && body.success === false ? readLaravelEnvelopeFailureMessage(body) : null;
+  if (refusal === null) return body;
+  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request: reply.request, response: reply });
 }
 
 /** For writes that the server may be too busy to take at once. */

@@ -1,4 +1,4 @@
-import { normalizeApiListResponse, stripLaravelSuccessEnvelopeChain, unwrapLaravelApiData } from './envelope';
+import { normalizeApiListResponse, stripLaravelSuccessEnvelopeChain, toArray, unwrapLaravelApiData } from './envelope';
 
 const rows = [{ id: 1 }];
 
@@ -13,10 +13,14 @@ it.each<readonly [string, unknown, unknown]>([
 it.each<readonly [string, unknown, unknown]>([
   ['among other things', { data: { items: [...rows, 5, null] } }, rows],
   ['behind an empty object', { data: {}, rows }, rows],
-  ['under less common names', { payload: { Rows: rows } }, rows],
+  ['only under the names of lists', { payload: { Rows: rows }, result: rows }, []],
   ['seven levels down', { data: { data: { data: { data: { data: { data: { data: { rows } } } } } } } }, []],
 ])('looks for rows %s', (_case, body, found) => {
   expect(normalizeApiListResponse(body)).toEqual(found);
+});
+
+it('reads the rows of a list of records also under less common names', () => {
+  expect([{ payload: { Rows: rows } }, { result: rows }].map((body) => toArray(body))).toEqual([rows, rows]);
 });
 
 it('reads a payload that comes as JSON in a text', () => {

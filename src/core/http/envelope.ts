@@ -1,8 +1,9 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { isLikelyHtmlPayload, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 /** The wrapping that most replies come in. Any field may be missing, and some replies come bare. */
 const ENVELOPE_KEYS = new Set(['success', 'Success', 'code', 'Code', 'message', 'Message', 'data', 'Data']);
@@ -20,10 +21,9 @@ const LIST_KEYS = [
   'routes',
   'rows',
   'records',
-  'Rows',
-  'result',
-  'payload',
-] as const;
+];
+/** Lists of records come from more servers, which have further names for it. */
+const RECORD_LIST_KEYS = [...LIST_KEYS, 'Rows', 'result', 'payload'];
 
 /** The reply's body. A page of the host in place of data is a failure, whatever its status. */
 export function ensureJsonLikeResponse(reply: ApiReply): unknown {
@@ -46,14 +46,23 @@ export function isFilled(value: unknown): boolean {
 }
 
 /** The rows of a list reply, wherever the server put them. What is no record is left out. */
-export function normalizeApiListResponse(body: unknown, depth = 0): readonly JsonRecord[] {
+export function normalizeApiListResponse(body: unknown): readonly JsonRecord[] {
+  return rowsUnder(LIST_KEYS, body);
+}
+
+/** The same for the lists of the generic list screen and for those that its records refer to. */
+export function toArray(body: unknown): readonly JsonRecord[] {
+  return rowsUnder(RECORD_LIST_KEYS, body);
+}
+
+function rowsUnder(keys: readonly string[], body: unknown, depth = 0): readonly JsonRecord[] {
   if (depth > 6) return [];
   if (Array.isArray(body)) return body.filter(isJsonRecord);
   if (!isJsonRecord(body)) return [];
-  for (const key of LIST_KEYS) {
+  for (const key of keys) {
     const value = body[key];
     if (Array.isArray(value)) return value.filter(isJsonRecord);
-    const rows = isJsonRecord(value) ? normalizeApiListResponse(value, depth + 1) : [];
+    const rows = isJsonRecord(value) ? rowsUnder(keys, value, depth + 1) : [];
     if (rows.length) return rows;
   }
   return [];
@@ -123,14 +132,11 @@ export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): 
   return value;
 }
 
-/** The server's sentence in a reply that says it failed, or null. */
+/** What the server says in a reply that refuses what was asked, whatever its status; null for any other reply. */
 export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
   if (!isJsonRecord(body)) return null;
   if (!['0', 'false', 'False', 'FALSE'].includes(String(body.success ?? body.Success))) return null;
-  const payload = tryParseJsonString(readEnvelopeDataField(body));
-  return sentence(body.message ?? body.Message) || (isJsonRecord(payload) && sentence(payload.message)) || null;
-}
-
-function sentence(value: unknown): string {
-  return typeof value === 'string' ? value.trim() : '';
+  const data = tryParseJsonString(readEnvelopeDataField(body));
+  const sentence = fieldText(body.message ?? body.Message) || (isJsonRecord(data) && fieldText(data.message));
+  return combineUserFacingApiMessage(sentence || 'Request failed', flattenApiErrorSidecars({ ...body, data }));
 }

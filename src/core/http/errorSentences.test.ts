@@ -42,16 +42,6 @@ it.each<readonly [string, unknown, string]>([
   ],
   ['a write of unknown outcome', unanswered('Network Error', 'ERR_NETWORK', true), UNCLEAR_WRITE_MESSAGE],
   ['the page of a failing host', refused(503, '<html>Service Unavailable</html>'), API_UNAVAILABLE_USER_MESSAGE],
-  [
-    'the same page for a write that it may have let through',
-    refused(502, '<html>Bad Gateway</html>'),
-    UNCLEAR_WRITE_MESSAGE,
-  ],
-  [
-    'the same page for a write whose earlier answer was lost',
-    refused(503, '<html>Service Unavailable</html>', { ...request, __qimRetryAttempt: 1 }),
-    UNCLEAR_WRITE_MESSAGE,
-  ],
   ['a security check', refused(403, '<html>Just a moment...</html>'), SECURITY_CHECK_MESSAGE],
   ['an ended session', refused(401, { message: 'Unauthenticated.' }), expired],
   ['a wrong password', refused(401, { message: 'Wrong e-mail or password.' }, signIn), 'Wrong e-mail or password.'],

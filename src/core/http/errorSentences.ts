@@ -7,7 +7,7 @@ import { recordApiFailureSnapshot } from './failureSnapshot';
 import { isLikelyHtmlPayload, isLikelyOfflineError, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
 import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
-import { isUnclearWriteError, mayHaveBeenWritten, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
+import { isUnclearWriteError, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
 export const API_UNAVAILABLE_USER_MESSAGE =
@@ -45,11 +45,10 @@ export function userMessageForRequestError(error: ApiRequestError, fallback: str
   // Before every sentence that would claim to know whether something was saved.
   if (isUnclearWriteError(error)) return UNCLEAR_WRITE_MESSAGE;
 
-  const { message, request, response, status = 0 } = error;
+  const { message, response, status = 0 } = error;
   const body = response?.data;
   if (typeof body === 'string' && isLikelyHtmlPayload(body)) {
-    if (!isHostingerUnavailableHtml(body, status)) return SECURITY_CHECK_MESSAGE;
-    return request && mayHaveBeenWritten(request, response) ? UNCLEAR_WRITE_MESSAGE : API_UNAVAILABLE_USER_MESSAGE;
+    return isHostingerUnavailableHtml(body, status) ? API_UNAVAILABLE_USER_MESSAGE : SECURITY_CHECK_MESSAGE;
   }
   if (message === SECURITY_CHECK_MESSAGE) return message;
   // With a reply the connection held: words such as "aborted" are then the server's own.

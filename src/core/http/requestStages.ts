@@ -4,7 +4,7 @@ import {
   readAuthorizationHeader,
   setAuthorizationHeader,
 } from '@/core/session/accessToken';
-import { readSessionAccessToken } from '@/core/session/tokenBridge';
+import { isSignedOut, readSessionAccessToken } from '@/core/session/tokenBridge';
 import { deviceInfo } from '@/platform/deviceInfo';
 
 import { getApiBaseUrl, rewriteNodeApiPath, SPA_WEB_ORIGIN, setActiveApiBase } from './apiBase';
@@ -12,7 +12,7 @@ import type { ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { readHeader, removeHeader } from './requestHeaders';
 import type { RequestLimiter } from './requestLimiter';
-import { belongsToEndedSession } from './sessionEpoch';
+import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
 import { newRequestKey } from './submissionKey';
 import { nameTwoUsers, readFreshestToken, type TokenRefresh } from './tokenRefresh';
 
@@ -47,15 +47,11 @@ export function assertStillWanted(request: ApiRequest): void {
   if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });
 }
 
-function sessionReplaced(request: ApiRequest): ApiRequestError {
-  return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request });
-}
-
 async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh): Promise<void> {
   if (request.__qimSkipAuthRefresh) return;
   const passed = readAuthorizationHeader(request.headers);
-  // A write of the user before, still waiting to be tried again, must not go out in the name of this one.
-  if (nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
+  // What the user before still asks for must not go out in the name of the next one, nor after the sign-out.
+  if ((passed && isSignedOut()) || nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
   let token = await readFreshestToken(passed);
   if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token))) {
     const renewed = await refresh.waitForRefresh(request, token);

@@ -8,9 +8,9 @@ import { ApiRequestError } from './apiRequestError';
 import { isLikelyHtmlPayload, isLikelyOfflineError, readRetryAfterMs, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import type { RequestLimiter } from './requestLimiter';
 import { assertStillWanted } from './requestStages';
-import { belongsToEndedSession } from './sessionEpoch';
+import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
 import { readFreshestToken, type TokenRefresh } from './tokenRefresh';
-import { leavesWriteUnclear } from './unclearWrite';
+import { hasIdempotencyKey, leavesWriteUnclear } from './unclearWrite';
 
 const OFFLINE_RETRIES_PER_BASE = 3;
 const BUSY_RETRIES = 2;
@@ -28,10 +28,7 @@ export function acceptReply(reply: ApiReply): ApiReply {
       unclearWrite,
     });
   }
-  if (belongsToEndedSession(request)) {
-    const unclearWrite = leavesWriteUnclear(request);
-    throw new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
-  }
+  if (belongsToEndedSession(request)) throw sessionReplaced(request, leavesWriteUnclear(request));
   // The end of a session is no sign of life of the one that may be open now.
   if (!request.__qimOutlivesSession) touchLastActiveThrottled();
   setActiveApiBase(request.baseURL);
@@ -46,7 +43,7 @@ export async function recoverFromFailure(
   refresh: TokenRefresh,
 ): Promise<boolean> {
   if (isLikelyHtmlPayload(error.response?.data)) limiter.triggerWafCooldown();
-  if (error.unclearWrite) return false;
+  if (error.unclearWrite && !hasIdempotencyKey(request)) return false;
   if (isLikelyOfflineError(error)) return waitForNetwork(request);
   if (error.status === 429 || error.status === 503) return waitForBusyServer(error, request, limiter);
   if (error.status === 401) return replaceRefusedToken(request, refresh);

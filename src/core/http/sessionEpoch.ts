@@ -1,4 +1,5 @@
 import type { ApiRequest } from './apiRequest';
+import { ApiRequestError } from './apiRequestError';
 
 /**
  * Counts the sessions of this process. Whatever was begun in one session compares the count when
@@ -17,6 +18,21 @@ export function authSessionWasReplaced(startedIn = 0): boolean {
 
 export function belongsToEndedSession({ __qimOutlivesSession, __qimEpoch }: ApiRequest): boolean {
   return !__qimOutlivesSession && authSessionWasReplaced(__qimEpoch);
+}
+
+export function sessionReplaced(request?: ApiRequest, unclearWrite = false): ApiRequestError {
+  return new ApiRequestError('Session replaced', { code: 'ERR_CANCELED', request, unclearWrite });
+}
+
+/**
+ * For work that waits between its requests: the returned check ends it when its session has ended meanwhile. The
+ * client can't tell by itself, since each request counts for the session in which it is made.
+ */
+export function sessionCheck(): () => void {
+  const startedIn = epoch;
+  return () => {
+    if (authSessionWasReplaced(startedIn)) throw sessionReplaced();
+  };
 }
 
 /** Ends the current session for the HTTP client and calls off what it still has under way. */

@@ -8,32 +8,31 @@ import { readHeader } from './requestHeaders';
 export const UNCLEAR_WRITE_MESSAGE =
   'It is not known whether this was saved. Look at the list before you send it again.';
 
-/** True when nobody can say whether the write was done, and sending it again could do it twice. */
+/** True when nobody can say whether the write was done, so that its user must look before sending it anew. */
 export function isUnclearWriteError(error: unknown): boolean {
   return error instanceof ApiRequestError && error.unclearWrite;
 }
 
-/**
- * Judges a write that was sent and got no usable answer. One with a key is never unclear: the
- * server takes every repetition with the same key for that one write.
- */
+/** Judges a write after each time that it was sent: has the server said what became of it? */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
-  return mayHaveBeenWritten(request, reply) && !hasIdempotencyKey(request);
-}
-
-/** Also true for a write with a key: nobody may tell its user that nothing was saved. */
-export function mayHaveBeenWritten(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
+  if (reply === undefined || isFromFailingHost(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
-  return reply === undefined || lostAnEarlierAnswer || isFromFailingHost(reply);
+  return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }
 
-function hasIdempotencyKey({ headers, body }: ApiRequest): boolean {
+/** With a key, an unclear write may go out again: the server takes every repetition for that one write. */
+export function hasIdempotencyKey({ headers, body }: ApiRequest): boolean {
   if (readHeader(headers, 'Idempotency-Key')?.trim()) return true;
   return ['client_request_key', 'client_request_id'].some((field) => {
     if (body instanceof FormData) return body.getAll(field).some((value) => fieldText(value));
     return isJsonRecord(body) && fieldText(body[field]) !== '';
   });
+}
+
+/** A repetition that was turned away at the door says nothing about the write before it. */
+function hasJudgedWrite({ status, data }: ApiReply): boolean {
+  return status < 500 && status !== 401 && status !== 429 && !isLikelyHtmlPayload(data);
 }
 
 /** The host answered in place of the server behind it, which may have done the write all the same. */

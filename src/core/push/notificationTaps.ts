@@ -63,7 +63,7 @@ export async function consumeColdStart({
 }: ColdStart): Promise<'idle' | 'consumed'> {
   const id = notificationIdFromPush(data);
   if (!id) return 'idle';
-  await persist(id);
+  if (!signedIn) await persist(id);
   clear();
   if (signedIn) resolve(id);
   return 'consumed';

@@ -1,3 +1,4 @@
+import { getApiBaseUrl } from '@/core/http/apiBase';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isMissingRouteLikeError } from '@/core/http/errorTests';
@@ -54,7 +55,8 @@ const ROUTE_PAUSE_MS = 60_000;
 const ROUTE_MISSING = 'Balance transfer list route not found.';
 
 let cache: { firstPage?: FirstPage } = {};
-let routesMissingUntil = 0;
+/** Until when a service without the list is left alone, by its address. */
+const routesMissingUntil = new Map<string, number>();
 
 /** A list call that is still on its way then keeps its page out of the new cache. */
 export function invalidateBalanceTransferListApiCache(): void {
@@ -115,21 +117,21 @@ export async function fetchBalanceTransferList(
 
 /** A server without the list is left alone for a while: each further call lengthens the pause. */
 async function askForList(token: string, query: string): Promise<unknown> {
-  if (routesMissingUntil > Date.now()) throw routesMissing();
+  const service = getApiBaseUrl();
+  const routesMissing = () => {
+    routesMissingUntil.set(service, Date.now() + ROUTE_PAUSE_MS);
+    return new Error(ROUTE_MISSING);
+  };
+  if ((routesMissingUntil.get(service) ?? 0) > Date.now()) throw routesMissing();
   try {
     const reply = await firstKnownRoute(['/balance-transfers', '/balance-transfer'], isMissingRouteLikeError, (path) =>
       fetchAuthedResource(`${path}?${query}`, token, { timeoutMs: 15_000, priority: true }),
     );
-    routesMissingUntil = 0;
+    routesMissingUntil.delete(service);
     return reply;
   } catch (error) {
     throw isMissingRouteLikeError(error) ? routesMissing() : error;
   }
-}
-
-function routesMissing(): Error {
-  routesMissingUntil = Date.now() + ROUTE_PAUSE_MS;
-  return new Error(ROUTE_MISSING);
 }
 
 /** Every matching transfer, page by page; whether the rows may be written is for the export rules to say. */

@@ -1,5 +1,7 @@
+import { setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { TransportFailure } from '@/platform/httpTransport';
 import { fastForward } from '../../../test/fastForward';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
 import {
   type Answer,
   answerAddresses,
@@ -57,12 +59,20 @@ it('keeps the first page for a moment, for the same session and filters, until s
   expect(sentRequests).toHaveLength(5);
 });
 
-it('leaves a server without the list alone for a minute', async () => {
-  answerAddresses({});
+it('leaves a server without the list alone for a minute, and only that one', async () => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://live.test/api', reviewApiBase: 'http://review.test/api' } });
+  answerAddresses({ 'http://review.test/api/balance-transfers?': { data: [] } });
   for (const requests of [2, 2]) {
     await expect(fetchBalanceTransferList('t')).rejects.toThrow('Balance transfer list route not found.');
     expect(sentRequests).toHaveLength(requests);
   }
+  await setApiEnvironment('synthetic');
+  expect((await fetchBalanceTransferList('t')).rows).toEqual([]);
+  await setApiEnvironment('live');
+  invalidateBalanceTransferListApiCache();
+  await expect(fetchBalanceTransferList('t')).rejects.toThrow('Balance transfer list route not found.');
+  expect(sentRequests).toHaveLength(3);
+
   jest.setSystemTime(Date.now() + 60_001);
   answerAddresses({ '/balance-transfer?': { data: [] } });
   expect((await fetchBalanceTransferList('t')).rows).toEqual([]);

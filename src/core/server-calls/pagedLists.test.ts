@@ -56,6 +56,29 @@ it('stops at a server that repeats its last page', async () => {
   expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows, complete: false });
 });
 
+it('goes on after a short page while the server counts more, and finds its count wherever it stands', async () => {
+  const rows = rowsOf(250);
+  const serveShort = (most: number) =>
+    answerRequests(({ url }) => {
+      const offset = Number(/offset=(\d+)/.exec(url)?.[1]);
+      const items = rows.slice(offset, Math.min(offset + 100, most));
+      const paging = { matched: rows.length };
+      return { data: offset === 0 ? { data: items, paging } : { data: { items, paging } } };
+    });
+  serveShort(250);
+  expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows, complete: true });
+  expect(sentRequests.map(({ url }) => /offset=(\d+)/.exec(url)?.[1])).toEqual(['0', '100', '200']);
+  // Counted, but never sent.
+  serveShort(200);
+  expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows: rowsOf(200), complete: false });
+});
+
+it('ends as incomplete at a short page that brings nothing new', async () => {
+  answerRequests(() => ({ data: { data: { items: rowsOf(50), paging: { matched: 120 } } } }));
+  const list = await fastForward(fetchExpensesListPaged('t', { maxPages: 9 }));
+  expect([list.rows.length, list.complete, sentRequests.length]).toEqual([50, false, 2]);
+});
+
 it('keeps what has come when a later page fails', async () => {
   const refused: Answer = { status: 400 };
   answerRequests(({ url }) => (url.includes('offset=80') ? refused : { data: [...rowsOf(79), { name: 'no id' }] }));

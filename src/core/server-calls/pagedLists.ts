@@ -1,4 +1,5 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedBody } from '@/core/http/authedCalls';
+import { unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { dedupeRows, listQuery } from './listCalls';
@@ -57,7 +58,7 @@ export interface PersonalFinanceFilters {
 
 export type ExpenseListOptions = ExpenseFilters & SizedOptions<ExpenseListPaging>;
 export type PersonalFinanceListOptions = PersonalFinanceFilters & SizedOptions<PersonalListPaging>;
-export type InvoiceListOptions = PagedOptions<never>;
+export type InvoiceListOptions = PagedOptions<PagingFigures>;
 
 export const PAGE_TIMEOUT_MS = 180_000;
 const INVOICE_PAGE_SIZE = 500;
@@ -97,7 +98,7 @@ export function fetchPersonalFinanceListPaged(
 export function fetchInvoicesListPaged(
   token: string,
   options: InvoiceListOptions = {},
-): Promise<PagedListResult<never>> {
+): Promise<PagedListResult<PagingFigures>> {
   const search = options.search?.trim();
   const filter = search ? `&search=${encodeURIComponent(search)}` : '';
   return loadPages(token, options, {
@@ -105,7 +106,7 @@ export function fetchInvoicesListPaged(
     offset: 0,
     maxPages: Math.max(1, options.maxPages ?? Number.POSITIVE_INFINITY),
     pageUrl: (limit, offset) => `/invoices?limit=${limit}&offset=${offset}${filter}`,
-    readPaging: () => null,
+    readPaging: expenseListPagingFromPayload,
   });
 }
 
@@ -138,32 +139,37 @@ async function loadPages<Paging extends PagingFigures>(
   let firstPage: readonly JsonRecord[] = [];
   let paging: Paging | null = null;
 
-  for (let offset = start; ; offset += limit) {
-    let reply: unknown;
+  for (let offset = start; ; ) {
+    let body: unknown;
     try {
       const isFirst = offset === start;
       const options = { timeoutMs: PAGE_TIMEOUT_MS, priority: priority && isFirst };
-      reply = await fetchAuthedResource(pageUrl(limit, offset), token, options);
+      body = await fetchAuthedBody(pageUrl(limit, offset), token, options);
     } catch (error) {
       if (!rows.length) throw error;
       return { rows, complete: false, paging };
     }
+    const reply = unwrapLaravelApiData(body);
     const page = expenseListRowsFromPayload(reply);
-    paging = readPaging(reply);
-    if (!page.length) return { rows, complete: paging?.complete ?? true, paging };
+    paging = readPaging(reply) ?? readPaging(body);
 
     const merged = dedupeRows([...rows, ...page], rowId);
+    // A short page ends the list, and so does one with more rows than were asked for, unless the server counts more.
+    const isEnd = page.length !== limit && start + merged.length >= (paging?.matched ?? 0);
+    const complete = paging ? paging.complete || (isEnd && paging.matched > 0) : isEnd;
+    if (!page.length) return { rows, complete, paging };
+
     const bringsNothing = merged.length === rows.length || isSamePage(page, firstPage);
     // The server ignores the offset: asking on would never end.
-    if (page.length >= limit && bringsNothing) return { rows, complete: false, paging };
+    if (bringsNothing && !isEnd) return { rows, complete: false, paging };
     if (!rows.length) firstPage = page;
     rows = merged;
 
     const pageIndex = Math.floor(offset / limit);
-    const complete = holdsEveryRow(rows, page, limit, paging);
-    const isLast = complete || page.length < limit || pageIndex + 1 >= maxPages;
+    const isLast = complete || isEnd || pageIndex + 1 >= maxPages;
     onPage?.({ rows, complete: isLast, pageIndex, paging });
     if (isLast) return { rows, complete, paging };
+    offset += page.length;
   }
 }
 
@@ -173,15 +179,4 @@ function rowId(row: JsonRecord | undefined): string {
 
 function isSamePage(page: readonly JsonRecord[], other: readonly JsonRecord[]): boolean {
   return page.length === other.length && rowId(page[0]) === rowId(other[0]);
-}
-
-/** A server that sent more rows than it was asked for has sent them all, unless it counts more itself. */
-function holdsEveryRow(
-  rows: readonly JsonRecord[],
-  page: readonly JsonRecord[],
-  limit: number,
-  paging: PagingFigures | null,
-): boolean {
-  if (!paging) return page.length !== limit;
-  return paging.complete || (page.length > limit && rows.length >= paging.matched);
 }

@@ -2,6 +2,7 @@ import { pause } from '@/core/actions/abortableWait';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isMissingRouteLikeError } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { sessionCheck } from '@/core/http/sessionEpoch';
 
 const PAUSE_MS = 320;
 
@@ -22,10 +23,12 @@ export async function askForReport<Report>(
   ask: (address: string) => Promise<Report>,
   { deployHint, leadsOn = isMissingRouteLikeError, signal }: AddressOptions,
 ): Promise<Report> {
+  const assertSessionLasts = sessionCheck();
   const isPassedOver = (error: unknown) => error instanceof OtherAnswerError || leadsOn(error);
   try {
     return await firstKnownRoute(addresses, isPassedOver, async (address) => {
       if (address !== addresses[0]) await pause(PAUSE_MS, signal);
+      assertSessionLasts();
       return ask(address);
     });
   } catch (error) {

@@ -1,5 +1,12 @@
+import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 import { fastForward } from '../../../test/fastForward';
-import { type Answer, answerAddresses, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import {
+  type Answer,
+  answerAddresses,
+  answerRequests,
+  routeMissing,
+  sentRequests,
+} from '../../../test/platform/httpTransport';
 import { fetchCorridorExpenseAnomaliesReport } from './corridorAnomalies';
 import { normalizeCorridorExpenseAnomalyResponse } from './corridorRecogniser';
 import {
@@ -106,9 +113,28 @@ describe('profit and loss by registration', () => {
     ]);
   });
 
-  it('never takes a refusal for an empty report', async () => {
-    answerRequests(() => ({ data: { success: false, message: 'This period is closed.', data: [] } }));
-    await expect(fastForward(fetchProfitLossByRegistrationReport('t', ''))).rejects.toThrow('This period is closed.');
+  it.each([
+    ['its sentence', { message: 'This period is closed.', data: [] }, 'This period is closed.'],
+    ['what is wrong with the filter', { errors: { from: ['Pick a day.'] } }, 'From: Pick a day.'],
+    ['no word', { data: [] }, 'Request failed'],
+  ])('never takes a refusal with %s for an empty report', async (_case, refusal, words) => {
+    answerRequests(() => ({ data: { success: false, ...refusal } }));
+    await expect(fastForward(fetchProfitLossByRegistrationReport('t', ''))).rejects.toThrow(words);
+  });
+
+  it.each<readonly [string, Answer, number]>([
+    ['before the next address', routeMissing, 1],
+    ['before the next try', { status: 503, data: {}, headers: { 'retry-after': '0.3' } }, 3],
+  ])('ends with its session in the pause %s', async (_pause, answer, answered) => {
+    answerRequests(() => answer);
+    const report = fetchProfitLossByRegistrationReport('t', '').catch((error: unknown) => error);
+    while (sentRequests.length < answered) await jest.advanceTimersByTimeAsync(50);
+    beginAuthSessionChange();
+    await expect(fastForward(report)).resolves.toMatchObject({ code: 'ERR_CANCELED' });
+    expect(sentRequests).toHaveLength(answered);
+  });
+
+  it('ends at a failure of the server', async () => {
     answerRequests(() => ({ status: 500, data: {} }));
     await expect(fastForward(fetchProfitLossByRegistrationReport('t', ''))).rejects.toMatchObject({ status: 500 });
     expect(new Set(sent())).toEqual(new Set(['/pl-by-registration']));

@@ -1,3 +1,4 @@
+import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 import { fastForward } from '../../../test/fastForward';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from './assistantCalls';
@@ -77,4 +78,19 @@ it('asks a busy server for a balance again, but not for ever', async () => {
   await expect(fastForward(fetchSupplierBalanceDetailAuthed('c', 't'))).resolves.toEqual({ total_amount: 5 });
   busy = 1_000;
   await expect(fastForward(fetchSupplierBalanceDetailAuthed('c', 't'))).rejects.toMatchObject({ status: 503 });
+});
+
+it('asks for no further balance once the session has ended', async () => {
+  jest.useFakeTimers();
+  answerRequests(() => ({ status: 503, data: {}, headers: { 'retry-after': '0.3' } }));
+  const calls = Promise.allSettled(['d', 'e'].map((id) => fetchSupplierBalanceDetailAuthed(id, 't')));
+  // The client has given up on the first one, which now waits for its next try.
+  while (sentRequests.length < 3) await jest.advanceTimersByTimeAsync(50);
+  beginAuthSessionChange();
+  const asked = sent();
+  answerRequests(() => ({ data: {} }));
+  // The next session does not get what is left of the one before.
+  await expect(fastForward(fetchSupplierBalanceDetailAuthed('e', 't'))).resolves.toEqual({});
+  expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+  expect([new Set(asked), sent()]).toEqual([new Set(['GET /supplier-balances/d']), ['GET /supplier-balances/e']]);
 });

@@ -2,6 +2,7 @@ import { pause } from '@/core/actions/abortableWait';
 import { createTurns } from '@/core/actions/turns';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { currentAuthSessionEpoch, sessionCheck } from '@/core/http/sessionEpoch';
 
 import { repeatWhileBusy } from './repeatWhileBusy';
 
@@ -15,10 +16,14 @@ const inFlight = new Map<string, Promise<unknown>>();
 export function fetchSupplierBalanceDetailAuthed(supplierId: string, token: string): Promise<unknown> {
   const id = supplierId.trim();
   if (!id) return Promise.resolve({});
-  const key = `${token}\n${id}`;
+  const key = `${currentAuthSessionEpoch()} ${id}`;
   const known = inFlight.get(key);
   if (known) return known;
-  const request = takeTurn(() => askForBalance(id, token)).finally(() => inFlight.delete(key));
+  const assertSessionLasts = sessionCheck();
+  const request = takeTurn(async () => {
+    assertSessionLasts();
+    return askForBalance(id, token);
+  }).finally(() => inFlight.delete(key));
   inFlight.set(key, request);
   return request;
 }

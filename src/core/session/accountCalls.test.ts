@@ -1,4 +1,6 @@
+import { setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { TransportFailure } from '@/platform/httpTransport';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { diagnoseApiConnectivity, fetchCurrentUser, loginRequest, setUserPasswordApi } from './accountCalls';
 import { extractLoginPayload } from './loginPayload';
@@ -60,4 +62,13 @@ it.each<readonly [Answer, string]>([
 ])('says whether the server can be reached (%#)', async (answer, sentence) => {
   answerRequests(() => answer);
   expect(await diagnoseApiConnectivity()).toBe(sentence);
+});
+
+it('checks the connection to the service in use, and names that one', async () => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://live.test/api', reviewApiBase: 'http://review.test/api/' } });
+  await setApiEnvironment('synthetic');
+  answerRequests(() => new TransportFailure('ERR_NETWORK', ''));
+  expect(await diagnoseApiConnectivity()).toBe('Connection probe failed before HTTP response (review.test).');
+  expect(sentRequests[0]?.url).toBe('http://review.test/api/login');
+  await setApiEnvironment('live');
 });

@@ -1,4 +1,4 @@
-import { API_BASE_URL, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
+import { fullAddress, getApiBaseUrl, readHostFromApiBaseUrl } from '@/core/http/apiBase';
 import { api } from '@/core/http/apiClient';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
@@ -70,7 +70,7 @@ export async function diagnoseApiConnectivity(): Promise<string | null> {
   try {
     const { status } = await sendOverHttp({
       method: 'POST',
-      url: `${API_BASE_URL.replace(/\/$/, '')}/login`,
+      url: fullAddress({ baseURL: getApiBaseUrl(), url: '/login' }),
       headers: { Accept: 'application/json', 'Content-Type': 'application/json' },
       body: { login: PROBE_WORD, password: PROBE_WORD },
       timeoutMs: 8000,

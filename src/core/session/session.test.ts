@@ -175,6 +175,11 @@ describe('signing in', () => {
   it.each<[string, Answer, string]>([
     ['a wrong password', { status: 401, data: { message: 'The password is wrong.' } }, 'The password is wrong.'],
     ['a refusal without a word', { status: 401, data: '' }, 'Unable to login right now.'],
+    [
+      'a refusal with status 200',
+      { data: { success: false, message: 'This account is closed.' } },
+      'This account is closed.',
+    ],
     ['a reply without a token', { data: { data: { user: asha } } }, 'Token missing in response.'],
     [
       'no connection',

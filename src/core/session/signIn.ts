@@ -1,4 +1,5 @@
 import { clearSessionDataCaches } from '@/core/caches/sessionWipe';
+import { readLaravelEnvelopeFailureMessage } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
@@ -29,8 +30,9 @@ export async function signIn(
   { suggestBiometricSave }: LoginOptions = {},
 ): Promise<void> {
   try {
-    const { token, user } = extractLoginPayload(await loginRequest(identifier, password));
-    if (!token) throw new Error('Token missing in response.');
+    const reply = await loginRequest(identifier, password);
+    const { token, user } = extractLoginPayload(reply);
+    if (!token) throw new Error(readLaravelEnvelopeFailureMessage(reply) ?? 'Token missing in response.');
     const opened = await openSession(store, token, mapUserFromApi(user));
     if (opened && suggestBiometricSave) maybePromptSaveQuickLogin(identifier, password);
   } catch (error) {

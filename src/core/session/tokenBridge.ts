@@ -6,7 +6,7 @@
 type ReadToken = () => string | null;
 type ApplyToken = (token: string) => Promise<void>;
 
-let read: ReadToken = () => null;
+let read: ReadToken | null = null;
 let apply: ApplyToken = async () => {};
 
 /** The session lends its two functions once; they hold for the life of the process. */
@@ -17,7 +17,12 @@ export function registerSessionTokenBridge(readToken: ReadToken, applyToken: App
 
 /** The freshest token of the session, or null when nobody is signed in. */
 export function readSessionAccessToken(): string | null {
-  return read()?.trim() || null;
+  return read?.()?.trim() || null;
+}
+
+/** True once a session is kept and nobody is signed in; what runs without one brings its own token. */
+export function isSignedOut(): boolean {
+  return read !== null && readSessionAccessToken() === null;
 }
 
 /** Hands a renewed token to the session, which stores it; fails when it could not be stored. */

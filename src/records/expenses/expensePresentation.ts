@@ -3,7 +3,12 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { readExpenseId } from './expenseId';
-import { readExpensePaymentDisplay } from './expensePayment';
+import {
+  isExpenseCustomerInvoicePayment,
+  isExpenseInvoiceOffsetPayment,
+  readExpensePaymentDisplay,
+  readExpenseSupplierName,
+} from './expensePayment';
 import { readExpenseRowPostedBy, readExpenseRowTypeName } from './expenseRows';
 
 export interface RouteExpenseFunding {
@@ -64,16 +69,12 @@ const LINKED_IDS = [
 const PAID_STATUSES: ReadonlySet<string> = new Set(['paid', 'partial', 'partially paid']);
 
 export function presentRouteExpenseFunding(expense: JsonRecord): RouteExpenseFunding | null {
-  const { primary, secondary } = readExpensePaymentDisplay(expense);
-  const payment = primary.toLowerCase();
-  if (payment.includes('invoice')) {
+  const { primary, secondary, short } = readExpensePaymentDisplay(expense);
+  if (isExpenseCustomerInvoicePayment(expense) || isExpenseInvoiceOffsetPayment(expense)) {
     return { label: joinFilled([primary, secondary], ' · '), meaning: 'customer_invoice' };
   }
-  if (payment.startsWith('supplier:')) return { label: primary, meaning: 'supplier' };
-  if (payment.startsWith('benki:')) {
-    return { label: primary.replace(/^benki:\s*/i, 'Paid from account: '), meaning: 'bank_account' };
-  }
-  return null;
+  if (readExpenseSupplierName(expense)) return { label: primary, meaning: 'supplier' };
+  return short ? { label: `Paid from account: ${short}`, meaning: 'bank_account' } : null;
 }
 
 export function presentRouteExpenseFields(expense: JsonRecord): RouteExpensePresentation {

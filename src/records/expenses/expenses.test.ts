@@ -36,6 +36,8 @@ it.each([
   ],
   [{ supplier }, 'Supplier: Alpha Diesel Ltd', '', 'Alpha Diesel Ltd', 'supplier'],
   [{ account }, 'Benki: CRDB - Fuel float', '', 'CRDB - Fuel float', 'bank_account'],
+  [{ supplier_name: 'Invoice Tyres' }, 'Supplier: Invoice Tyres', '', 'Invoice Tyres', 'supplier'],
+  [{ account_name: 'Invoices' }, 'Benki: Invoices', '', 'Invoices', 'bank_account'],
   [{}, '', '', '', undefined],
 ])('says who paid expense %#', (expense, primary, secondary, short, meaning) => {
   expect(readExpensePaymentDisplay(expense)).toEqual({ primary, secondary, short });

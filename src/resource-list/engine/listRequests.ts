@@ -1,5 +1,5 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { toArray } from '@/core/http/envelope';
 import { assetValueSummaryRows } from '@/records/replyRows';
 import type { ListAnswer, ListRequest } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
@@ -11,6 +11,6 @@ export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: n
 }
 
 export function rowsOfReply(path: string, reply: unknown): readonly Row[] {
-  const rows = normalizeApiListResponse(reply);
+  const rows = toArray(reply);
   return rows.length === 0 && path.endsWith('/owners/asset-values') ? assetValueSummaryRows(reply) : rows;
 }

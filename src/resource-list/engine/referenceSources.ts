@@ -1,5 +1,5 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { toArray } from '@/core/http/envelope';
 import { buildRouteRowById } from '@/records/routes/mergeRoutes';
 import { isPersonalTruckOwnerRow, mergePersonalTruckOwnerRows } from '@/records/trucks/truckOwner';
 import type { Row } from '@/resource-list/contract/row';
@@ -42,8 +42,7 @@ export const REFERENCE_SOURCES = {
 export type ReferenceName = keyof typeof REFERENCE_SOURCES;
 
 export function asker(token: string, priority: boolean): Ask {
-  return async (path, timeoutMs) =>
-    normalizeApiListResponse(await fetchAuthedResource(path, token, { priority, timeoutMs }));
+  return async (path, timeoutMs) => toArray(await fetchAuthedResource(path, token, { priority, timeoutMs }));
 }
 
 function listAt(path: string, called: string): ReferenceSource {
