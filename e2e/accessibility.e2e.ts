@@ -3,27 +3,35 @@ import { expectAccessible } from './kit/expectAccessible';
 import { openModule } from './kit/openModule';
 import { signInAs } from './kit/signIn';
 
+const WINDOWS = [
+  { size: 'desktop', colorScheme: 'light' },
+  { size: 'phone', colorScheme: 'dark' },
+] as const;
+
 const test: BrowserTest = async ({ step, openApp, service }) => {
-  const page = await openApp({ size: 'desktop' });
+  for (const window of WINDOWS) {
+    const page = await openApp(window);
+    const where = `on a ${window.colorScheme} ${window.size}`;
 
-  await step('everybody can sign in', async () => {
-    await page.getByRole('button', { name: 'Log in', exact: true }).waitFor();
-    await expectAccessible(page);
-  });
+    await step(`everybody can sign in ${where}`, async () => {
+      await page.getByRole('button', { name: 'Log in', exact: true }).waitFor();
+      await expectAccessible(page);
+    });
 
-  await step('everybody can find a module', async () => {
-    await signInAs(page, service, 'Admin');
-    await page.getByText('Modules', { exact: true }).first().click();
-    await page.getByPlaceholder('Search modules by name…').waitFor();
-    await expectAccessible(page);
-  });
+    await step(`everybody can find a module ${where}`, async () => {
+      await signInAs(page, service, 'Admin');
+      await page.getByRole(window.size === 'phone' ? 'tab' : 'menuitem', { name: /^(Menu|Modules)$/ }).click();
+      await page.getByPlaceholder('Search modules by name…').waitFor();
+      await expectAccessible(page);
+    });
 
-  await step('everybody can work with a list', async () => {
-    await openModule(page, 'Suppliers');
-    await page.locator('[data-row]:visible').first().waitFor();
-    await page.getByRole('button', { name: 'View Details' }).first().click();
-    await expectAccessible(page);
-  });
+    await step(`everybody can work with a list ${where}`, async () => {
+      await openModule(page, 'Suppliers');
+      await page.locator('[data-row]:visible').first().waitFor();
+      await page.getByRole('button', { name: 'View Details' }).first().click();
+      await expectAccessible(page);
+    });
+  }
 };
 
 export default test;

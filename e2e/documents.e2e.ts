@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
 
   await step('vouchers say who moved how much', async () => {
     await expectLines('Balance transfer voucher', ['SUPPLIER BALANCE TRANSFER', /^TZS [\d,]+\.00$/, /^BT-\d{8}-\d+$/]);
-    await expectLines('Cash transfer voucher', ['CASH TRANSFER', /^USD [\d,]+$/, 'From account']);
+    await expectLines('Cash transfer voucher', ['CASH TRANSFER', /^USD [\d,]+\.\d\d$/, 'From account']);
   });
   await step('a proof from another server is on the voucher and on its picture', async () => {
     const headers = { 'Access-Control-Allow-Origin': '*' };

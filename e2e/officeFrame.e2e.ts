@@ -1,4 +1,5 @@
 import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
 import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
@@ -45,6 +46,45 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         return element?.contains(document.elementFromPoint(x + width / 2, y + height / 2));
       });
     });
+  });
+
+  await step('Escape closes a list before the panel around it, and so does a press beside the panel', async () => {
+    const title = page.getByRole('heading', { name: /^Notifications/ });
+    await page.keyboard.press('Escape');
+    await page.getByRole('option').first().waitFor({ state: 'detached' });
+    await title.waitFor();
+    await page.keyboard.press('Escape');
+    await title.waitFor({ state: 'detached' });
+    await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
+    await title.waitFor();
+    await page.mouse.click(700, 800);
+    await title.waitFor({ state: 'detached' });
+  });
+
+  await step('above the keyboard of a small phone, the frame gives way to everything but its own search', async () => {
+    const phone = await openApp();
+    await phone.setViewportSize({ width: 360, height: 640 });
+    await signInAs(phone, service, 'CEO');
+    await openModule(phone, 'Invoices');
+    await phone.getByPlaceholder('Filter by customer…').click();
+    await phone.setViewportSize({ width: 360, height: 380 });
+    await phone.keyboard.type('a');
+    await phone.waitForFunction(() => {
+      const rows = [...document.querySelectorAll('[role=option]')]
+        .slice(0, 4)
+        .map((row) => row.getBoundingClientRect());
+      return rows.length === 4 && rows.every(({ bottom }) => bottom < window.innerHeight);
+    });
+    await phone.keyboard.press('Escape');
+    await phone
+      .getByText(/^Records: /)
+      .first()
+      .click();
+    await phone.setViewportSize({ width: 844, height: 390 });
+    await phone.getByRole('combobox', { name: /^Search modules, actions/ }).click();
+    await phone.setViewportSize({ width: 844, height: 200 });
+    await phone.keyboard.type('tru');
+    await phone.getByRole('option', { name: 'Truck Owners' }).waitFor();
   });
 };
 

@@ -21,6 +21,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(page, service, 'Truck Owner');
     await expectUser(tab, 'Mariam Shayo');
   });
+
+  await step('signing out needs no network, nor a profile that was opened before', async () => {
+    const phone = await openApp();
+    await signInAs(phone, service, 'Driver');
+    // The last that the main screens bring: the shapes of their icons.
+    await phone.waitForFunction(() => [...document.fonts].some(({ status }) => status === 'loaded'));
+    await phone.context().setOffline(true);
+    await phone.getByRole('tab', { name: 'More' }).click();
+    await phone.getByRole('button', { name: 'Log out' }).click();
+    await phone.getByRole('button', { name: 'Log in', exact: true }).waitFor();
+  });
 };
 
 export default test;

@@ -2,7 +2,6 @@ import { NavigationContainer } from '@react-navigation/native';
 import { StatusBar } from 'expo-status-bar';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
-import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { DriverLanguageProvider } from '@/core/language/DriverLanguage';
 import { navigationRef } from '@/core/navigation/navigationRef';
 import { AuthProvider } from '@/core/session/AuthProvider';
@@ -20,11 +19,8 @@ export function CompanyApp() {
     <SafeAreaProvider>
       <AuthProvider>
         <DriverLanguageProvider>
-          <NavigationContainer
-            ref={navigationRef}
-            theme={navigationTheme}
-            documentTitle={{ formatter: () => getAppDisplayName() }}
-          >
+          {/* The open module names the browser's tab. */}
+          <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
             <StatusBar style={palette.statusBar} />
             <AppShell>
               <AppNavigator />

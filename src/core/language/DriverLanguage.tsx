@@ -32,3 +32,8 @@ export function DriverLanguageProvider({ children }: PropsWithChildren) {
 export function useDriverLanguage(): DriverLanguageValue {
   return useContext(DriverLanguageContext);
 }
+
+/** For a part of an English page: a browser's screen reader speaks it in its own language. */
+export function spokenIn(lang: DriverLang): object {
+  return { lang };
+}

@@ -1,7 +1,7 @@
 import { type ReactNode, use } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 
-import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { hasFullAppModuleAccess } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -126,8 +126,12 @@ function ShowAllSwitch({ menu }: { readonly menu: ModuleMenu }) {
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
-        <Text style={styles.title}>Onyesha moduli zote</Text>
-        <Text style={styles.hint}>Show modules that are usually hidden for this role.</Text>
+        <Text {...spokenIn('sw')} style={styles.title}>
+          Onyesha moduli zote
+        </Text>
+        <Text {...spokenIn('en')} style={styles.hint}>
+          Show modules that are usually hidden for this role.
+        </Text>
       </View>
       <Switch
         accessibilityLabel="Toggle show all modules"

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
@@ -28,10 +28,11 @@ const ROOM_BELOW = 24;
 /** The modules of the user's roles, for the time when none is open. Stands below the screen's own bar. */
 export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogueProps) {
   const keyboard = useKeyboardOverlap();
+  const { lang } = useDriverLanguage();
   const searching = menu.search.trim() !== '';
   const found = searching ? findModules(menu) : menu.visibleModules;
   return (
-    <View style={styles.page}>
+    <View {...spokenIn(lang)} style={styles.page}>
       <CatalogueSearch text={menu.search} onChangeText={menu.setSearch} count={found.length} />
       <ScrollView
         keyboardShouldPersistTaps="handled"
@@ -75,7 +76,9 @@ function FoundModules({ modules, menu, onOpen }: FoundModulesProps) {
       {modules.length > 0 ? (
         <ModuleRows modules={modules} menu={menu} onOpen={onOpen} />
       ) : (
-        <Text style={shared.text}>Hakuna moduli inayofanana.</Text>
+        <Text {...spokenIn('sw')} style={shared.text}>
+          Hakuna moduli inayofanana.
+        </Text>
       )}
     </View>
   );

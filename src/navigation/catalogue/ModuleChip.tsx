@@ -16,9 +16,7 @@ export function ModuleChip({ module, onPress }: { readonly module: ModuleEntry; 
   return (
     <ChromePressable onPress={onPress} style={styles.chip}>
       <Icon name={getModuleIconName(module.id)} size={18} color={accentText(palette)} />
-      <Text numberOfLines={1} style={styles.title}>
-        {module.title}
-      </Text>
+      <Text style={styles.title}>{module.title}</Text>
     </ChromePressable>
   );
 }

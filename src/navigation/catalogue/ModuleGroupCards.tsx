@@ -42,9 +42,7 @@ export function ModuleGroupCards({ menu, onOpen }: ModuleGroupCardsProps) {
               return (
                 <View key={module.id} style={styles.line}>
                   <ChromePressable onPress={() => onOpen(module.id)} style={styles.open}>
-                    <Text numberOfLines={1} style={styles.module}>
-                      {module.title}
-                    </Text>
+                    <Text style={styles.module}>{module.title}</Text>
                   </ChromePressable>
                   <PinButton
                     label={`${pinned ? 'Unpin' : 'Pin'} ${module.title}`}

@@ -30,9 +30,7 @@ export function ModuleRow({ module: { id, title }, pinned, onOpen, onTogglePin }
         <Icon name={getModuleIconName(id)} size={22} color={accentText(palette)} />
         <View style={styles.texts}>
           <Text style={styles.title}>{title}</Text>
-          <Text numberOfLines={2} style={styles.blurb}>
-            {moduleBlurb(id, lang)}
-          </Text>
+          <Text style={styles.blurb}>{moduleBlurb(id, lang)}</Text>
         </View>
         <Icon name="chevron-forward" size={16} color={palette.muted} />
       </ChromePressable>

@@ -93,6 +93,13 @@ it('opens a record with Enter only when it answers the text that stands there', 
   await pass();
   expect(opened()).toMatchObject({ screen: 'Modules', params: { openModuleId: 'trucks', openItemId: '106' } });
   expect(screen.getByLabelText(SEARCH).props.value).toBe('');
+
+  await type('107 dqc');
+  fireEvent(field, 'submitEditing');
+  await type('108 dqc');
+  searches.get('108 dqc')?.(truck('108'));
+  await pass();
+  expect(opened()).toMatchObject({ params: { openItemId: '106' } });
 });
 
 it('offers no record of a module that the roles may not see, and tells a failure from an empty answer', async () => {

@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { publishAuthorizedDestination } from '@/core/navigation/authorizedDestination';
@@ -14,7 +14,7 @@ import { useMenuPreferences } from '@/navigation/catalogue/useMenuPreferences';
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { navigateCeoChromeAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
-import { PressBeside } from '@/ui/dialogs/PressBeside';
+import { OpenPanel } from '@/ui/dialogs/OpenPanel';
 import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -47,7 +47,6 @@ function Frame({ children }: PropsWithChildren) {
   const { token, currentRoles } = useAuth();
   const { isWide, width, height, contentPaddingHorizontal, contentMaxWidth } = useLayoutBreakpoint();
   const insets = useSafeAreaInsets();
-  const isCrowded = useIsCrowded();
   const currentTab = useCurrentTab();
   const openModuleId = useModuleInAddress();
   const { pinnedModuleIds } = useMenuPreferences();
@@ -55,6 +54,8 @@ function Frame({ children }: PropsWithChildren) {
   const [drawerOpen, setDrawerOpen] = useState(false);
   const [noticesOpen, setNoticesOpen] = useState(false);
   const { unread, recount } = useUnreadNotices(token, noticesOpen);
+  const closeNotices = () => setNoticesOpen(false);
+  const noticesHeight = useIsCrowded() ? height : Math.min(360, height * 0.6);
 
   // Room is only ever taken away: whoever wants the wide rail back opens it.
   useEffect(() => {
@@ -97,31 +98,30 @@ function Frame({ children }: PropsWithChildren) {
     >
       {isWide && rail}
       <View style={styles.column}>
-        <View style={[styles.top, isCrowded && styles.away]}>
-          <ChromeHeader
-            unreadNotices={unread}
-            noticesOpen={noticesOpen}
-            onToggleNotices={() => setNoticesOpen(!noticesOpen)}
-            onOpenMenu={() => setDrawerOpen(true)}
-          />
-        </View>
+        <ChromeHeader
+          unreadNotices={unread}
+          noticesOpen={noticesOpen}
+          onToggleNotices={() => setNoticesOpen(!noticesOpen)}
+          onOpenMenu={() => setDrawerOpen(true)}
+        />
         {noticesOpen && token && (
-          <View style={[styles.notices, { maxHeight: Math.min(360, height * 0.6) }]}>
+          <OpenPanel onClose={closeNotices} style={[styles.notices, { maxHeight: noticesHeight }]}>
             <NotificationCenter
               token={token}
               canConfigure={isAdminRole(currentRoles)}
               onAllRead={recount}
-              onClose={() => setNoticesOpen(false)}
+              onClose={closeNotices}
               onOpen={(screen, recordId, eventType, employeeId, category) => {
-                setNoticesOpen(false);
+                closeNotices();
                 publishAuthorizedDestination({ screen, recordId, eventType, employeeId, category });
                 showMainScreens('Modules');
               }}
             />
-          </View>
+          </OpenPanel>
         )}
-        <View role="main" style={styles.page}>
-          {noticesOpen && <PressBeside onPress={() => setNoticesOpen(false)} />}
+        <View style={styles.page}>
+          {/* The page moves up as they close: a press on it must do nothing else. */}
+          {noticesOpen && <Pressable aria-hidden tabIndex={-1} onPress={closeNotices} style={styles.cover} />}
           {/* The header stands below the status bar already. */}
           <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
         </View>
@@ -136,13 +136,11 @@ const buildStyles = (palette: PremiumPalette) =>
     frame: { flex: 1, flexDirection: 'row', backgroundColor: palette.canvas },
     sides: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: palette.line },
     column: { flex: 1, minWidth: 0 },
-    // The results of its search float over the page below.
-    top: { zIndex: 1 },
-    away: { display: 'none' },
     notices: {
       borderBottomWidth: 1,
       borderBottomColor: palette.line,
       backgroundColor: chromeSurface(palette),
     },
     page: { flex: 1, minHeight: 0 },
+    cover: { ...StyleSheet.absoluteFill, zIndex: 1 },
   });

@@ -10,7 +10,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { NoticeBell } from '@/navigation/notifications/NoticeBell';
 import { navigateCeoProfile } from '@/navigation/opening/openModule';
 import { deviceInfo } from '@/platform/deviceInfo';
+import { hoverTitle } from '@/platform/hoverTitle';
+import { useBackToClose } from '@/ui/dialogs/useBackToClose';
 import { Icon } from '@/ui/icons/Icon';
+import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { ChromeIconButton } from './ChromeIconButton';
 import { ChromePressable } from './ChromePressable';
@@ -44,11 +47,14 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
   const [overlayOpen, setOverlayOpen] = useState(false);
   const search = useChromeSearch(() => setOverlayOpen(false));
   const narrow = !isWide && width < INLINE_SEARCH_WIDTH;
+  const [searching, setSearching] = useState(false);
+  const givesWay = useIsCrowded() && !searching;
+  useBackToClose(search.hide, !narrow && search.open);
 
   return (
-    <View style={[styles.header, { paddingTop: top }]}>
+    <View style={[styles.header, { paddingTop: top }, givesWay && styles.away]}>
       {isWide ? (
-        <Text numberOfLines={1} style={styles.greeting}>
+        <Text {...hoverTitle(firstName)} numberOfLines={1} style={styles.greeting}>
           {`Hello, ${firstName}`}
         </Text>
       ) : (
@@ -74,10 +80,16 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
         <View style={styles.search}>
           <ChromeSearchField
             search={search}
-            onFocus={search.show}
-            // A phone's keyboard closes to make room for the results; in browsers the focus has gone elsewhere.
-            onBlur={() => deviceInfo().os === 'web' && search.hide()}
-            onSubmit={() => search.openMarked() || search.searchModules()}
+            onFocus={() => {
+              setSearching(true);
+              search.show();
+            }}
+            onBlur={() => {
+              setSearching(false);
+              // A phone's keyboard closes to make room for the results; in browsers the focus has gone elsewhere.
+              if (deviceInfo().os === 'web') search.hide();
+            }}
+            onSubmit={() => search.enter() || search.searchModules()}
           />
           {search.open && (
             <View style={styles.results}>
@@ -88,7 +100,12 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
       )}
       <View style={[styles.end, isWide && styles.wideEnd]}>
         <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />
-        <ChromePressable aria-label={`Profile ${firstName}`} onPress={navigateCeoProfile} style={styles.profile}>
+        <ChromePressable
+          aria-label={`Profile ${firstName}`}
+          {...hoverTitle(firstName)}
+          onPress={navigateCeoProfile}
+          style={styles.profile}
+        >
           <View style={styles.avatar}>
             <Text style={styles.initial}>{firstName.charAt(0).toUpperCase()}</Text>
           </View>
@@ -102,7 +119,16 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
           )}
         </ChromePressable>
       </View>
-      {narrow && overlayOpen && <ChromeSearchOverlay search={search} top={top} onClose={() => setOverlayOpen(false)} />}
+      {narrow && overlayOpen && (
+        <ChromeSearchOverlay
+          search={search}
+          top={top}
+          onClose={() => {
+            search.hide();
+            setOverlayOpen(false);
+          }}
+        />
+      )}
     </View>
   );
 }
@@ -122,6 +148,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderBottomColor: palette.line,
       backgroundColor: chromeSurface(palette),
     },
+    away: { display: 'none' },
     greeting: {
       flexGrow: 1,
       flexShrink: 1,

@@ -1,4 +1,4 @@
-import { type Ref, useState } from 'react';
+import type { Ref } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
 
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -8,34 +8,25 @@ import { deviceInfo } from '@/platform/deviceInfo';
 import { chromeFocusRing, chromeHoverFill } from './chromeColours';
 
 interface ChromePressableProps extends Omit<PressableProps, 'style'> {
-  /** Its background, where it has one, covers the hover fill. */
+  /** Its background, where it has one, covers the fill. */
   readonly style?: StyleProp<ViewStyle>;
   readonly ref?: Ref<View>;
 }
 
-interface PressState {
-  readonly pressed: boolean;
-  /** Only browsers know of a pointer that rests on something. */
-  readonly hovered?: boolean;
-}
+/** Asks the style sheet of the browser's page for the fill under a pointer. */
+const HOVER: object = { dataSet: { hover: 'fill' } };
 
 /** A pressable of the frame: answers the pointer with a fill and the keyboard's focus with a ring. */
 export function ChromePressable({ style, ...press }: ChromePressableProps) {
   const styles = useStyles(buildStyles);
-  // What a press leads to may take the row away from under the pointer, which then never leaves it.
-  const [isLeft, setLeft] = useState(false);
   return (
     <Pressable
       role="button"
+      {...HOVER}
       {...press}
-      onHoverIn={() => setLeft(false)}
-      onPress={(event) => {
-        setLeft(true);
-        press.onPress?.(event);
-      }}
-      style={({ pressed, hovered }: PressState) => [
+      style={({ pressed }) => [
         deviceInfo().os === 'web' && styles.ring,
-        (pressed || (hovered && !isLeft)) && !press.disabled && styles.touched,
+        pressed && !press.disabled && styles.touched,
         style,
       ]}
     />

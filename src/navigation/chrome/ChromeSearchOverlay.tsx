@@ -33,7 +33,7 @@ export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverla
         <View style={[styles.card, { maxHeight: height * MAX_SHARE }]}>
           <View style={styles.row}>
             <View style={styles.field}>
-              <ChromeSearchField ref={field} search={search} onSubmit={search.openMarked} />
+              <ChromeSearchField ref={field} search={search} onSubmit={search.enter} />
             </View>
             <ChromeIconButton icon="close" label="Close search" onPress={onClose} />
           </View>

@@ -29,13 +29,14 @@ export function ChromeSearchResults({ search }: { readonly search: ChromeSearch 
   return (
     <View {...keepFocusViewProps()} style={[styles.panel, { maxHeight }]}>
       <ScrollView
+        {...listboxRole(search.listId, 'Search results')}
         ref={listRef}
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={16}
         onScroll={onScroll}
         contentContainerStyle={styles.content}
       >
-        <View {...listboxRole(search.listId, 'Search results')} ref={rowsRef}>
+        <View ref={rowsRef}>
           {search.sections.map((section) => (
             <View key={section.title} role="group" aria-label={section.title} style={styles.section}>
               <View style={styles.head}>

@@ -38,11 +38,7 @@ export function HarboBrandMark({
           style={[{ width: size * LOGO_WIDTH, height: size * LOGO_HEIGHT }, logoStyle]}
         />
       </View>
-      {showName && (
-        <Text numberOfLines={2} style={[styles.name, { color: nameColor }]}>
-          {HARBO_COMPANY_NAME}
-        </Text>
-      )}
+      {showName && <Text style={[styles.name, { color: nameColor }]}>{HARBO_COMPANY_NAME}</Text>}
     </View>
   );
 }

@@ -34,10 +34,9 @@ export function SearchResultRow({ row, listId, at, marked, onPress, ref }: Searc
       <Icon name={icon} size={20} color={chromeNavIcon(palette)} />
       <View style={styles.texts}>
         {category ? <Text style={styles.category}>{category}</Text> : null}
-        <Text numberOfLines={1} style={styles.title}>
-          {title}
-        </Text>
-        <Text numberOfLines={2} style={styles.detail}>
+        <Text style={styles.title}>{title}</Text>
+        {/* Two lines, or four of twice their size. */}
+        <Text numberOfLines={4} style={styles.detail}>
           {detail}
         </Text>
       </View>

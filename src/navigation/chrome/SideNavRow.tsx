@@ -34,11 +34,7 @@ export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: Si
       style={[styles.row, collapsed && styles.collapsed, active && styles.active]}
     >
       <Icon name={icon} size={20} color={active ? CHROME_ON_ACCENT : chromeNavIcon(palette)} />
-      {!collapsed && (
-        <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
-          {label}
-        </Text>
-      )}
+      {!collapsed && <Text style={[styles.label, active && styles.activeLabel]}>{label}</Text>}
     </ChromePressable>
   );
 }

@@ -20,7 +20,8 @@ export function useChromeSearch(onOpen: () => void) {
   const [text, setText] = useState('');
   const [marked, setMarked] = useState({ text: '', at: 0 });
   const [hidden, setHidden] = useState(false);
-  const [enteredText, setEnteredText] = useState('');
+  /** Enter was pressed while records were still searched for. */
+  const [entered, setEntered] = useState(false);
   const query = text.trim();
 
   const allowed = useMemo(() => {
@@ -34,28 +35,36 @@ export function useChromeSearch(onOpen: () => void) {
   // Until the arrow keys are used, the mark is on the row that Enter opens.
   const markedAt = Math.min(marked.text === text ? marked.at : 0, rows.length - 1);
 
-  // Pressed while records were still searched for. Typing on calls it off.
-  const isEntered = enteredText !== '' && enteredText === query;
-  const searchModules = () => {
-    leave();
-    navigateCeoSearch(query);
+  const hide = () => {
+    setHidden(true);
+    setEntered(false);
   };
-  const answerEnter = useEffectEvent(() => {
-    setEnteredText('');
-    const [first] = rows;
-    if (!first) return searchModules();
-    leave();
-    openTarget(first.target);
-  });
-  useEffect(() => {
-    if (isEntered && records.status !== 'searching') answerEnter();
-  }, [isEntered, records.status]);
-
   const leave = () => {
     dismissKeyboard();
     onOpen();
     setText('');
   };
+  const searchModules = () => {
+    leave();
+    navigateCeoSearch(query);
+  };
+  const openMarked = (): boolean => {
+    const row = rows[markedAt];
+    if (row) {
+      leave();
+      openTarget(row.target);
+    }
+    return row !== undefined;
+  };
+
+  const answerEnter = useEffectEvent(() => {
+    setEntered(false);
+    // A search that failed found nothing out: the results say so.
+    if (records.status !== 'failed' && !openMarked()) searchModules();
+  });
+  useEffect(() => {
+    if (entered && records.status !== 'searching') answerEnter();
+  }, [entered, records.status]);
 
   return {
     listId,
@@ -66,32 +75,28 @@ export function useChromeSearch(onOpen: () => void) {
     /** Results float over the page: they go with the focus and come back with it. */
     open: query !== '' && !hidden,
     show: () => setHidden(false),
-    hide: () => setHidden(true),
+    hide,
     type(next: string) {
       setText(next);
       setHidden(false);
+      setEntered(false);
     },
     openRow({ target }: SearchRow) {
       leave();
       openTarget(target);
     },
-    /** False when nothing that answers the text can be opened. */
-    openMarked(): boolean {
-      const row = rows[markedAt];
-      if (!row && records.status === 'searching') {
-        setEnteredText(query);
-        return true;
-      }
-      if (!row) return false;
-      leave();
-      openTarget(row.target);
-      return true;
+    /** Opens the marked row, once the records are there. False when nothing answers the text. */
+    enter(): boolean {
+      if (openMarked()) return true;
+      const isSearching = records.status === 'searching';
+      setEntered(isSearching);
+      return isSearching;
     },
     /** For a text that finds nothing: the catalogue says so, and more can be tried there. */
     searchModules,
     pressKey(event: TextInputKeyPressEvent) {
       const { key } = event.nativeEvent;
-      if (key === 'Escape') setHidden(true);
+      if (key === 'Escape') hide();
       if (key !== 'ArrowDown' && key !== 'ArrowUp') return;
       event.preventDefault();
       setHidden(false);

@@ -18,7 +18,7 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): Unre
     if (!token) return;
     let wanted = true;
     fetchAuthedResource('/notifications?filter=unread', token, { priority: true }).then(
-      (answer) => wanted && setUnread(readUnread(answer)),
+      (answer) => wanted && setUnread((known) => readUnread(answer) ?? known),
       // The number that was known is still the best guess.
       () => {},
     );
@@ -29,7 +29,8 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): Unre
   return { unread, recount: () => setRound(round + 1) };
 }
 
-function readUnread(answer: unknown): number {
-  const unread = isJsonRecord(answer) ? Number(answer.unread ?? 0) : 0;
-  return Number.isFinite(unread) ? unread : 0;
+/** Null for an answer that tells nothing. */
+function readUnread(answer: unknown): number | null {
+  const unread = isJsonRecord(answer) ? Number(answer.unread ?? 0) : Number.NaN;
+  return Number.isFinite(unread) ? unread : null;
 }

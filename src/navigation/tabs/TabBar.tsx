@@ -64,7 +64,7 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
             style={styles.button}
           >
             <Icon name={focused ? route.icon : `${route.icon}-outline`} size={20} color={look.color} />
-            <Text allowFontScaling={false} numberOfLines={2} style={[styles.label, look]}>
+            <Text allowFontScaling={false} style={[styles.label, look]}>
               {displayTabLabel(route.label, slotWidth)}
             </Text>
           </Pressable>
@@ -84,7 +84,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     button: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, minHeight: 48, alignItems: 'center', gap: 3 },
-    label: { width: '100%', fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'center' },
+    label: { width: '100%', paddingHorizontal: 1, fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'center' },
     focused: { fontWeight: '800', color: accentText(palette) },
     idle: { fontWeight: '600', color: palette.muted },
   });

@@ -49,7 +49,7 @@ function PlainTabs({ routes, hasBar, ...builder }: PlainTabsProps) {
       {state.routes
         .filter(({ key }) => visited.includes(key) || key === shownKey)
         .map(({ key, name }) => (
-          <View key={key} style={key === shownKey ? styles.shown : styles.hidden}>
+          <View key={key} role="main" style={key === shownKey ? styles.shown : styles.hidden}>
             {header(routes.find((route) => route.name === name))}
             {descriptors[key]?.render()}
           </View>

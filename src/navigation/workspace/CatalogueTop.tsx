@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -19,7 +19,7 @@ interface CatalogueTopProps {
 
 /** Above the catalogue: its title, the way home and the way back to the open modules. */
 export function CatalogueTop({ openTabs }: CatalogueTopProps) {
-  const { t } = useDriverLanguage();
+  const { lang, t } = useDriverLanguage();
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
@@ -33,7 +33,7 @@ export function CatalogueTop({ openTabs }: CatalogueTopProps) {
             <Text style={styles.homeText}>Home</Text>
           </ChromePressable>
         )}
-        <Text role="heading" style={styles.title}>
+        <Text {...spokenIn(lang)} role="heading" style={styles.title}>
           {t('Moduli', 'Modules')}
         </Text>
       </View>

@@ -1,5 +1,6 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { browserPage } from '@/platform/browserPage';
 
@@ -40,7 +41,7 @@ export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTa
 interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' | 'isActive' | 'hrNotice'> {}
 
 const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ...input }: ModuleTabPanelProps) {
-  const { key, moduleId } = input.tab;
+  const { key, moduleId, opening } = input.tab;
   // After a reload the tabs are back, but each screen starts when it is first looked at.
   const [started, setStarted] = useState(input.isActive);
   if (input.isActive && !started) setStarted(true);
@@ -48,10 +49,11 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
   const panel = useRef<View>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
     // With the keyboard, the way through a module begins at its top.
     if (input.isActive && browserPage()) panel.current?.focus();
-  }, [input.isActive]);
+  }, [input.isActive, opening]);
   if (!started) return null;
   return (
     <View ref={panel} tabIndex={-1} style={input.isActive ? styles.shown : styles.hidden}>

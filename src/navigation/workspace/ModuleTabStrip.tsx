@@ -77,9 +77,7 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
         onPress={onSelect}
         style={styles.body}
       >
-        <Text numberOfLines={1} style={[styles.label, active && styles.activeLabel]}>
-          {label}
-        </Text>
+        <Text style={[styles.label, active && styles.activeLabel]}>{label}</Text>
       </Pressable>
       <Pressable role="button" aria-label={`Close ${label}`} onPress={onClose} style={styles.close}>
         <Icon name="close" size={16} color={controlChipText(palette, active)} />
@@ -105,7 +103,7 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: controlChipBg(palette, false),
     },
     activeFace: { borderColor: controlChipBorder(palette, true), backgroundColor: controlChipBg(palette, true) },
-    body: { flexShrink: 1, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
+    body: { flexShrink: 1, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.sm },
     label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: controlChipText(palette, false) },
     activeLabel: { color: controlChipText(palette, true) },
     close: { width: 44, alignItems: 'center', justifyContent: 'center' },

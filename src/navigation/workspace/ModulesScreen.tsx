@@ -15,7 +15,7 @@ import { useCeoChromeActive } from '@/navigation/chrome/chromeActive';
 import { NotificationCenter } from '@/navigation/notifications/NotificationCenter';
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
-
+import { OpenPanel } from '@/ui/dialogs/OpenPanel';
 import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { CatalogueTop } from './CatalogueTop';
@@ -118,7 +118,7 @@ export function ModulesScreen() {
           onShowCatalogue={showHome}
         />
       )}
-      <Text role="heading" numberOfLines={1} style={styles.title}>
+      <Text role="heading" style={styles.title}>
         {shownModule.title}
       </Text>
       {!isEmployee && strip}
@@ -126,16 +126,19 @@ export function ModulesScreen() {
   );
 
   const toggleNotices = () => setNoticesOpen(!noticesOpen);
+  const closeNotices = () => setNoticesOpen(false);
   const notices = noticesOpen && (
-    <NotificationCenter
-      token={token}
-      canConfigure={isAdminRole(currentRoles)}
-      onOpen={(screen, recordId, eventType, employeeId, category) =>
-        openDestination({ screen, recordId, eventType, employeeId, category })
-      }
-      onAllRead={recount}
-      onClose={toggleNotices}
-    />
+    <OpenPanel onClose={closeNotices} style={isEmployee ? styles.wholePage : { maxHeight: height * 0.7 }}>
+      <NotificationCenter
+        token={token}
+        canConfigure={isAdminRole(currentRoles)}
+        onOpen={(screen, recordId, eventType, employeeId, category) =>
+          openDestination({ screen, recordId, eventType, employeeId, category })
+        }
+        onAllRead={recount}
+        onClose={closeNotices}
+      />
+    </OpenPanel>
   );
   return (
     <ModuleWorkspaceChromeProvider chrome={chrome}>
@@ -169,7 +172,7 @@ export function ModulesScreen() {
                 menu={menu}
                 onOpen={workspace.open}
                 unreadNotices={unread}
-                notices={notices && <View style={{ maxHeight: height * 0.7 }}>{notices}</View>}
+                notices={notices}
                 onToggleNotices={toggleNotices}
               />
             </>
@@ -183,6 +186,7 @@ export function ModulesScreen() {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
+    wholePage: { flex: 1 },
     chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
     away: { display: 'none' },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },

@@ -71,16 +71,18 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
     if (params) answer(params);
   }, [params]);
 
-  useNotedPlace(workspace, started);
+  // On the way to a requested module, the one that was open before isn't a place that anybody visits.
+  const isOnTheWay = Boolean(params?.openModuleId?.trim()) || params?.openSearchQuery !== undefined;
+  useNotedPlace(workspace, started && !isOnTheWay);
   return started;
 }
 
-function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, started: boolean): void {
+function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, isThere: boolean): void {
   const moduleId = activeModule?.id;
   const { focusItemId = '', initialQuery = '', expenseWorkflow = '' } = activeTab ?? {};
   useFocusEffect(
     useCallback(() => {
-      if (!started) return;
+      if (!isThere) return;
       enterPlace({
         tab: 'Modules',
         moduleId,
@@ -88,7 +90,7 @@ function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, started: bo
         kind: moduleId === 'requests-approvals' ? initialQuery : undefined,
         workflow: expenseWorkflow || undefined,
       });
-    }, [started, moduleId, focusItemId, initialQuery, expenseWorkflow]),
+    }, [isThere, moduleId, focusItemId, initialQuery, expenseWorkflow]),
   );
 }
 

@@ -15,7 +15,6 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
-import { FieldError } from '@/ui/inputs/FieldError';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
@@ -53,9 +52,9 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
         maxVisible={25}
         placeholder={placeholder}
         hint={hint}
+        error={errors.name}
         onSelect={(option) => pickMasterDataRecord(list, rowId, option)}
       />
-      <FieldError message={errors.name} />
       {isBrands && (
         <Text style={styles.line}>
           Aina ya brand: andika truck, trailer, au other (kwa trailer kama CIMC tumia trailer).

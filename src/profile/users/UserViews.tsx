@@ -75,8 +75,8 @@ export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
         value={draft.gender === 'female' ? 'female' : 'male'}
         options={GENDERS}
         onChange={(gender) => form.type({ gender })}
+        error={errors.gender}
       />
-      <FieldError message={errors.gender} />
       <FormText
         forms={userForms}
         rowId={rowId}

@@ -111,6 +111,7 @@ export function LoginScreen() {
       >
         <View
           ref={content}
+          role="main"
           collapsable={false}
           style={[
             styles.content,

@@ -1,26 +1,21 @@
 import { useEffect, useEffectEvent } from 'react';
 
+import { onBackButton } from '@/platform/backButton';
 import { browserPage } from '@/platform/browserPage';
 
-/** The browser's back button closes a window, drawer or panel before it leaves the page. */
+/** The back button, the phone's and the browser's, closes a window, drawer or panel before it leaves the page. */
 export function useBackToClose(close: () => void, isOpen = true): void {
   const closeNow = useEffectEvent(close);
   useEffect(() => {
     if (!isOpen) return;
-    let remove = () => {};
-    let isMounted = true;
-    const add = () => {
-      remove =
-        browserPage()?.addLayer(() => {
-          closeNow();
-          // A question that must be answered is still there.
-          setTimeout(() => isMounted && add());
-        }) ?? (() => {});
-    };
-    add();
+    const stopListening = onBackButton(() => {
+      closeNow();
+      return true;
+    });
+    const removeLayer = browserPage()?.addLayer(() => closeNow());
     return () => {
-      isMounted = false;
-      remove();
+      stopListening();
+      removeLayer?.();
     };
   }, [isOpen]);
 }

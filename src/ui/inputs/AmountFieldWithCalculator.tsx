@@ -11,7 +11,7 @@ import { Icon } from '@/ui/icons/Icon';
 
 import { AmountCalculatorModal } from './AmountCalculatorModal';
 import type { AmountFormat } from './amountExpression';
-import { FieldError } from './FieldError';
+import { FieldError, refusedFor } from './FieldError';
 import type { FormTextFieldProps } from './FormTextField';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
@@ -65,7 +65,7 @@ export function AmountFieldWithCalculator({
           {...keepCaretProps()}
           {...input}
           {...inputProps}
-          {...(complaint && { 'aria-invalid': true, 'aria-describedby': errorId })}
+          {...refusedFor(errorId, complaint)}
           ref={inputRef}
           value={value}
           onChangeText={onChangeText}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { premiumPaint } from '@/core/theme/paint';
@@ -39,6 +39,7 @@ export function AssignmentMultiSelect({
   const text = query ?? ownQuery;
   const setText = onQueryChange ?? setOwnQuery;
   const unpicked = text.trim();
+  const errorId = useId();
   const offered = options.filter(({ id }) => !selectedIds.includes(String(id)));
   const search = { options: offered, value: text, limit: 1, showInitialOnFocus: true, filtered: false };
 
@@ -50,7 +51,13 @@ export function AssignmentMultiSelect({
   };
 
   return (
-    <View id={`mileage-field-${label}`} style={styles.field}>
+    <View
+      id={`mileage-field-${label}`}
+      role="group"
+      aria-label={label}
+      {...(error && { 'aria-describedby': errorId })}
+      style={styles.field}
+    >
       <TypeaheadSelect
         label={label}
         placeholder={placeholder}
@@ -85,7 +92,7 @@ export function AssignmentMultiSelect({
         ))}
       </View>
       {error ? (
-        <View aria-live="polite" style={styles.errorBox}>
+        <View id={errorId} aria-live="polite" style={styles.errorBox}>
           <Text style={styles.error}>{error}</Text>
         </View>
       ) : null}

@@ -1,9 +1,11 @@
+import { useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
 
+import { FieldError } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 
 interface CompactChoiceRowProps<Id extends string> {
@@ -11,13 +13,21 @@ interface CompactChoiceRowProps<Id extends string> {
   readonly value: Id;
   readonly options: readonly { readonly id: Id; readonly label: string }[];
   onChange(id: Id): void;
+  readonly error?: string | null;
 }
 
-export function CompactChoiceRow<Id extends string>({ label, value, options, onChange }: CompactChoiceRowProps<Id>) {
+export function CompactChoiceRow<Id extends string>({
+  label,
+  value,
+  options,
+  onChange,
+  error,
+}: CompactChoiceRowProps<Id>) {
   const field = useStyles(buildFieldStyles);
   const styles = useStyles(buildStyles);
+  const errorId = useId();
   return (
-    <View role="group" aria-label={label} style={field.field}>
+    <View role="group" aria-label={label} {...(error && { 'aria-describedby': errorId })} style={field.field}>
       <Text style={field.caption}>{label}</Text>
       <View style={styles.chips}>
         {options.map((option) => {
@@ -36,6 +46,7 @@ export function CompactChoiceRow<Id extends string>({ label, value, options, onC
           );
         })}
       </View>
+      <FieldError id={errorId} message={error} />
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { type ComponentType, useState } from 'react';
+import { type ComponentType, useId, useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -11,6 +11,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { Icon } from '@/ui/icons/Icon';
 
 import { DateSheet } from './DateSheet';
+import { FieldError, refusedFor } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { calendarStart } from './pickedDate';
 import { TypedDate } from './TypedDate';
@@ -25,9 +26,11 @@ interface DatePickFieldProps {
   readonly allowEmpty?: boolean;
   readonly emptyLabel?: string;
   readonly disabled?: boolean;
+  readonly error?: string | null;
 }
 
-export function DatePickField({ emptyLabel = 'Chagua tarehe', ...field }: DatePickFieldProps) {
+export function DatePickField({ emptyLabel = 'Chagua tarehe', error, ...field }: DatePickFieldProps) {
+  const errorId = useId();
   const styles = useStyles(buildFieldStyles);
   const Picker = loadDateTimePicker();
   return (
@@ -36,8 +39,9 @@ export function DatePickField({ emptyLabel = 'Chagua tarehe', ...field }: DatePi
       {Picker ? (
         <CalendarButton {...field} emptyLabel={emptyLabel} Picker={Picker} />
       ) : (
-        <TypedDate {...field} emptyLabel={emptyLabel} />
+        <TypedDate {...field} emptyLabel={emptyLabel} refusal={refusedFor(errorId, error)} />
       )}
+      <FieldError id={errorId} message={error} />
     </View>
   );
 }

@@ -10,6 +10,11 @@ interface FieldErrorProps {
   readonly id?: string;
 }
 
+/** For the field itself: a screen reader says what is wrong together with its name. */
+export function refusedFor(errorId: string, message: string | null | undefined): object {
+  return message ? { 'aria-invalid': true, 'aria-describedby': errorId } : {};
+}
+
 /** Stands under the field that it is about, and is read out when it appears. */
 export function FieldError({ message, id }: FieldErrorProps) {
   const styles = useStyles(buildFieldStyles);

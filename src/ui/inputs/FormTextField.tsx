@@ -12,7 +12,7 @@ import {
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { FieldError } from './FieldError';
+import { FieldError, refusedFor } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
 import { useChainedInput } from './useChainedInput';
@@ -50,12 +50,13 @@ export function FormTextField({
         accessibilityLabel={words.spoken}
         {...input}
         {...inputProps}
-        {...(error && { 'aria-invalid': true, 'aria-describedby': errorId })}
+        {...refusedFor(errorId, error)}
         ref={inputRef}
         placeholder={words.placeholder}
         style={[
           styles.box,
           styles.text,
+          error && styles.refused,
           focused && styles.focused,
           input.editable === false && styles.disabled,
           style,

@@ -13,16 +13,19 @@ export interface TypedDateProps {
   readonly label?: string;
   readonly emptyLabel: string;
   readonly disabled?: boolean;
+  /** Ties the field to the message below it. */
+  readonly refusal?: object;
 }
 
 /** For a phone without a calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel, disabled = false }: TypedDateProps) {
+export function TypedDate({ value, onChange, label, emptyLabel, disabled = false, refusal }: TypedDateProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const [focused, setFocused] = useState(false);
   return (
     <>
       <KeyboardTextInput
+        {...refusal}
         value={value}
         onChangeText={(text) => onChange(text.trim())}
         aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}

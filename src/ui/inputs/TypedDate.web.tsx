@@ -12,7 +12,7 @@ export type { TypedDateProps } from './TypedDate';
 const HALF_TYPED = /^0/;
 
 /** The browser's own field, with its calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel, disabled = false }: TypedDateProps) {
+export function TypedDate({ value, onChange, label, emptyLabel, disabled = false, refusal }: TypedDateProps) {
   const { palette } = usePremiumTheme();
   const [draft, setDraft] = useState<string | null>(null);
   const [isFocused, setFocused] = useState(false);
@@ -23,6 +23,7 @@ export function TypedDate({ value, onChange, label, emptyLabel, disabled = false
   };
   return (
     <input
+      {...refusal}
       type="date"
       aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
       value={draft ?? value}

@@ -71,14 +71,8 @@ function Hit({ hit: { name, subtitle }, selected, onPress }: HitProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.hit, selected && styles.selected, pressed && styles.pressed]}
     >
-      <Text numberOfLines={1} style={styles.name}>
-        {name}
-      </Text>
-      {subtitle ? (
-        <Text numberOfLines={1} style={styles.subtitle}>
-          {subtitle}
-        </Text>
-      ) : null}
+      <Text style={styles.name}>{name}</Text>
+      {subtitle ? <Text style={styles.subtitle}>{subtitle}</Text> : null}
     </Pressable>
   );
 }

@@ -1,7 +1,8 @@
-import { useRef } from 'react';
+import { useId, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
+import { FieldError, refusedFor } from '@/ui/inputs/FieldError';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { DropDown } from '@/ui/keyboard/FormLayer';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
@@ -25,6 +26,7 @@ export function TypeaheadSelect(props: TypeaheadProps) {
   const field = useStyles(buildFieldStyles);
   const block = useRef<View>(null);
   const row = useRef<View>(null);
+  const errorId = useId();
   const picker = useTypeahead(props);
   const { open, listOpen, modal, hasQuery } = picker;
   const isLoadingTold = useOutlasting(open && showLoadingWhenEmpty && options.length === 0 && !hasQuery);
@@ -35,12 +37,13 @@ export function TypeaheadSelect(props: TypeaheadProps) {
   const shownPlaceholder = resolveInputPlaceholder(props.label, placeholder, PLACEHOLDER);
   const spoken = caption ? `${caption}. ${shownPlaceholder}` : shownPlaceholder;
   const input = {
+    ...refusedFor(errorId, props.error),
     picker,
     value: props.value,
     placeholder: shownPlaceholder,
     'aria-label': spoken,
     clearable: (props.allowClear ?? true) && hasQuery,
-    rowStyle: props.inputStyle,
+    rowStyle: [props.error && field.refused, props.inputStyle],
   };
   const list = { picker, field: props, spoken };
 
@@ -71,6 +74,7 @@ export function TypeaheadSelect(props: TypeaheadProps) {
       {isLoadingTold && (
         <Text style={[field.hint, styles.loading]}>Loading list… — type to search while it loads.</Text>
       )}
+      <FieldError id={errorId} message={props.error} />
       {hint ? <Text style={field.hint}>{hint}</Text> : null}
       {!hidesFooter && props.footer}
     </View>

@@ -36,6 +36,8 @@ export interface TypeaheadProps {
   readonly placeholder?: string;
   /** A line under the field. */
   readonly hint?: string;
+  /** What is wrong with the choice; stands below the field and is read out with it. */
+  readonly error?: string | null;
   /** Rows shown at most; never fewer than 10. */
   readonly maxVisible?: number;
   /** Lists every option as soon as the field has the focus. */

@@ -1,0 +1,24 @@
+import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+
+import { onDismissal } from '@/platform/dismissal';
+
+import { useBackToClose } from './useBackToClose';
+
+interface OpenPanelProps extends PropsWithChildren {
+  onClose(): void;
+  readonly style?: StyleProp<ViewStyle>;
+}
+
+/** What opens inside the page for a while: the back button, Escape and a press elsewhere close it. */
+export function OpenPanel({ onClose, style, children }: OpenPanelProps) {
+  const panel = useRef<View>(null);
+  useBackToClose(onClose);
+  const close = useEffectEvent(onClose);
+  useEffect(() => onDismissal(panel.current, () => close()), []);
+  return (
+    <View ref={panel} collapsable={false} style={style}>
+      {children}
+    </View>
+  );
+}
