@@ -5,6 +5,7 @@ import { signInAs } from '../e2e/kit/signIn';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
 import { median } from './median';
+import { timePress } from './pageTimes';
 
 const MODULES = [
   'Trips',
@@ -57,15 +58,7 @@ async function switchTabs(page: Page): Promise<string> {
   for (let round = 0; round < 3; round += 1) {
     for (const title of MODULES) {
       const tab = page.getByRole('tab', { name: title, exact: true });
-      times.push(
-        await tab.evaluate(async (button: HTMLElement) => {
-          const start = performance.now();
-          button.click();
-          // The timer fires after the frame was painted.
-          await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-          return performance.now() - start;
-        }),
-      );
+      times.push(await timePress(tab));
     }
   }
   return `${median(times).toFixed(0)} ms, at worst ${Math.max(...times).toFixed(0)} ms`;

@@ -21,6 +21,7 @@ import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
+import { tripEndpoints } from './endpoints/trips';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
@@ -36,6 +37,7 @@ const FAMILIES = [
   notificationEndpoints,
   masterDataEndpoints,
   fleetEndpoints,
+  tripEndpoints,
   partnerEndpoints,
   payoutDestinationEndpoints,
   settlementEndpoints,

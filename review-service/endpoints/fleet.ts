@@ -31,7 +31,6 @@ export const fleetEndpoints = endpoints()
   .get('/trailers/documents', (call) => reply(call, call.var.side.records.trailerDocuments))
   .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
   .get('/trucks/owners/all', (call) => reply(call, call.var.side.records.owners))
-  .get('/trips', (call) => reply(call, tripsOf(call.var.side.records.routes)))
   .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records.routes)))
   .get('/tracking', (call) => reply(call, call.var.side.records.routes))
   .get('/tracking/vehicles/live', (call) =>

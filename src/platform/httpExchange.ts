@@ -9,6 +9,9 @@ export interface TransportRequest {
   readonly signal?: AbortSignal;
 }
 
+/** A browser leaves JSON of so many characters as text: read at once, it would hold up every tap. */
+export const LONG_ANSWER = 400_000;
+
 /** Any answer of the server, whatever its status. Header names are in lower case. */
 export interface TransportReply {
   readonly status: number;

@@ -1,4 +1,4 @@
-import { TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { LONG_ANSWER, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
@@ -32,10 +32,22 @@ function contentOf({ method, headers, body }: TransportRequest): RequestInit {
 async function readBody(response: Response, { responseType }: TransportRequest): Promise<unknown> {
   if (responseType === 'bytes') return response.arrayBuffer();
   if (responseType === 'blob') return response.blob();
-  const text = await response.text();
+  const text = await readText(response);
+  if (text.length >= LONG_ANSWER) return text;
   try {
     return JSON.parse(text);
   } catch {
     return text;
   }
+}
+
+/** Piece by piece, as it comes: the browser's own way puts a long answer together at once, and taps wait for it. */
+async function readText(response: Response): Promise<string> {
+  const reader = response.body?.getReader();
+  const decoder = new TextDecoder();
+  let text = '';
+  for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
+    text += decoder.decode(piece.value, { stream: true });
+  }
+  return text + decoder.decode();
 }

@@ -15,3 +15,8 @@ export function onLink(listener: (address: string) => void): () => void {
 export async function openOutside(address: string): Promise<void> {
   await Linking.openURL(address);
 }
+
+/** Opens a page whose address stands in a record. Any other kind of address could start an app, or run code. */
+export async function openRecordLink(address: string): Promise<void> {
+  if (/^https?:\/\//i.test(address)) await openOutside(address);
+}

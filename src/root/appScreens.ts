@@ -15,5 +15,6 @@ export const appScreens: AppScreens = {
   DriverMoreStackNavigator: profile,
   ProfileStackNavigator: profile,
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
+  TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

@@ -1,5 +1,8 @@
+import { createTurns } from '@/core/actions/turns';
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
-import { isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { parseLongJson, writeLongJson } from '@/core/json/longJson';
 import { longTextStore } from '@/platform/longTextStore';
 
 /**
@@ -7,12 +10,25 @@ import { longTextStore } from '@/platform/longTextStore';
  * read is not there, and what cannot be written is let go.
  */
 export async function loadSavedRecord(key: string): Promise<JsonRecord | null> {
-  return parseJsonRecord(await longTextStore.get(scopedStorageKey(key)).catch(() => null));
+  try {
+    const saved = await parseLongJson((await longTextStore.get(scopedStorageKey(key))) ?? 'null');
+    return isJsonRecord(saved) ? saved : null;
+  } catch {
+    return null;
+  }
 }
 
+const inTurn = createTurns();
+
 export async function saveRecord(key: string, savedAt: number, content: JsonRecord): Promise<void> {
+  const session = currentAuthSessionEpoch();
+  const place = scopedStorageKey(key);
   try {
-    await longTextStore.set(scopedStorageKey(key), JSON.stringify({ savedAt, ...content }));
+    await inTurn(async () => {
+      const text = await writeLongJson({ savedAt, ...content });
+      // What a user has left behind is gone with the sign-out, and must not come back.
+      if (!authSessionWasReplaced(session)) await longTextStore.set(place, text);
+    });
   } catch {
     // A full store costs only the head start of the next visit.
   }

@@ -1,5 +1,7 @@
+import { parseLongJson } from '@/core/json/longJson';
 import { bearer, SESSION_REFRESH_NETWORK_MS } from '@/core/session/accessToken';
 import { extractLoginPayload } from '@/core/session/loginPayload';
+import { LONG_ANSWER } from '@/platform/httpExchange';
 import { sendOverHttp, TransportFailure } from '@/platform/httpTransport';
 
 import { API_BASE_URL, fullAddress } from './apiBase';
@@ -93,7 +95,7 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
       responseType: request.responseType ?? 'json',
       signal: request.signal,
     });
-    const reply: ApiReply = { ...answer, request };
+    const reply: ApiReply = { ...answer, data: await readLongAnswer(answer.data), request };
     if (reply.status >= 200 && reply.status < 300) return reply;
     return new ApiRequestError(`Request failed with status code ${reply.status}`, {
       code: reply.status >= 400 && reply.status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE',
@@ -106,6 +108,11 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
     const unclearWrite = leavesWriteUnclear(request);
     return new ApiRequestError(failure.message, { code: failure.code, request, unclearWrite });
   }
+}
+
+async function readLongAnswer(data: unknown): Promise<unknown> {
+  if (typeof data !== 'string' || data.length < LONG_ANSWER) return data;
+  return parseLongJson(data).catch(() => data);
 }
 
 const client = createHttpClient();

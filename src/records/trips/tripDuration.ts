@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
 
@@ -35,12 +35,17 @@ export function computeTripRouteDurationDays(
   now = new Date(),
 ): TripRouteDuration | null {
   const fields = FIELDS[kind];
-  const start = leadingDay(firstFilledText(row, fields.start));
+  const start = dayOf(firstPresentText(row, fields.start));
   if (!start) return null;
-  const ongoing = !isClosedTripRouteStatus(firstFilledText(row, fields.status));
-  const end = (!ongoing && leadingDay(firstFilledText(row, fields.end))) || formatLocalYmd(now);
+  const ongoing = !isClosedTripRouteStatus(firstPresentText(row, fields.status));
+  const end = (!ongoing && dayOf(firstPresentText(row, fields.end))) || formatLocalYmd(now);
   const days = Math.floor((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1;
   return { days: Math.max(1, days || 1), ongoing };
+}
+
+function dayOf(date: string): string {
+  const time = Date.parse(date);
+  return leadingDay(date) || (Number.isNaN(time) ? '' : new Date(time).toISOString().slice(0, 10));
 }
 
 /** Such as "12 days", or "1 day (open)". */
@@ -49,4 +54,17 @@ export function formatTripRouteDurationLabel(row: JsonRecord, kind: keyof typeof
   if (!duration) return '';
   const { days, ongoing } = duration;
   return `${days} ${days === 1 ? 'day' : 'days'}${ongoing ? ' (open)' : ''}`;
+}
+
+/** The label behind other facts, or nothing. */
+export function formatTripDurationSuffix(trip: JsonRecord, now?: Date): string {
+  return suffix(formatTripRouteDurationLabel(trip, 'trip', now));
+}
+
+export function formatRouteDurationSuffix(route: JsonRecord, now?: Date): string {
+  return suffix(formatTripRouteDurationLabel(route, 'route', now));
+}
+
+function suffix(label: string): string {
+  return label && ` · ${label}`;
 }

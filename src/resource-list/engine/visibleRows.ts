@@ -1,5 +1,5 @@
+import { keepWhile } from '@/core/json/keepWhile';
 import { sameEntries } from '@/core/json/sameEntries';
-
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import type { OpenList, RowStage } from '@/resource-list/contract/openList';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
@@ -83,16 +83,5 @@ function stageReader(stages: RowStages<object>): (list: OpenList) => KindStages 
     const inputs = stages.inputs(list);
     if (!last || !sameEntries(last.inputs, inputs)) last = { stages, inputs };
     return last;
-  };
-}
-
-/** Gives the last result again as long as the arguments are the same, and the last rows when they come out the same. */
-function keepWhile<Inputs extends readonly unknown[], Result>(compute: (...inputs: Inputs) => Result) {
-  let last: { readonly inputs: Inputs; readonly result: Result } | undefined;
-  return (...inputs: Inputs): Result => {
-    if (last && inputs.every((input, index) => Object.is(input, last?.inputs[index]))) return last.result;
-    const result = compute(...inputs);
-    last = { inputs, result: last && sameEntries(last.result, result) ? last.result : result };
-    return last.result;
   };
 }

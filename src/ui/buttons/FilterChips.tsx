@@ -15,19 +15,21 @@ interface FilterChipProps {
   /** Such as 12, or "500+" while more are arriving. */
   readonly count?: number | string;
   readonly selected?: boolean;
+  /** A tab stands in a tab list and says that it is the selected one. */
+  readonly role?: 'button' | 'tab';
   onPress(): void;
 }
 
 /** Looks small, so that rows of them leave room for the list, and takes a whole finger all the same. */
-export function FilterChip({ label, count, selected = false, onPress }: FilterChipProps) {
+export function FilterChip({ label, count, selected = false, role = 'button', onPress }: FilterChipProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const text = count === undefined ? label : `${label} (${count})`;
   return (
     <Pressable
-      role="button"
+      role={role}
       aria-label={text}
-      {...selectedState(selected)}
+      {...(role === 'tab' ? { 'aria-selected': selected } : selectedState(selected))}
       onPress={onPress}
       style={[styles.target, isWide && styles.pointed]}
     >

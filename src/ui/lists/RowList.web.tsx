@@ -11,7 +11,10 @@ import type { RowListProps } from './rowListProps';
 import { useRowsInSight } from './useRowsInSight';
 
 const STICKY = { position: 'sticky' } as const;
-/** The list itself keeps rows in their place: the browser would count what sticks as moved. */
+/**
+ * The list itself keeps rows in their place: the browser would count what sticks as moved, or hold on to what
+ * stands above or below the rows.
+ */
 const NO_ANCHOR = { overflowAnchor: 'none' } as const;
 /** A row's height holds the gap below its card, too: uncounted, the rows would jump with each redrawing. */
 const WITH_GAP = { display: 'flow-root' } as const;
@@ -33,7 +36,7 @@ export function RowList<Item>({
   useEffect(() => startTransition(() => setPainted(items)), [items]);
 
   const keys = items.map(keyOf);
-  const { scroller, body, drawn, range, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
+  const { scroller, body, drawn, watchHeader, range, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
     keys,
     painted === items,
   );
@@ -53,7 +56,9 @@ export function RowList<Item>({
   return (
     <>
       <FormScrollView ref={scroller}>
-        {header}
+        <div ref={watchHeader} style={NO_ANCHOR}>
+          {header}
+        </div>
         <div ref={body} style={NO_ANCHOR}>
           <div style={{ height: spaceBefore }} />
           <div ref={drawn} style={STICKY}>
@@ -69,8 +74,10 @@ export function RowList<Item>({
           <div style={{ height: spaceAfter }} />
         </div>
         {items.length === 0 && empty}
-        {footer}
-        <View style={{ height: bottomSpace }} />
+        <div style={NO_ANCHOR}>
+          {footer}
+          <View style={{ height: bottomSpace }} />
+        </div>
       </FormScrollView>
       {refreshing && <RefreshSign />}
     </>

@@ -19,6 +19,8 @@ interface RowsInSight {
   readonly body: RefObject<HTMLDivElement | null>;
   /** Holds the drawn rows; it is sticky. */
   readonly drawn: RefObject<HTMLDivElement | null>;
+  /** For the element of all that stands above the rows. */
+  watchHeader(header: HTMLDivElement): () => void;
   readonly range: RowRange;
   readonly spaceBefore: number;
   readonly spaceAfter: number;
@@ -80,7 +82,20 @@ export function useRowsInSight(keys: readonly string[], isRoomy: boolean): RowsI
       latestLook.current();
     }),
   );
-  return { scroller, body, drawn, ...layout, watch, topOf: (index) => places.tops(keys)[index] ?? 0 };
+  const [watchHeader] = useState(() => {
+    let height = 0;
+    return createWatch(([header]) => {
+      const page = scrollingElement(scroller);
+      if (!header || !page?.clientHeight) return;
+      const growth = header.offsetHeight - height;
+      height = header.offsetHeight;
+      // Once the rows fill the screen, they stay where they are, whatever comes or goes above them.
+      const bottom = header.getBoundingClientRect().bottom - Math.max(0, growth);
+      if (bottom < page.getBoundingClientRect().top + page.clientHeight / 10) page.scrollTop += growth;
+      latestLook.current();
+    });
+  });
+  return { scroller, body, drawn, watchHeader, ...layout, watch, topOf: (index) => places.tops(keys)[index] ?? 0 };
 }
 
 function scrollingElement(scroller: RefObject<ScrollView | null>): HTMLElement | null {

@@ -1,0 +1,54 @@
+import type { CDPSession, Locator, Page } from 'playwright-core';
+
+import { median } from './median';
+
+/** The processor at normal speed, and as slow as that of a cheap phone. */
+export const SLOWED = [1, 6];
+
+// Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
+export const NOTE_FIRST_ROW = `(function look() {
+  if (!document.querySelector('[data-row]')) return requestAnimationFrame(look);
+  afterPaint(() => { window.firstRowAt = performance.now(); });
+  function afterPaint(run) { const { port1, port2 } = new MessageChannel(); port1.onmessage = run; port2.postMessage(0); }
+})()`;
+const NOTE_KEYS = `window.keyTimes = [];
+addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
+  const { port1, port2 } = new MessageChannel();
+  port1.onmessage = () => keyTimes.push(performance.now() - timeStamp);
+  port2.postMessage(0);
+}), true);`;
+
+export async function slowDown(processor: CDPSession, rate: number): Promise<void> {
+  await processor.send('Emulation.setCPUThrottlingRate', { rate });
+}
+
+/** From the address to the first rows, in milliseconds. The page must have `NOTE_FIRST_ROW` as its first script. */
+export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
+  const times: number[] = [];
+  for (let run = 0; run < runs; run += 1) {
+    await page.goto(address);
+    await page.waitForFunction('window.firstRowAt');
+    times.push(await page.evaluate<number>('window.firstRowAt'));
+  }
+  return median(times).toFixed(0);
+}
+
+/** From a keystroke to its drawn result, in milliseconds. */
+export async function timeKeystrokes(page: Page, search: Locator, typed: string): Promise<string> {
+  await search.click();
+  await page.evaluate(NOTE_KEYS);
+  await search.pressSequentially(typed, { delay: 200 });
+  await page.waitForFunction(`keyTimes.length >= ${typed.length}`);
+  return median(await page.evaluate<number[]>('keyTimes')).toFixed(0);
+}
+
+/** From the press to the picture, in milliseconds. */
+export function timePress(button: Locator): Promise<number> {
+  return button.evaluate(async (element: HTMLElement) => {
+    const start = performance.now();
+    element.click();
+    // The timer fires after the frame was painted.
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    return performance.now() - start;
+  });
+}

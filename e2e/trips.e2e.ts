@@ -1,0 +1,94 @@
+import { equal, ok } from 'node:assert/strict';
+import type { Locator, Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const { routes, expenses } = service.live.records;
+  const route = routes.find(
+    ({ id, status, route_type }) =>
+      status === 'open' && route_type === 'going' && expenses.some(({ route_id }) => route_id === id),
+  );
+  const { trip_number: number = '', truck_registration_number: plate = '', customer_name: customer = '' } = route ?? {};
+  const search = page.getByPlaceholder(/^Search trip by customer/);
+  const trip = tripCard(page, number);
+  const row = page.locator('[data-row]').filter({ has: trip });
+
+  await step('a dispatcher finds a trip by its truck, its customer and its state', async () => {
+    await signInAs(page, service, 'Tracking');
+    for (const text of [plate.replaceAll(' ', '').toLowerCase(), customer]) {
+      await search.fill(text);
+      await trip.waitFor();
+    }
+    await page.getByRole('button', { name: 'Closed', exact: true }).click();
+    await trip.waitFor({ state: 'detached' });
+    await page.getByText(/^Showing: Closed trips only \(\d+\)/).waitFor();
+    await page.getByRole('button', { name: 'Open', exact: true }).click();
+  });
+
+  await step('an opened trip shows its routes, and each route its money and what is behind it', async () => {
+    await trip.click();
+    const details = row.getByRole('button', { name: /View details$/ }).first();
+    await row
+      .getByText(/Matumizi: [1-9]/)
+      .first()
+      .waitFor();
+    await details.focus();
+    await page.keyboard.press('Enter');
+    const spent = await amountOf(row, 'Total expenses:');
+    equal(await amountOf(row, 'Profit:'), (await amountOf(row, 'Total income:')) - spent);
+    equal(spent, sum(expenses.filter(({ route_id, is_qa }) => route_id === route?.id && !is_qa)));
+    await row.getByRole('tab', { name: 'Summary' }).click();
+    await row.getByText(/^Loading cargo · .* · Confirmed$/).waitFor();
+  });
+
+  await step('money that can not be read is no money that is not there', async () => {
+    service.faults.add({ path: '/expenses', fault: { kind: 'status', status: 500 } });
+    await page.reload();
+    await search.fill(plate);
+    await trip.click();
+    await row.getByRole('alert').waitFor();
+    await row
+      .getByText(/Matumizi: Checking…/)
+      .first()
+      .waitFor();
+    service.faults.clear();
+    await row.getByRole('button', { name: 'Retry' }).click();
+    await row
+      .getByText(/Matumizi: [1-9]/)
+      .first()
+      .waitFor();
+  });
+
+  await step('without a network the last trips are there, and say so', async () => {
+    await page.route('**/api/trips?*', (request) => request.abort());
+    await page.reload();
+    await search.fill(plate);
+    await trip.waitFor();
+    await page
+      .getByRole('alert')
+      .getByText(/^Showing last saved data/)
+      .waitFor();
+    await page.unroute('**/api/trips?*');
+    await page.getByRole('button', { name: 'Retry' }).click();
+    await page.getByRole('alert').waitFor({ state: 'detached' });
+  });
+};
+
+function tripCard(page: Page, number: string): Locator {
+  return page.getByRole('button', { name: new RegExp(`^Trip ${number}\\.`) });
+}
+
+async function amountOf(row: Locator, label: string): Promise<number> {
+  const text = await row.getByText(label, { exact: true }).locator('..').textContent();
+  return Number(text?.replace(/^.*TZS /, '').replaceAll(',', ''));
+}
+
+function sum(rows: readonly { readonly total_amount: number }[]): number {
+  ok(rows.length > 0);
+  return rows.reduce((total, row) => total + row.total_amount, 0);
+}
+
+export default test;

@@ -1,0 +1,62 @@
+import { type Call, endpoints, refuse, reply } from '../call';
+import { datedWithin, groupedBy, pageOf, searched } from '../listPages';
+import { tripsOf } from '../reports/trips';
+import { financeSummary, routesWithCosts, tripWorkspace } from '../reports/tripWorkspace';
+
+export const tripEndpoints = endpoints()
+  .get('/trips', (call) => {
+    const { truck_id: truckId, include_routes: withRoutes } = call.req.query();
+    const trips = allTrips(call).filter((trip) => !truckId || trip.truck_id === truckId);
+    const { items } = pageOf(call, trips);
+    if (withRoutes !== 'true') return reply(call, items);
+    const routes = groupedBy(routesWithCosts(call.var.side.records), ({ trip_id }) => trip_id);
+    return reply(
+      call,
+      items.map((trip) => ({ ...trip, routes: routes.get(trip.id) ?? [] })),
+    );
+  })
+  .get('/trips/finance-summary', (call) => {
+    const { status = 'all', dateRange = 'all', q, ...days } = call.req.query();
+    const routes = groupedBy(call.var.side.records.routes, ({ trip_id }) => trip_id);
+    const trips = allTrips(call).map((trip) => ({
+      ...trip,
+      customers: routes
+        .get(trip.id)
+        ?.map(({ customer_name }) => customer_name)
+        .join(' '),
+    }));
+    const found = searched(trips, q).filter((trip) => status === 'all' || trip.status === status);
+    const today = new Date().toISOString().slice(0, 10);
+    const from = { today, month: `${today.slice(0, 8)}01`, custom: days.from }[dateRange];
+    const dated = datedWithin(found, ({ start_date }) => start_date, from, dateRange === 'custom' ? days.to : '');
+    return reply(call, financeSummary(call.var.side.records, new Set(dated.map(({ id }) => id))));
+  })
+  .get('/trips/:id', (call) => {
+    const trip = allTrips(call).find(({ id }) => id === call.req.param('id'));
+    if (!trip) return refuse(call, 404, 'This trip no longer exists.');
+    const routes = routesWithCosts(call.var.side.records).filter(({ trip_id }) => trip_id === trip.id);
+    return reply(call, { ...trip, routes });
+  })
+  .get('/trips/:id/workspace', (call) => {
+    const workspace = tripWorkspace(call.var.side.records, call.req.param('id'));
+    return workspace ? reply(call, workspace) : refuse(call, 404, 'This trip no longer exists.');
+  })
+  .get('/expenses/trucks/:id', (call) => {
+    const { expenses } = call.var.side.records;
+    return reply(
+      call,
+      expenses.filter(({ truck_id, is_qa }) => truck_id === call.req.param('id') && !is_qa),
+    );
+  })
+  .get('/invoices/trucks/:id', (call) => {
+    const { invoices, routes } = call.var.side.records;
+    const ofTruck = new Set(routes.filter(({ truck_id }) => truck_id === call.req.param('id')).map(({ id }) => id));
+    return reply(
+      call,
+      invoices.filter(({ route_id }) => ofTruck.has(route_id)),
+    );
+  });
+
+function allTrips(call: Call) {
+  return tripsOf(call.var.side.records.routes);
+}

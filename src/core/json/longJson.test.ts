@@ -1,0 +1,32 @@
+import type { JsonRecord } from './jsonRecord';
+import { parseLongJson, writeLongJson } from './longJson';
+
+/** Rows whose own lists and texts look like the place between two rows. */
+const rows = (count: number, legs: number) =>
+  Array.from({ length: count }, (_, id) => ({
+    id,
+    note: 'from "A"},{"to": B',
+    legs: Array.from({ length: legs }, (_leg, leg) => ({ leg, names: [{ leg }, { id }] })),
+  }));
+
+const VALUES: readonly (readonly [string, JsonRecord])[] = [
+  ['one long list', { success: true, data: rows(4000, 2), message: 'OK' }],
+  [
+    'several lists',
+    { savedAt: 1, payload: { trips: rows(3000, 3), none: [], users: rows(2, 0), invoices: rows(6000, 0) } },
+  ],
+  ['lists whose names are numbers', { 20: rows(3000, 0), 3: rows(4000, 1) }],
+  ['one row with a long list inside', { data: [{ id: 1 }, { id: 2, all: rows(9000, 0) }, { id: 3 }] }],
+  ['a long text', { data: [{ text: '[{},{'.repeat(100_000) }] }],
+];
+
+it.each(VALUES)('reads and writes %s like the engine does', async (_case, value) => {
+  const text = JSON.stringify(value);
+  expect(await parseLongJson(text)).toEqual(value);
+  expect(await writeLongJson(value)).toBe(text);
+});
+
+it('fails for a text that was cut off', async () => {
+  const text = JSON.stringify(rows(5000, 2));
+  await expect(parseLongJson(text.slice(0, -2))).rejects.toThrow(SyntaxError);
+});

@@ -1,0 +1,97 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { lookupRouteExpenses } from '../data/routeMoney';
+import { expenseRowId, routeRowId } from '../records/recordIdentity';
+import { formatTzs } from '../records/rowDisplay';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
+import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
+import { type TripPieceProps, tripPieces } from './laterPieces';
+import { TripRouteCard } from './TripRouteCard';
+
+interface OpenTripProps extends TripPieceProps {
+  readonly routes: readonly JsonRecord[];
+}
+
+/** What an opened trip shows below its card: the server's workspace, then each route. */
+export function OpenTrip({ routes, ...of }: OpenTripProps) {
+  const styles = useStyles(createPremiumStyles);
+  const layout = useStyles(buildStyles);
+  const { TripActions, CreateRoute } = tripPieces;
+  return (
+    <View style={layout.content}>
+      {TripActions && <TripActions {...of} />}
+      <Workspace routes={routes} {...of} />
+      <MoneyFailure trip={of.trip} />
+      <Text style={styles.muted}>
+        Routes zimepangwa: <Text style={styles.strong}>going → return → service</Text> (kama kwenye web). Gusa route
+        moja kwa maelezo.
+      </Text>
+      {CreateRoute && <CreateRoute {...of} />}
+      {routes.length === 0 && <Text style={styles.muted}>Hakuna routes kwenye safari hii.</Text>}
+      {routes.map((route, place) => (
+        <TripRouteCard key={routeRowId(route) || place} {...of} route={route} routes={routes} />
+      ))}
+    </View>
+  );
+}
+
+function Workspace({ trip, tripId, routes }: OpenTripProps) {
+  const desk = useTripsDesk();
+  const money = useTrips((state, { derived }) => derived.moneyOf(state, trip));
+  const viewExpense = (expenseId: string) => {
+    desk.write({ highlightedExpenseId: expenseId });
+    // The expense stands in the details of its route.
+    const expenses = money.value?.expenses;
+    const isOn = (route: JsonRecord) =>
+      expenses && lookupRouteExpenses(expenses, route).some((expense) => expenseRowId(expense) === expenseId);
+    const route = routes.find(isOn);
+    if (route) desk.openRoute(routeRowId(route));
+  };
+  const detail = useTrips(({ tripDetails }) => tripDetails.get(tripId));
+  const tab = useTrips(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
+  const { ExpenseForm, InvoiceForm } = tripPieces;
+  return (
+    <TripWorkspacePackView
+      pack={detail?.workspacePack ?? null}
+      loading={detail?.isLoading ?? false}
+      formatMoney={formatTzs}
+      tab={tab}
+      onTab={(next) => desk.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))}
+      onViewExpense={viewExpense}
+      onAddExpense={ExpenseForm && desk.openRoute}
+      onAddInvoice={InvoiceForm && desk.openRoute}
+      onViewInvoice={desk.openRoute}
+    />
+  );
+}
+
+function MoneyFailure({ trip }: Pick<TripPieceProps, 'trip'>) {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const message = useTrips((state, { derived }) => derived.moneyOf(state, trip).message);
+  if (!message) return null;
+  return (
+    <View role="alert" style={styles.buttons}>
+      <Text style={[styles.text, styles.warning]}>{message}</Text>
+      <ActionButton label="Retry" tone="quiet" onPress={() => void desk.readTripAnew(trip)} />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    content: {
+      gap: PREMIUM_SPACE.sm,
+      marginHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderTopWidth: 1,
+      borderTopColor: palette.line,
+    },
+  });

@@ -1,0 +1,57 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { readTripStableId } from '../records/recordIdentity';
+import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { CompactTripCard } from '../workspace/CompactTripCard';
+import { OpenTrip } from './OpenTrip';
+import { tripTrackingLines } from './trackingLines';
+import { tripCardTexts } from './tripCardValues';
+
+/** One trip of the list. Drawn again only when something that it shows has changed. */
+export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRecord }) {
+  const desk = useTripsDesk();
+  const styles = useStyles(buildStyles);
+  const tripId = readTripStableId(trip);
+  const { rows, trackingRows, vehicles, ...sources } = useTrips((state, { derived }) => ({
+    rows: derived.routesOf(state, trip),
+    trackingRows: derived.trackingOf(state, trip),
+    vehicles: state.liveVehicles,
+    money: derived.moneyOf(state, trip),
+    workspacePack: state.tripDetails.get(tripId)?.workspacePack ?? null,
+    customerNames: derived.customerNames(state),
+    isTest: derived.isTestTrip(state, trip),
+    isMoneyLoading: state.expensesInvoicesLoading,
+  }));
+  const isOpen = useTrips(({ expandedTrips }) => expandedTrips.has(tripId));
+  const routes = sortRoutesByDirection(rows);
+  const tracking = tripTrackingLines(trip, [...routes, ...trackingRows], vehicles);
+  return (
+    <View style={styles.card}>
+      <CompactTripCard
+        {...tripCardTexts({ trip, routes, tracking, ...sources })}
+        formatMoney={formatTzs}
+        expanded={isOpen}
+        onOpen={() => desk.toggleTrip(trip)}
+      />
+      {isOpen && <OpenTrip trip={trip} tripId={tripId} routes={routes} />}
+    </View>
+  );
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: {
+      marginHorizontal: PREMIUM_SPACE.md,
+      marginBottom: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+  });

@@ -1,0 +1,110 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+
+import { detailToggleLabel } from '../records/lifecycle';
+import { routeRowId } from '../records/recordIdentity';
+import { formatTzs, routeDisplayName } from '../records/rowDisplay';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { CompactRouteCard } from '../workspace/CompactRouteCard';
+import { type TripPieceProps, tripPieces } from './laterPieces';
+import { RouteDetails } from './RouteDetails';
+import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
+
+interface TripRouteCardProps extends TripPieceProps {
+  readonly route: JsonRecord;
+  /** All of the trip. */
+  readonly routes: readonly JsonRecord[];
+}
+
+const NO_INVOICE = 'Service routes do not require an invoice. Reopen is not required.';
+const HAS_INVOICE = 'This route already has an invoice.';
+
+/** One route of an opened trip. */
+export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const routeId = routeRowId(route);
+  const isOpen = useTrips(({ expandedRoutes }) => expandedRoutes.has(routeId));
+  const { loaded, customerNames, pack } = useTrips((state, { derived }) => ({
+    loaded: derived.moneyOf(state, of.trip),
+    customerNames: derived.customerNames(state),
+    pack: state.tripDetails.get(of.tripId)?.workspacePack,
+  }));
+  const money = routeMoneyOf(route, routes, loaded);
+  const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
+  const { ExpenseCheck, ExpenseForm, InvoiceForm } = tripPieces;
+  const isBilled = money !== null && money.invoices.length > 0;
+  const open = () => desk.openRoute(routeId);
+  const toggle = () => desk.toggleRoute(routeId);
+  return (
+    <View style={styles.innerCard}>
+      <View style={isCompact ? layout.stack : layout.columns}>
+        <View style={!isCompact && layout.column}>
+          <CompactRouteCard
+            route={compactRouteRow(route, money, packRoute, customerNames)}
+            formatMoney={formatTzs}
+            canAddExpense
+            canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
+            invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
+            onAddExpense={ExpenseForm && open}
+            onAddInvoice={InvoiceForm && open}
+            onViewInvoice={isBilled ? open : undefined}
+            onOpen={toggle}
+          />
+          {ExpenseCheck && <ExpenseCheck {...of} route={route} routeId={routeId} />}
+        </View>
+        <Pressable
+          role="button"
+          aria-label={`${routeDisplayName(route)}. ${detailToggleLabel(isOpen)}`}
+          aria-expanded={isOpen}
+          onPress={toggle}
+          style={({ pressed }) => [layout.header, !isCompact && layout.column, pressed && layout.pressed]}
+        >
+          <View style={layout.words}>
+            <View style={layout.title}>
+              <Text style={[styles.title, layout.shrinks]}>{routeDisplayName(route)}</Text>
+              <DirectionPill route={route} />
+            </View>
+            {!isOpen &&
+              routeSummaryLines(route, money, customerNames).map((line) => (
+                <Text key={line} style={[styles.text, styles.figure]}>
+                  {line}
+                </Text>
+              ))}
+          </View>
+          <Text style={[styles.link, layout.link]}>{detailToggleLabel(isOpen)}</Text>
+        </Pressable>
+      </View>
+      {isOpen && <RouteDetails {...of} route={route} routeId={routeId} money={money} />}
+    </View>
+  );
+}
+
+function DirectionPill({ route }: { readonly route: JsonRecord }) {
+  const styles = useStyles(createPremiumStyles);
+  const direction = normalizeGoReturnRouteType(route);
+  return (
+    <View style={[styles.pill, styles[`${direction}Pill`]]}>
+      <Text style={styles.pillText}>{fieldText(route.route_type) || direction}</Text>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  stack: { gap: PREMIUM_SPACE.xs },
+  columns: { flexDirection: 'row', columnGap: PREMIUM_SPACE.lg },
+  column: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
+  header: { flexDirection: 'row', alignItems: 'flex-start', columnGap: PREMIUM_SPACE.sm, minHeight: 44 },
+  pressed: { opacity: 0.7 },
+  words: { flex: 1, gap: 2 },
+  title: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
+  shrinks: { flexShrink: 1 },
+  link: { lineHeight: 21 },
+});

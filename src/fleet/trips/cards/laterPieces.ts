@@ -1,0 +1,43 @@
+import type { ComponentType } from 'react';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+export interface TripPieceProps {
+  readonly trip: JsonRecord;
+  readonly tripId: string;
+}
+
+export interface RoutePieceProps extends TripPieceProps {
+  readonly route: JsonRecord;
+  readonly routeId: string;
+}
+
+export interface ExpensePieceProps extends RoutePieceProps {
+  readonly expense: JsonRecord;
+}
+
+/**
+ * What users do on the trips screen, beyond finding and reading: each part is a place in the screen or its
+ * cards. An empty place shows nothing, and no button that leads to it.
+ */
+export interface TripPieces {
+  /** In the filters. */
+  readonly FleetExports?: ComponentType;
+  readonly CreateTrip?: ComponentType;
+  /** Between the filters and the trips. */
+  readonly MissingInvoices?: ComponentType;
+  /** At the top of an opened trip: its driver, its exports, its next step. */
+  readonly TripActions?: ComponentType<TripPieceProps>;
+  readonly CreateRoute?: ComponentType<TripPieceProps>;
+  /** On each route, also a closed one. */
+  readonly ExpenseCheck?: ComponentType<RoutePieceProps>;
+  /** In an opened route: where it is, then what can be done with it. */
+  readonly RouteStage?: ComponentType<RoutePieceProps>;
+  readonly RouteActions?: ComponentType<RoutePieceProps>;
+  readonly InvoiceForm?: ComponentType<RoutePieceProps>;
+  readonly ExpenseForm?: ComponentType<RoutePieceProps>;
+  /** Below an expense: its buttons and its form. */
+  readonly ExpenseActions?: ComponentType<ExpensePieceProps>;
+}
+
+export const tripPieces: TripPieces = {};

@@ -1,0 +1,136 @@
+import type { Loaded } from '@/core/actions/loaded';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
+import { formatRouteDurationSuffix } from '@/records/trips/tripDuration';
+
+import { lookupRouteExpenses, lookupRouteInvoices } from '../data/routeMoney';
+import type { TripMoney } from '../data/tripDetail';
+import { formatRouteCardInvoiceSummary, type NamesById, readRouteCustomerLabel } from '../finding/tripSummaries';
+import { routeStatusLabel } from '../records/lifecycle';
+import { formatTzs, rowTruckPlate, sortNewestFirst, sumRowAmounts } from '../records/rowDisplay';
+import { withLoadedRouteExpenses } from '../workspace/scopedMoney';
+import { unbilledRoutes } from './unbilledRoutes';
+
+type Rows = readonly JsonRecord[];
+
+/** The route's expenses and invoices; null until all of them are there. */
+export interface RouteMoney {
+  readonly expenses: Rows;
+  readonly invoices: Rows;
+  /** The route is to be billed, and is not. */
+  readonly isInvoiceMissing: boolean;
+}
+
+export interface RouteFact {
+  readonly label: string;
+  readonly value: string;
+  readonly tone?: 'warning' | 'good';
+  readonly strong?: boolean;
+}
+
+const CHECKING = 'Checking…';
+const DIRECTION_WORDS = { going: 'GO', return: 'RETURN', other: 'SERVICE' };
+const STATUS = fieldList('status', 'route_status');
+const CLOSED_STATUS = fieldList('route_status', 'status');
+const START = fieldList('initial_location');
+const END = fieldList('final_location');
+const CUSTOMER = fieldList('customer_name', 'customer.customer_name');
+const INVOICE_NUMBER = fieldList('invoice_number', 'id');
+
+export function routeDirectionWord(route: JsonRecord): string {
+  return DIRECTION_WORDS[normalizeGoReturnRouteType(route)];
+}
+
+export function takesInvoice(route: JsonRecord): boolean {
+  return normalizeGoReturnRouteType(route) !== 'other';
+}
+
+export function isClosedRoute(route: JsonRecord): boolean {
+  return isClosedDuzadezozStatus(firstPresentText(route, CLOSED_STATUS));
+}
+
+/** `routes` are all of the trip. */
+export function routeMoneyOf(route: JsonRecord, routes: Rows, money: Loaded<TripMoney>): RouteMoney | null {
+  if (!money.value) return null;
+  const { expenses, invoices } = money.value;
+  return {
+    expenses: sortNewestFirst(lookupRouteExpenses(expenses, route)),
+    invoices: lookupRouteInvoices(invoices, route),
+    isInvoiceMissing: unbilledRoutes(routes, invoices).includes(route),
+  };
+}
+
+/** The route as its small card reads it. */
+export function compactRouteRow(
+  route: JsonRecord,
+  money: RouteMoney | null,
+  packRoute: JsonRecord | undefined,
+  customerNames: NamesById,
+): JsonRecord {
+  const count = money?.invoices.length;
+  const row = {
+    ...route,
+    customerName: readRouteCustomerLabel(route, customerNames),
+    origin: route.initial_location,
+    destination: route.final_location,
+    ...(count !== undefined && { invoice_count: count, invoiced: count > 0 }),
+  };
+  return withLoadedRouteExpenses(row, money?.expenses ?? [], money !== null, packRoute);
+}
+
+function statusText(route: JsonRecord): string {
+  return routeStatusLabel(firstPresentText(route, STATUS)) + formatRouteDurationSuffix(route);
+}
+
+/** What a closed route says of itself. */
+export function routeSummaryLines(
+  route: JsonRecord,
+  money: RouteMoney | null,
+  customerNames: NamesById,
+): readonly string[] {
+  const { customer, invoiceDetail } = formatRouteCardInvoiceSummary(route, money?.invoices ?? [], customerNames);
+  const spent = money ? money.expenses.length : CHECKING;
+  return [
+    `${statusText(route)} · Matumizi: ${spent}${money?.isInvoiceMissing ? ' · Invoice inahitajika' : ''}`,
+    customer && `Customer: ${customer}`,
+    `Invoice: ${money ? invoiceDetail : CHECKING}`,
+  ].filter(Boolean);
+}
+
+/** What the opened route says first. */
+export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFact[] {
+  return [
+    ...(looksLikeUuid(routeId) ? [] : [{ label: 'Route ID: ', value: routeId }]),
+    { label: 'Truck: ', value: rowTruckPlate(route) },
+    { label: 'Status: ', value: statusText(route) },
+  ];
+}
+
+/** Where the route goes, for whom, and what it has brought. */
+export function routeMoneyFacts(route: JsonRecord, money: RouteMoney | null): readonly RouteFact[] {
+  const income = sumRowAmounts(money?.invoices ?? []);
+  const spent = sumRowAmounts(money?.expenses ?? []);
+  const numbers = money?.invoices.map((invoice) => firstPresentText(invoice, INVOICE_NUMBER) || '-').join(', ');
+  const amount = (value: number) => (money ? formatTzs(value) : CHECKING);
+  return [
+    { label: 'Customer: ', value: firstPresentText(route, CUSTOMER) || '-' },
+    { label: '', value: `${firstPresentText(route, START) || '-'} → ${firstPresentText(route, END) || '-'}` },
+    ...(numbers ? [{ label: 'Invoice #: ', value: numbers }] : []),
+    { label: 'Total income: ', value: amount(income) },
+    { label: 'Total expenses: ', value: amount(spent) },
+    { label: 'Profit: ', value: amount(income - spent), strong: true },
+    invoiceFact(route, money),
+  ];
+}
+
+function invoiceFact(route: JsonRecord, money: RouteMoney | null): RouteFact {
+  const label = 'Invoice: ';
+  if (!money) return { label, value: CHECKING };
+  const isRequired = takesInvoice(route);
+  const missing = isRequired ? `Inahitajika (${routeDirectionWord(route)})` : 'Haihitajiki';
+  const value = money.invoices.length > 0 ? `${money.invoices.length} (ipo)` : missing;
+  return isRequired ? { label, value, tone: money.isInvoiceMissing ? 'warning' : 'good' } : { label, value };
+}

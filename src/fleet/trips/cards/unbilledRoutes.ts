@@ -1,0 +1,15 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { buildGoReturnInvoiceIndex, isRouteMissingGoReturnInvoiceLocal } from '@/records/invoices/routeInvoiceIndex';
+
+import { lookupRouteInvoices, type MoneyRows } from '../data/routeMoney';
+
+type Rows = readonly JsonRecord[];
+
+/** The routes of a trip that are to be billed and are not. One invoice is enough for all rows of a leg. */
+export function unbilledRoutes(routes: Rows, invoices: MoneyRows, options?: { readonly activeOnly: boolean }): Rows {
+  const found = routes.map((route) => lookupRouteInvoices(invoices, route));
+  const index = buildGoReturnInvoiceIndex(found.flat(), routes);
+  return routes.filter(
+    (route, place) => found[place]?.length === 0 && isRouteMissingGoReturnInvoiceLocal(route, index, options),
+  );
+}

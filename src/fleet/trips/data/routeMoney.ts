@@ -1,0 +1,110 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
+import {
+  invoiceRouteSignature,
+  normalizeGoReturnRouteType,
+  routeInvoiceSignature,
+  routeRowShowsInvoice,
+} from '@/records/invoices/routeInvoiceIndex';
+
+import {
+  routeIdsFromExpenseRow,
+  routeIdsFromExpenseTripRow,
+  routeIdsFromRouteRow,
+  tripIdOfRoute,
+} from '../records/recordIdentity';
+import { addToGroup, type RowsById } from './tripRoutes';
+
+type Rows = readonly JsonRecord[];
+
+/** Some expenses and invoices, by what they belong to. */
+export interface MoneyRows {
+  readonly rows: Rows;
+  /** By the id of the route, by the leg that it is, and by the trip that the leg belongs to. */
+  readonly byRoute: RowsById;
+  readonly byTrip: RowsById;
+}
+
+const TRIP_OF_LEG = fieldList('trip_id', 'route_trip_id', 'route.trip_id');
+const ROUTE_NUMBER = fieldList('route_number', 'route.route_number');
+const OWN_INVOICE = fieldList('route_invoice', 'invoice');
+const OWN_INVOICE_ID = fieldList('invoice_id', 'invoiceId');
+const INVOICE_ID = fieldList('id', 'invoice_id');
+const INVOICE_NUMBER = fieldList('invoice_number', 'number');
+const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id');
+
+/** Keep legs, trips and ids apart inside one map. */
+const legKey = (signature: string) => signature && `sig:${signature}`;
+const tripKey = (tripId: string) => tripId && `trip:${tripId}`;
+
+export function groupMoney(rows: Rows): MoneyRows {
+  const byRoute = new Map<string, JsonRecord[]>();
+  const byTrip = new Map<string, JsonRecord[]>();
+  for (const row of rows) {
+    const ids = routeIdsFromExpenseRow(row);
+    // What names its route never counts for another one of the trip.
+    const trip = ids.length > 0 ? '' : tripKey(firstPresentText(row, TRIP_OF_LEG));
+    for (const key of [...ids, legKey(invoiceRouteSignature(row)), trip]) if (key) addToGroup(byRoute, key, row);
+    for (const id of routeIdsFromExpenseTripRow(row)) addToGroup(byTrip, id, row);
+  }
+  return { rows, byRoute, byTrip };
+}
+
+function exactMatches({ byRoute }: MoneyRows, route: JsonRecord): Set<JsonRecord> {
+  const keys = [...routeIdsFromRouteRow(route), legKey(routeInvoiceSignature(route))];
+  return new Set(keys.flatMap((key) => byRoute.get(key) ?? []));
+}
+
+/** Expenses that name neither the route nor its leg are found by trip, direction and number. */
+function looseMatches({ byRoute }: MoneyRows, route: JsonRecord): Rows {
+  const direction = normalizeGoReturnRouteType(route);
+  if (direction === 'other') return [];
+  const wanted = firstPresentText(route, ROUTE_NUMBER);
+  return (byRoute.get(tripKey(tripIdOfRoute(route))) ?? []).filter((row) => {
+    const number = firstPresentText(row, ROUTE_NUMBER);
+    const isSameWay = normalizeGoReturnRouteType(nestedRecord(row, 'route') ?? row) === direction;
+    return isSameWay && (wanted === '' || number === '' || wanted === number);
+  });
+}
+
+export function lookupRouteExpenses(expenses: MoneyRows, route: JsonRecord): Rows {
+  const found = exactMatches(expenses, route);
+  return found.size > 0 ? [...found] : looseMatches(expenses, route);
+}
+
+/** An invoice that the route carries itself counts once, also when it is in the list too. */
+export function lookupRouteInvoices(invoices: MoneyRows, route: JsonRecord): Rows {
+  const found = [...exactMatches(invoices, route)];
+  const own = routeRowShowsInvoice(route) ? ownInvoice(route) : null;
+  if (own && !found.some((invoice) => isSameInvoice(invoice, own))) {
+    found.push(invoices.rows.find((invoice) => isSameInvoice(invoice, own)) ?? own);
+  }
+  return found.length > 0 ? found : looseMatches(invoices, route);
+}
+
+/** As much of the invoice as the route's row tells. */
+function ownInvoice(route: JsonRecord): JsonRecord {
+  const embedded = firstPresent(route, OWN_INVOICE);
+  if (isJsonRecord(embedded)) return embedded;
+  const id = firstPresentText(route, OWN_INVOICE_ID);
+  const number = fieldText(route.invoice_number);
+  const routeId = firstPresentText(route, ROUTE_ID);
+  return {
+    ...(id && { id, invoice_id: id }),
+    ...(number && { invoice_number: number }),
+    ...(routeId && { route_id: routeId }),
+  };
+}
+
+function isSameInvoice(a: JsonRecord, b: JsonRecord): boolean {
+  const [idA, idB] = [firstPresentText(a, INVOICE_ID), firstPresentText(b, INVOICE_ID)];
+  if (idA && idB) return idA === idB;
+  const number = firstPresentText(a, INVOICE_NUMBER);
+  return number !== '' && number.toLowerCase() === firstPresentText(b, INVOICE_NUMBER).toLowerCase();
+}
+
+/** The expenses of a trip's routes, then those that name only the trip. */
+export function lookupTripExpenses(expenses: MoneyRows, tripId: string, routes: Rows): Rows {
+  const ofRoutes = routes.flatMap((route) => lookupRouteExpenses(expenses, route));
+  return [...new Set([...ofRoutes, ...(expenses.byTrip.get(tripId) ?? [])])];
+}

@@ -1,0 +1,57 @@
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, fieldTexts, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { dedupeRows } from '@/core/server-calls/listCalls';
+
+import { readRowPlate } from '../records/recordIdentity';
+
+const TYPE = fieldList('route_type', 'trip_type', 'type');
+const ROUTE_FACTS = [
+  fieldList('route_name', 'trip_route_name', 'route_code'),
+  fieldList('customer_name', 'customer_id'),
+  fieldList('invoice_id', 'invoice_number'),
+];
+const TRACKING_FACTS = fieldList('current_stage', 'stage', 'tracking_date');
+const PLACES = ['data', 'items', 'results', 'rows', 'routes', 'trip_routes', 'tracking', 'route', 'trip'];
+const DEEPEST = 4;
+const SIGNATURE = fieldList('id', 'route_id', 'trip_route_id', 'uuid', 'route_name', 'trip_route_name');
+
+/** Lists of routes also hold posted positions of trips: rows with a place or a stage, and nothing else of a route. */
+export function isLikelyTrackingOnlyRow(row: JsonRecord): boolean {
+  const isRoute =
+    /going|return|service|^go$/i.test(firstPresentText(row, TYPE)) ||
+    ROUTE_FACTS.some((fields) => firstPresentText(row, fields) !== '');
+  if (isRoute) return false;
+  return firstFilledText(row, TRACKING_FACTS) !== '' || Boolean(row.current_position ?? row.currentPosition);
+}
+
+const routeSignature = oncePer((row: JsonRecord) =>
+  [...fieldTexts(row, SIGNATURE), readRowPlate(row)].filter(Boolean).join('|').toLowerCase(),
+);
+
+/** The first row of each route stays. */
+export function dedupeRoutes(rows: readonly JsonRecord[]): readonly JsonRecord[] {
+  return dedupeRows(rows, routeSignature);
+}
+
+export function filterCountableTripRoutes(rows: readonly JsonRecord[]): readonly JsonRecord[] {
+  return dedupeRoutes(rows.filter((row) => !isLikelyTrackingOnlyRow(row)));
+}
+
+/** Whatever may be a route in a reply of any shape: the records of all lists in it. */
+export function collectNestedRouteRows(answer: unknown): readonly JsonRecord[] {
+  const rows: JsonRecord[] = [];
+  const seen = new Set<unknown>();
+  const visit = (value: unknown, depth: number) => {
+    if (depth > DEEPEST || seen.has(value)) return;
+    seen.add(value);
+    if (Array.isArray(value)) {
+      rows.push(...recordsIn(value));
+      for (const entry of value) visit(entry, depth + 1);
+    } else if (isJsonRecord(value)) {
+      for (const place of PLACES) visit(value[place], depth + 1);
+    }
+  };
+  visit(answer, 0);
+  return rows;
+}

@@ -1,0 +1,119 @@
+import type { TripsScreenPayload } from '@/core/caches/screenSnapshots';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts } from '@/core/json/recordFields';
+import { listQuery } from '@/core/server-calls/listCalls';
+import { fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+
+import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
+import { dedupeRoutes, filterCountableTripRoutes } from './routeRows';
+import { embeddedRoutesOf, routesEmbeddedOnSingleTrip } from './tripRoutes';
+
+type Rows = readonly JsonRecord[];
+
+/** What a load has brought so far; a list that could not be read is missing. */
+export interface LoadedTrips extends Partial<TripsScreenPayload> {
+  /** False while a list is only the first part of what the server has. */
+  readonly expensesComplete?: boolean;
+  readonly invoicesComplete?: boolean;
+}
+
+type Report = (part: LoadedTrips) => void;
+
+const TRUCKS_TIMEOUT_MS = 20_000;
+const MOST_PAGES = 2;
+const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
+const LICENCE = fieldList('license_number');
+
+/**
+ * Reads all that the trips screen shows, wave by wave, and reports each part as it comes. Fails only when the
+ * trips can't be read.
+ */
+export async function fetchFullTripsScreenPayload(token: string, report: Report): Promise<void> {
+  const trips = await readList(token, '/trips?limit=800&include_routes=true');
+  const embedded = embeddedRoutesOf(trips);
+  report({ trips, routes: filterCountableTripRoutes(embedded) });
+  const routes = await quietly(readList(token, '/routes'));
+  // A row of the route list says more than the same route inside its trip.
+  if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });
+
+  const list = async (name: keyof TripsScreenPayload, path: string, options?: ReadOptions) => {
+    const rows = await quietly(readList(token, path, options));
+    if (rows) report({ [name]: name === 'drivers' ? rows.filter(isDriver) : rows });
+  };
+  const tripIds = new Set(trips.map(readTripStableId));
+  await Promise.all([
+    // Positions of other trips are never shown.
+    quietly(readList(token, '/tracking')).then(
+      (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
+    ),
+    fetchTripsFormReferences(token, report),
+    list('trucks', '/trucks?include_finance=0', { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true }),
+    list('drivers', '/employees'),
+  ]);
+  const options = { maxPages: MOST_PAGES };
+  await Promise.all([
+    quietly(fetchExpensesListPaged(token, options)).then(
+      (read) => read && report({ expenses: read.rows, expensesComplete: read.complete }),
+    ),
+    quietly(fetchInvoicesListPaged(token, options)).then(
+      (read) => read && report({ invoices: read.rows, invoicesComplete: read.complete }),
+    ),
+    list('users', '/users'),
+    list('customers', '/customers'),
+    list('invoicePersons', '/registration-names'),
+  ]);
+}
+
+/** What the forms for expenses offer. */
+export async function fetchTripsFormReferences(token: string, report: Report): Promise<void> {
+  const [expenseTypes, suppliers, bankAccounts] = await Promise.all(
+    ['/expense-types?limit=1000', '/suppliers?limit=500', '/bank-accounts?limit=500'].map((path) =>
+      quietly(readList(token, path)),
+    ),
+  );
+  report({
+    ...(expenseTypes && { expenseTypes }),
+    ...(suppliers && { suppliers }),
+    ...(bankAccounts && { bankAccounts }),
+  });
+}
+
+/** For the search by truck: its trips may be older than those that the screen has loaded. */
+export async function fetchTripsForTruckLite(token: string, truckId: string): Promise<Rows> {
+  const id = truckId.trim();
+  if (!id) return [];
+  return (await quietly(readList(token, `/trips?${listQuery({ truck_id: id, limit: 2000 })}`))) ?? [];
+}
+
+export async function fetchTripsForTruck(token: string, truckId: string): Promise<Rows> {
+  return truckId.trim() ? ((await quietly(readList(token, apiPath`/trips/trucks/${truckId}`))) ?? []) : [];
+}
+
+async function readList(token: string, path: string, options?: ReadOptions): Promise<Rows> {
+  return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
+}
+
+/** Null for a list that can't be read: the others are shown all the same. */
+function quietly<T>(reading: Promise<T>): Promise<T | null> {
+  return reading.catch(() => null);
+}
+
+function isDriver(employee: JsonRecord): boolean {
+  const [licence] = fieldTexts(employee, LICENCE);
+  return licence !== '' || /driver/i.test(fieldTexts(employee, DESIGNATION).join(' '));
+}
+
+export function tripsSnapshotHasData({ trips, routes, expenses, invoices, customers }: TripsScreenPayload): boolean {
+  return [trips, routes, expenses, invoices, customers].some((rows) => rows.length > 0);
+}
+
+/** What is worth keeping on the device: the routes of the trips, which most of them carry themselves. */
+export function storedPayload(payload: TripsScreenPayload): TripsScreenPayload {
+  const withoutRoutes = new Set(
+    payload.trips.filter((trip) => routesEmbeddedOnSingleTrip(trip).length === 0).map(readTripStableId),
+  );
+  return { ...payload, routes: payload.routes.filter((route) => withoutRoutes.has(tripIdOfRoute(route))) };
+}

@@ -1,0 +1,123 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { PREMIUM_TYPE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { openRecordLink } from '@/platform/links';
+import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/expensePresentation';
+import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+
+import { Fact } from '../cards/Fact';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { routeExpenseFacts } from './routeExpenseFacts';
+
+interface RouteExpenseReviewCardProps {
+  readonly expense: JsonRecord;
+  /** Its place in the list around it, counted from 0. */
+  readonly index?: number;
+  /** The expense's route or trip is closed. */
+  readonly closedRecord?: boolean;
+  readonly closedReason?: string;
+  readonly allowView?: boolean;
+  readonly allowEdit?: boolean;
+  readonly allowDelete?: boolean;
+  readonly allowAdminVoid?: boolean;
+  /** The expense is being written just now. */
+  readonly mutating?: boolean;
+  readonly onView?: () => void;
+  readonly onEdit?: () => void;
+  readonly onReopen?: () => void;
+  readonly onDelete?: () => void;
+  readonly onAdminVoid?: () => void;
+  readonly footer?: ReactNode;
+}
+
+const PAID_NOTICE =
+  'This expense is paid or linked. It is not hard-deleted. Use an authorised reversal if you have permission.';
+const CLOSED_NOTICE =
+  'This route is closed. Expense create/edit/delete still follow your normal permissions — reopen is not required.';
+
+/** One expense of a route. The screen around it decides what the user may do, and does it. */
+export function RouteExpenseReviewCard({ expense, index, footer, ...props }: RouteExpenseReviewCardProps) {
+  const styles = useStyles(createPremiumStyles);
+  const shown = presentRouteExpenseFields(expense);
+  const isPaidOrLinked = expenseLooksPaidOrLinked(expense);
+  const { attachmentUrl, attachmentLabel } = shown;
+  const notice = noticeOf(props, isPaidOrLinked);
+  return (
+    <View role="group" aria-label={`Expense ${shown.title}`} style={styles.innerCard}>
+      <Text style={styles.title}>{index === undefined ? shown.title : `${index + 1}. ${shown.title}`}</Text>
+      <View style={styles.facts}>
+        {routeExpenseFacts(shown).map(({ label, value }) => (
+          <Fact key={label} label={label} value={value} />
+        ))}
+      </View>
+      {attachmentUrl ? (
+        <Pressable role="link" onPress={() => void openRecordLink(attachmentUrl).catch(() => {})}>
+          <Text style={[styles.link, layout.receipt]}>{`Receipt / attachment: ${attachmentLabel}`}</Text>
+        </Pressable>
+      ) : (
+        attachmentLabel && <Fact label="Receipt / attachment: " value={attachmentLabel} />
+      )}
+      {notice && <Text style={[styles.text, styles.warning]}>{notice}</Text>}
+      <ExpenseButtons {...props} isPaidOrLinked={isPaidOrLinked} />
+      {shown.details.length > 0 && (
+        <ExpandableDetails openLabel="Hide details">
+          {shown.details.map(({ label, value }) => (
+            <Text key={label} selectable style={[styles.muted, layout.identifier]}>
+              {`${label}: ${value}`}
+            </Text>
+          ))}
+        </ExpandableDetails>
+      )}
+      {footer}
+    </View>
+  );
+}
+
+type Rights = Omit<RouteExpenseReviewCardProps, 'expense' | 'index' | 'footer'>;
+
+function noticeOf({ allowDelete, closedRecord, closedReason }: Rights, isPaidOrLinked: boolean): string | null {
+  if (isPaidOrLinked && allowDelete) return PAID_NOTICE;
+  return closedRecord ? (closedReason ?? CLOSED_NOTICE) : null;
+}
+
+function ExpenseButtons({ isPaidOrLinked, ...props }: Rights & { readonly isPaidOrLinked: boolean }) {
+  const styles = useStyles(createPremiumStyles);
+  const { allowView = true, mutating = false } = props;
+  const canRemove = !isPaidOrLinked;
+  const buttons: readonly (readonly [label: string, tone: ButtonTone, press: false | undefined | (() => void)])[] = [
+    ['View expense', 'plain', allowView && props.onView],
+    [mutating ? 'Saving…' : 'Edit', 'plain', props.allowEdit && props.onEdit],
+    ['Reopen route (optional)', 'quiet', props.closedRecord && props.onReopen],
+    ['Void (admin)', 'danger', canRemove && props.allowAdminVoid && props.onAdminVoid],
+    ['Delete', 'danger', canRemove && props.allowDelete && props.onDelete],
+  ];
+  const offered = buttons.filter(([, , press]) => press);
+  if (offered.length === 0) return null;
+  return (
+    <View style={styles.buttons}>
+      {offered.map(
+        ([label, tone, press]) =>
+          press && (
+            <ActionButton
+              key={label}
+              label={label}
+              tone={tone}
+              disabled={mutating}
+              onPress={press}
+              style={layout.button}
+            />
+          ),
+      )}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  receipt: { lineHeight: 44 },
+  identifier: { fontFamily: 'monospace', fontSize: PREMIUM_TYPE.caption },
+  button: { minHeight: 44 },
+});

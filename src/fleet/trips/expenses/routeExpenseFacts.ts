@@ -1,0 +1,46 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { roundedToCents } from '@/core/money/amounts';
+import { groupThousands } from '@/core/money/moneyText';
+import type { RouteExpenseFunding, RouteExpensePresentation } from '@/records/expenses/expensePresentation';
+
+interface ExpenseFact {
+  readonly label: string;
+  readonly value: string;
+}
+
+const FUNDING_PREFIX = /^(supplier:|paid from account:|benki:)\s*/i;
+
+/** An amount with its currency behind it, the same on every device: "1,234.5 TZS". What is no number stays as it is. */
+export function formatMoneyLabel(value: unknown, currency?: string | null): string {
+  const text = fieldText(value);
+  const amount = Number(text.replaceAll(',', ''));
+  if (text === '' || !Number.isFinite(amount)) return text;
+  const [whole = '', cents] = String(roundedToCents(amount)).split('.');
+  const number = groupThousands(whole) + (cents ? `.${cents}` : '');
+  return currency ? `${number} ${currency}` : number;
+}
+
+/** What the card of a route's expense says below its title; facts that the expense lacks are left out. */
+export function routeExpenseFacts(expense: RouteExpensePresentation): readonly ExpenseFact[] {
+  const { funding } = expense;
+  const currency = expense.currency ?? 'TZS';
+  const facts: readonly (readonly [label: string, value: string | null | undefined])[] = [
+    ['Quantity: ', expense.quantity],
+    ['Unit price: ', formatMoneyLabel(expense.unitPrice, expense.currency)],
+    ['Total amount: ', formatMoneyLabel(expense.totalAmount, currency)],
+    ['Total amount (USD): ', formatMoneyLabel(expense.totalAmountUsd, 'USD')],
+    ['Expense date: ', expense.expenseDate],
+    ['Recorded by: ', expense.recordedBy],
+    [fundingLabel(funding), funding?.label.replace(FUNDING_PREFIX, '')],
+    ['Payment status: ', expense.paymentStatus],
+    ['Paid: ', formatMoneyLabel(expense.paidAmount, currency)],
+    ['Remaining: ', formatMoneyLabel(expense.remainingAmount, currency)],
+    ['Note: ', expense.note],
+  ];
+  return facts.flatMap(([label, value]) => (value ? [{ label, value }] : []));
+}
+
+function fundingLabel(funding: RouteExpenseFunding | null): string {
+  if (funding?.meaning === 'bank_account') return 'Funding source: ';
+  return funding?.meaning === 'supplier' ? 'Supplier: ' : 'Payment source: ';
+}

@@ -1,0 +1,204 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { leadingDay } from '@/core/time/leadingDay';
+import { showAlert } from '@/platform/dialogs';
+import { isReversedRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+import { tripPieces } from '../cards/laterPieces';
+import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
+import { isLoaded } from '../screen/tripsScreenState';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { TripSummaryStrip } from './TripSummaryStrip';
+import { type TripFilters, tripStatusFilterHint } from './tripFilters';
+
+const STATUSES = [
+  { value: 'all', label: 'All' },
+  { value: 'open', label: 'Open' },
+  { value: 'closed', label: 'Closed' },
+] as const;
+const ORDERS = [
+  { value: 'newest', label: 'Newest' },
+  { value: 'oldest', label: 'Oldest' },
+] as const;
+const RANGES = [
+  { value: 'all', label: 'All Dates' },
+  { value: 'today', label: 'Today' },
+  { value: 'month', label: 'This Month' },
+  { value: 'custom', label: 'Custom' },
+] as const;
+
+const MOST_OPENED = 40;
+const TOO_MANY =
+  'View details for 40 trips at a time so the page stays responsive. Use Search or the Open/Closed filter first.';
+const HELP =
+  'View details only opens this trip. Start Trip and Complete Trip change the journey. Routes stay nested inside the trip.';
+
+interface TripFilterCardProps {
+  /** Where the list can't be pulled down for newer trips. */
+  readonly hasRefresh: boolean;
+}
+
+/** Decides which trips are listed, and in which order. */
+export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const filters = useTrips((state) => state.filters);
+  // What hasn't come yet, or couldn't be loaded, is not 0.
+  const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
+  const { FleetExports, CreateTrip } = tripPieces;
+  return (
+    <View style={layout.card}>
+      <View style={layout.padded}>
+        <SearchTextField
+          value={filters.searchText}
+          onChangeText={(searchText) => desk.filter({ searchText })}
+          placeholder="Search trip by customer, truck, name, or status"
+          autoCapitalize="none"
+          autoCorrect={false}
+          skipEnsureVisible
+        />
+      </View>
+      <View style={!isCompact && layout.groups}>
+        <FilterChips
+          label="Trip status"
+          icon="map-outline"
+          choices={STATUSES}
+          chosen={filters.statusFilter}
+          onChoose={(statusFilter) => desk.filter({ statusFilter })}
+        />
+        <FilterChips
+          label="Date range"
+          icon="calendar-outline"
+          choices={RANGES}
+          chosen={filters.dateRange}
+          onChoose={(dateRange) => desk.filter({ dateRange })}
+        />
+        <FilterChips
+          label="Sort"
+          icon="swap-vertical-outline"
+          choices={ORDERS}
+          chosen={filters.sortOrder}
+          onChoose={(sortOrder) => desk.filter({ sortOrder })}
+        />
+      </View>
+      {filters.dateRange === 'custom' && <CustomDays />}
+      {FleetExports && <FleetExports />}
+      {isKnown && (
+        <>
+          <View style={[layout.padded, styles.buttons]}>
+            <Counts />
+            {hasRefresh && <RefreshButton />}
+            <DetailButtons />
+          </View>
+          <View style={layout.padded}>
+            <FoldedHelp text={HELP}>
+              <TripSummaryStrip />
+            </FoldedHelp>
+          </View>
+        </>
+      )}
+      {CreateTrip && <CreateTrip />}
+    </View>
+  );
+}
+
+/** Only whole days filter, and none while the last comes before the first. */
+function CustomDays() {
+  const desk = useTripsDesk();
+  const [typed, setTyped] = useState(() => desk.read().filters);
+  const type = (change: Partial<Record<'dateFrom' | 'dateTo', string>>) => {
+    const next = { ...typed, ...change };
+    setTyped(next);
+    desk.filter(
+      isReversed(next)
+        ? { dateFrom: '', dateTo: '' }
+        : { dateFrom: leadingDay(next.dateFrom), dateTo: leadingDay(next.dateTo) },
+    );
+  };
+  return (
+    <View style={[layout.padded, layout.days]}>
+      {(['dateFrom', 'dateTo'] as const).map((name) => (
+        <View key={name} style={layout.day}>
+          <DatePickField
+            label={name === 'dateFrom' ? 'From' : 'To'}
+            value={typed[name]}
+            onChange={(day) => type({ [name]: day })}
+            allowEmpty
+            emptyLabel="Optional"
+          />
+        </View>
+      ))}
+      {isReversed(typed) && <FieldError message={REVERSED_RANGE} />}
+    </View>
+  );
+}
+
+function isReversed({ dateFrom, dateTo }: Pick<TripFilters, 'dateFrom' | 'dateTo'>): boolean {
+  return isReversedRange({ mode: 'range', from: dateFrom, to: dateTo });
+}
+
+function Counts() {
+  const styles = useStyles(createPremiumStyles);
+  const status = useTrips(({ filters }) => filters.statusFilter);
+  const { shown, total } = useTrips((state, { derived }) => {
+    const found = derived.found(state);
+    return { shown: found.trips.length, total: found.total };
+  });
+  return (
+    <Text style={[styles.text, layout.counts]}>
+      <Text style={styles.strong}>{`Showing: ${tripStatusFilterHint(status, shown)}`}</Text>
+      <Text style={styles.muted}>{` · Showing ${shown} of ${total} trips`}</Text>
+    </Text>
+  );
+}
+
+function RefreshButton() {
+  const desk = useTripsDesk();
+  const isBusy = useTrips((state) => state.refreshing);
+  return (
+    <ActionButton
+      label="Refresh"
+      tone="quiet"
+      busy={isBusy}
+      onPress={() => void desk.load('refresh')}
+      style={layout.button}
+    />
+  );
+}
+
+function DetailButtons() {
+  const desk = useTripsDesk();
+  const openAll = () => {
+    const { trips } = desk.derived.found(desk.read());
+    if (trips.length > MOST_OPENED) showAlert('Trips', TOO_MANY);
+    else desk.openOnly(trips);
+  };
+  return (
+    <>
+      <ActionButton label={DETAIL_VIEW_LABEL} tone="quiet" onPress={openAll} style={layout.button} />
+      <ActionButton label={DETAIL_HIDE_LABEL} tone="quiet" onPress={() => desk.openOnly([])} style={layout.button} />
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  card: { paddingBottom: PREMIUM_SPACE.sm },
+  padded: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm },
+  groups: { flexDirection: 'row', flexWrap: 'wrap' },
+  days: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
+  day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
+  counts: { flexGrow: 1, flexShrink: 1 },
+  button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,114 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+
+import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { mergeTripRowsById, tripMatchesSearchQuery, trucksMatchingTripSearch } from './tripSearch';
+
+type Rows = readonly JsonRecord[];
+
+export interface TripFilters {
+  /** As typed. */
+  readonly searchText: string;
+  readonly statusFilter: 'all' | 'open' | 'closed';
+  readonly sortOrder: 'newest' | 'oldest';
+  readonly dateRange: 'all' | 'today' | 'month' | 'custom';
+  /** YYYY-MM-DD, or empty. */
+  readonly dateFrom: string;
+  readonly dateTo: string;
+}
+
+export const FIRST_FILTERS: TripFilters = {
+  searchText: '',
+  statusFilter: 'open',
+  sortOrder: 'newest',
+  dateRange: 'all',
+  dateFrom: '',
+  dateTo: '',
+};
+
+/** Where the trips come from. */
+export interface TripSources {
+  readonly trips: Rows;
+  readonly trucks: Rows;
+  /** All trips of the trucks that the search names. */
+  readonly truckSearchTrips: Rows;
+  readonly customerHaystacks: ReadonlyMap<string, string>;
+}
+
+export interface FoundTrips {
+  readonly trips: Rows;
+  /** Out of how many. */
+  readonly total: number;
+}
+
+const DATE = fieldList('trip_date', 'date', 'created_at', 'start_date');
+const SORT_DATE = fieldList('created_at', 'trip_date', 'date', 'start_date');
+const STATUS = fieldList('status', 'trip_status');
+const STATUS_HINTS = { open: 'Open trips only', closed: 'Closed trips only', all: 'All trips' };
+const STATUS_WORDS = { open: 'open', closed: 'close', all: '' };
+
+export function tripStatusFilterHint(status: TripFilters['statusFilter'], count: number): string {
+  return `${STATUS_HINTS[status]} (${count})`;
+}
+
+export function parseDateOrNull(text: string): Date | null {
+  const date = new Date(text.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T'));
+  return Number.isNaN(date.getTime()) ? null : date;
+}
+
+/** Both days count whole, by the device's own clock; an empty one is no limit. */
+export function dateWithinRange(value: string, from: string, to: string): boolean {
+  const date = parseDateOrNull(value);
+  if (!date) return false;
+  const day = formatLocalYmd(date);
+  return day >= from && (to === '' || day <= to);
+}
+
+const tripFacts = oncePer((trip: JsonRecord) => ({
+  date: firstPresentText(trip, DATE),
+  time: parseDateOrNull(firstPresentText(trip, SORT_DATE))?.getTime() ?? 0,
+  status: firstPresentText(trip, STATUS).toLowerCase(),
+}));
+
+export function filterTrips(filters: TripFilters, sources: TripSources, now = new Date()): FoundTrips {
+  const { searchText, statusFilter, sortOrder, dateRange } = filters;
+  const { trips, trucks, truckSearchTrips, customerHaystacks } = sources;
+  // Loaded trips come first: they carry their routes.
+  const known = searchText.trim() ? mergeTripRowsById(trips, truckSearchTrips) : trips;
+  const namedTrucks = trucksMatchingTripSearch(trucks, searchText).map(({ id }) => fieldText(id) || null);
+  const [from, to] = dateBounds(filters, formatLocalYmd(now));
+  const found = known.filter((trip) => {
+    const { date, status } = tripFacts(trip);
+    return (
+      status.includes(STATUS_WORDS[statusFilter]) &&
+      (dateRange === 'all' || dateWithinRange(date, from, to)) &&
+      // A search that names a truck finds all its trips, and still whatever else holds the text.
+      (namedTrucks.includes(truckIdOfTrip(trip)) ||
+        tripMatchesSearchQuery(trip, searchText, customerHaystacks.get(readTripStableId(trip))))
+    );
+  });
+  const direction = sortOrder === 'newest' ? -1 : 1;
+  return {
+    trips: found.sort((a, b) => direction * (tripFacts(a).time - tripFacts(b).time)),
+    total: known.length,
+  };
+}
+
+function dateBounds({ dateRange, dateFrom, dateTo }: TripFilters, today: string): readonly [from: string, to: string] {
+  if (dateRange === 'today') return [today, today];
+  return dateRange === 'month' ? [`${today.slice(0, 8)}01`, today] : [dateFrom, dateTo];
+}
+
+/** The same filters for the server, which sums up what they show. */
+export function financeSummaryQuery(filters: TripFilters): string {
+  return new URLSearchParams({
+    status: filters.statusFilter,
+    sort: filters.sortOrder,
+    dateRange: filters.dateRange,
+    from: filters.dateFrom,
+    to: filters.dateTo,
+    q: filters.searchText,
+  }).toString();
+}

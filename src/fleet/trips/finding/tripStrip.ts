@@ -1,0 +1,56 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { formatTzs, sumRowAmounts } from '../records/rowDisplay';
+import type { TripsDerived } from '../screen/tripsDerived';
+import type { TripsScreenState } from '../screen/tripsScreenState';
+import { wholeNumber } from '../workspace/scopedMoney';
+
+const UNKNOWN = '—';
+const MONEY = [
+  ['Paid expenses: ', 'paidExpenses'],
+  ['Invoiced: ', 'invoiced'],
+  ['Receipts: ', 'receipts'],
+  ['Outstanding: ', 'outstanding'],
+  ['Direct profit: ', 'directProfit'],
+] as const;
+
+/** The figures of the found trips, by their labels. Money comes from the server, or from whole lists, never from a part of them. */
+export function stripFigures(state: TripsScreenState, derived: TripsDerived): Readonly<Record<string, string>> {
+  const { lists, financeSummary, expensesComplete, loadPhase } = state;
+  const { openTrips, closedTrips, totalRoutes } = derived.summary(state);
+  const hasInvoices = loadPhase === 'ready';
+  const spent = expensesComplete ? formatTzs(sumRowAmounts(lists.expenses)) : UNKNOWN;
+  return {
+    'Open Trips: ': String(openTrips),
+    'Closed Trips: ': String(closedTrips),
+    'Routes: ': String(totalRoutes),
+    'Expenses: ': countOf(financeSummary?.expenseCount, expensesComplete && lists.expenses.length),
+    'Recorded expenses: ': moneyOf(financeSummary, 'recordedExpenses') ?? spent,
+    'Invoices: ': countOf(financeSummary?.invoiceCount, hasInvoices && lists.invoices.length),
+    ...Object.fromEntries(MONEY.map(([label, name]) => [label, moneyOf(financeSummary, name) ?? UNKNOWN])),
+  };
+}
+
+function countOf(told: unknown, counted: number | false): string {
+  return String(wholeNumber(told) ?? (counted === false ? UNKNOWN : counted));
+}
+
+function moneyOf(summary: JsonRecord | null, name: string): string | null {
+  const amount = wholeNumber(summary?.[name]);
+  return amount === null ? null : formatTzs(amount);
+}
+
+/** What the money stands for. */
+export function overheadText({ financeSummary }: TripsScreenState): string {
+  if (!financeSummary) return 'Filtered invoiced, receipts, and direct profit load with the selected dates.';
+  const note = fieldText(financeSummary.overheadNote);
+  const overhead = moneyOf(financeSummary, 'allocatedOverhead');
+  if (financeSummary.salaryHidden === true || overhead === null) return note;
+  return `Allocated overhead, split once: ${overhead}. ${note}`.trim();
+}
+
+/** Such as "3 / 17"; nothing is missing for sure while not all invoices are there. */
+export function missingInvoicesText(state: TripsScreenState, derived: TripsDerived): string {
+  const missing = derived.missingInvoiceRoutes(state);
+  return missing ? `${missing.length} / ${derived.requiredInvoiceCount(state)}` : 'Checking…';
+}

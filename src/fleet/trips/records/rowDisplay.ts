@@ -1,0 +1,71 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+
+import { readRowPlate } from './recordIdentity';
+
+const TRIP_NAME = fieldList('trip_number', 'trip_name', 'trip_code', 'name');
+const TRIP_DAY = fieldList('trip_date', 'date', 'start_date', 'created_at');
+const ROUTE_NAME = fieldList('route_name', 'trip_route_name', 'route_code', 'name');
+const ROUTE_TYPE = fieldList('route_type', 'trip_type');
+const MOMENT = fieldList('created_at', 'updated_at', 'start_date', 'date');
+const AMOUNT = fieldList('total_amount', 'amount');
+const DIRECTIONS = ['going', 'return', 'other'];
+
+export function rowTruckPlate(row: JsonRecord): string {
+  return readRowPlate(row) || '-';
+}
+
+/** Such as "1041", or "Trip - T 123 ABC (2026-03-05)" for a trip that has no name for people. */
+export function tripDisplayName(trip: JsonRecord): string {
+  const name = firstPresentText(trip, TRIP_NAME);
+  if (name && !looksLikeUuid(name)) return name;
+  const plate = readRowPlate(trip).replace(/^-$/, '');
+  const day = firstPresentText(trip, TRIP_DAY).slice(0, 10);
+  if (!plate) return day ? `Trip - ${day}` : 'Trip';
+  return day ? `Trip - ${plate} (${day})` : `Trip - ${plate}`;
+}
+
+export function routeDisplayName(route: JsonRecord): string {
+  const name = firstPresentText(route, ROUTE_NAME);
+  if (name) return name;
+  const plate = rowTruckPlate(route);
+  if (plate !== '-') return `Route - ${plate}`;
+  const type = firstPresentText(route, ROUTE_TYPE);
+  return type ? `Route (${type})` : 'Route';
+}
+
+/** Money in the screen's lists: "TZS 1,250,000". What can't be read counts as nothing. */
+export function formatTzs(value: unknown): string {
+  return formatMoney(readableAmount(value));
+}
+
+/** What an expense or an invoice comes to. */
+export function rowAmount(row: JsonRecord): number {
+  return readableAmount(firstPresentText(row, AMOUNT));
+}
+
+export function sumRowAmounts(rows: readonly JsonRecord[]): number {
+  return rows.reduce((sum, row) => sum + rowAmount(row), 0);
+}
+
+export function rowTimestamp(row: JsonRecord): number {
+  return Date.parse(firstPresentText(row, MOMENT)) || 0;
+}
+
+export const sortNewestFirst = oncePer((rows: readonly JsonRecord[]): readonly JsonRecord[] =>
+  rows
+    .map((row) => ({ row, time: rowTimestamp(row) }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ row }) => row),
+);
+
+/** The ways there, the ways back, then the others; in each group the newest first. */
+export function sortRoutesByDirection(routes: readonly JsonRecord[]): readonly JsonRecord[] {
+  const newest = sortNewestFirst(routes);
+  return DIRECTIONS.flatMap((direction) => newest.filter((row) => normalizeGoReturnRouteType(row) === direction));
+}

@@ -1,0 +1,59 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+
+import { createPremiumStyles } from './tripsStyles';
+import { useTrips, useTripsDesk } from './useTrips';
+
+/** That the first trips are on their way, or why there are none, or no newer ones. */
+export function TripsNotice() {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { palette } = usePremiumTheme();
+  const message = useTrips((state) => state.loadError);
+  const isFailure = useTrips((state) => state.loadPhase === 'error');
+  const isWaiting = useTrips((state) => state.initialLoading && state.lists.trips.length === 0);
+  const isLoading = useTrips((state) => state.loadPhase === 'loading');
+  if (isWaiting) {
+    return (
+      <View role="progressbar" style={[styles.innerCard, layout.notice]}>
+        <ActivityIndicator color={accentText(palette)} />
+        <Text style={[styles.text, layout.words]}>
+          Loading trips… Existing records stay on this page after they arrive.
+        </Text>
+      </View>
+    );
+  }
+  if (!message) return null;
+  // The banner says the main thing first, in two languages, and must not push the trips off the desk.
+  const [summary, ...rest] = message.split('\n\n');
+  return (
+    <View role="alert" style={[styles.innerCard, layout.notice, isFailure && styles.failure]}>
+      <View style={layout.words}>
+        <Text style={[styles.text, isFailure && styles.failureText]}>{summary}</Text>
+        {rest.length > 0 && (
+          <ExpandableDetails label="Zaidi / More">
+            <Text style={styles.text}>{rest.join('\n')}</Text>
+          </ExpandableDetails>
+        )}
+      </View>
+      <ActionButton label="Retry" tone="plain" busy={isLoading} onPress={() => void desk.load('refresh')} />
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  notice: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginHorizontal: PREMIUM_SPACE.md,
+    marginTop: PREMIUM_SPACE.sm,
+    columnGap: PREMIUM_SPACE.md,
+  },
+  words: { flex: 1 },
+});

@@ -1,0 +1,40 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { drawnTrips } from './tripsDesk';
+import { FIRST_VISIBLE_TRIPS } from './tripsScreenState';
+import { useTrips, useTripsDesk } from './useTrips';
+
+/** After the drawn trips, while more were found. */
+export function TripsPaging() {
+  const desk = useTripsDesk();
+  const { drawn, found } = useTrips((state, open) => ({
+    drawn: drawnTrips(open).length,
+    found: open.derived.found(state).trips.length,
+  }));
+  const remaining = found - drawn;
+  if (remaining <= 0) return null;
+  const next = Math.min(FIRST_VISIBLE_TRIPS, remaining);
+  return (
+    <View style={styles.paging}>
+      <ActionButton
+        label={`Onyesha safari zaidi (${next} / ${remaining} zilizobaki)`}
+        tone="plain"
+        onPress={() => desk.write({ visibleTripCount: drawn + next })}
+      />
+      <ActionButton label="Onyesha zote" tone="quiet" onPress={() => desk.write({ visibleTripCount: found })} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  paging: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'center',
+    gap: PREMIUM_SPACE.sm,
+    padding: PREMIUM_SPACE.md,
+  },
+});

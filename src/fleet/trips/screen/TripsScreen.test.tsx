@@ -1,0 +1,42 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+
+import { AuthContext } from '@/core/session/useAuth';
+
+import { answerAddresses } from '../../../../test/platform/httpTransport';
+import { signedIn } from '../../../../test/sessions';
+import { TripsScreen } from './TripsScreen';
+
+beforeAll(() => jest.useFakeTimers());
+
+const rows = (...data: readonly object[]) => ({ data: { data } });
+
+const GOING = { id: 'r1', trip_id: '41', route_type: 'going', customer_name: 'Beta Freight', status: 'open' };
+const TRIP = { id: '41', trip_number: '1041', truck_id: '7', status: 'open', routes: [GOING] };
+
+it('shows trips on a phone, and tells what is missing on an opened one only once all money is there', async () => {
+  answerAddresses(
+    {
+      '/trips/finance-summary': rows(),
+      '/trips/41/workspace': { data: { data: { routes: [GOING], finance: { recordedExpenses: 5000 } } } },
+      '/trips/41': { data: { data: TRIP } },
+      '/trips?': rows(TRIP, { id: '42', trip_number: '1042', status: 'closed' }),
+      '/expenses/trucks/7': rows({ id: 'e1', route_id: 'r1', total_amount: 5000, expense_name: 'Diesel' }),
+    },
+    rows(),
+  );
+  render(
+    <AuthContext value={signedIn('Tracking')}>
+      <TripsScreen />
+    </AuthContext>,
+  );
+  const card = await screen.findByRole('button', { name: /^Trip 1041\. Active/ });
+  expect(screen.queryByRole('button', { name: /^Trip 1042/ })).toBeNull();
+
+  fireEvent.press(card);
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  await screen.findByText(/Matumizi: 1 · Invoice inahitajika$/);
+  await screen.findByText('Missing GO/RETURN invoices: 1');
+  fireEvent.press(screen.getByRole('button', { name: 'Route (going). View details' }));
+  screen.getByText('Invoice: Inahitajika (GO)');
+  screen.getByText('1. Diesel');
+});

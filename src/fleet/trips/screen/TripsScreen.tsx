@@ -1,0 +1,119 @@
+import { type ComponentProps, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { deviceInfo } from '@/platform/deviceInfo';
+import { RowList } from '@/ui/lists/RowList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
+
+import { tripPieces } from '../cards/laterPieces';
+import { TripCard } from '../cards/TripCard';
+import { TripFilterCard } from '../finding/TripFilterCard';
+import { readTripStableId } from '../records/recordIdentity';
+import { TripsNotice } from './TripsNotice';
+import { TripsPaging } from './TripsPaging';
+import { createTripsDesk, drawnTrips } from './tripsDesk';
+import { isLoaded } from './tripsScreenState';
+import { TripsDeskContext, useTrips, useTripsDesk } from './useTrips';
+
+type TripsScreenProps = AppScreenProps['TripsScreen'];
+
+/** Where the office finds its trips and follows them. */
+export function TripsScreen(props: TripsScreenProps) {
+  const { token } = useAuth();
+  // Another session begins with nothing of the one before.
+  return token && <OpenTripsScreen key={token} token={token} {...props} />;
+}
+
+function OpenTripsScreen({ token, ...props }: TripsScreenProps & { readonly token: string }) {
+  const [desk] = useState(() => createTripsDesk(token));
+  useLayoutEffect(() => desk.start(), [desk]);
+  return (
+    <TripsDeskContext value={desk}>
+      <TripList {...props} />
+    </TripsDeskContext>
+  );
+}
+
+function TripList({
+  initialExpandTripId = '',
+  onConsumedInitialExpandTripId,
+  embedInModules = false,
+  onEmbeddedModuleActions,
+}: TripsScreenProps) {
+  const desk = useTripsDesk();
+  const styles = useStyles(buildStyles);
+  const viewport = useRef<RowListHandle>(null);
+  const { bottom } = useSafeAreaInsets();
+  const trips = useTrips((_state, open) => drawnTrips(open));
+  const refreshing = useTrips((state) => state.refreshing);
+
+  const openedTripId = initialExpandTripId.trim();
+  useEffect(() => {
+    if (openedTripId === '') return;
+    desk.openTrip(openedTripId);
+    onConsumedInitialExpandTripId?.();
+  }, [desk, openedTripId, onConsumedInitialExpandTripId]);
+
+  const pendingTripId = useTrips((state) => state.pendingScrollTripId);
+  const place = pendingTripId ? trips.findIndex((trip) => readTripStableId(trip) === pendingTripId) : -1;
+  useEffect(() => {
+    if (place < 0) return;
+    viewport.current?.scrollToRow(place);
+    desk.write({ pendingScrollTripId: '' });
+  }, [desk, place]);
+
+  useEffect(() => {
+    if (!embedInModules) return;
+    onEmbeddedModuleActions?.({
+      reload: () => void desk.load('refresh'),
+      scrollToTop: () => viewport.current?.scrollToTop(),
+    });
+    return () => onEmbeddedModuleActions?.(null);
+  }, [desk, embedInModules, onEmbeddedModuleActions]);
+
+  return (
+    <View style={styles.frame}>
+      <RowList
+        ref={viewport}
+        items={trips}
+        keyOf={(trip, index) => readTripStableId(trip) || String(index)}
+        renderItem={(trip) => <TripCard trip={trip} />}
+        header={<Header hasRefresh={!embedInModules && deviceInfo().os === 'web'} />}
+        footer={<TripsPaging />}
+        empty={<NoTrips />}
+        bottomSpace={bottom + PREMIUM_SPACE.lg}
+        refreshing={refreshing}
+        onRefresh={() => void desk.load('refresh')}
+      />
+    </View>
+  );
+}
+
+function Header(filters: ComponentProps<typeof TripFilterCard>) {
+  const { MissingInvoices } = tripPieces;
+  return (
+    <>
+      <TripsNotice />
+      <TripFilterCard {...filters} />
+      {MissingInvoices && <MissingInvoices />}
+    </>
+  );
+}
+
+/** Why there are no trips. What failed says so itself, above. */
+function NoTrips() {
+  const styles = useStyles(buildStyles);
+  const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
+  return isKnown && <Text style={styles.none}>No trips match these filters.</Text>;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: { flex: 1, backgroundColor: palette.canvas },
+    none: { padding: PREMIUM_SPACE.xl, fontSize: PREMIUM_TYPE.body, textAlign: 'center', color: palette.muted },
+  });

@@ -1,0 +1,90 @@
+import { createLatestGate, type LatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, ready } from '@/core/actions/loaded';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { errorText } from '@/core/text/errorText';
+
+import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
+import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import type { TripDetail } from './tripsScreenState';
+import type { TripsStore } from './tripsStore';
+
+const NOTHING_READ: TripDetail = { isLoading: false, routes: [], workspacePack: null };
+
+/** What is read for opened trips: their routes, the server's workspace, and all money of their trucks. */
+export interface TripDetails {
+  /** Does nothing while the trip is being read. */
+  read(trip: JsonRecord): Promise<void>;
+  /** After a change to the trip: what was asked for before it no longer counts. */
+  readAnew(trip: JsonRecord): Promise<void>;
+  /** After a load: what belongs to closed cards is forgotten, and the open ones are read again, one by one. */
+  renew(openTrips: readonly JsonRecord[]): Promise<void>;
+}
+
+export function createTripDetails(store: TripsStore, token: string): TripDetails {
+  const gates = new Map<string, LatestGate>();
+  const gateOf = (key: string) => {
+    const gate = gates.get(key) ?? createLatestGate();
+    gates.set(key, gate);
+    return gate;
+  };
+  const renewals = createLatestGate();
+  /** Trips of one truck that are opened together need its money once. */
+  const trucksInReading = new Set<string>();
+
+  const detailOf = (tripId: string) => store.read().tripDetails.get(tripId) ?? NOTHING_READ;
+  const write = (tripId: string, change: Partial<TripDetail>) =>
+    store.write(({ tripDetails }) => ({
+      tripDetails: new Map(tripDetails).set(tripId, { ...detailOf(tripId), ...change }),
+    }));
+
+  async function readTrip(trip: JsonRecord): Promise<void> {
+    const tripId = readTripStableId(trip);
+    const pass = gateOf(`trip ${tripId}`).enter();
+    write(tripId, { isLoading: true });
+    const reading = fetchWorkspacePack(token, tripId).then((workspacePack) => {
+      if (pass.current && workspacePack) write(tripId, { workspacePack });
+    });
+    const routes = await fetchTripRoutes(token, trip);
+    if (pass.current) write(tripId, { isLoading: false, ...(routes && { routes }) });
+    await reading;
+  }
+
+  async function readMoney(truckId: string): Promise<void> {
+    const pass = gateOf(`truck ${truckId}`).enter();
+    trucksInReading.add(truckId);
+    const before = () => store.read().truckMoney.get(truckId) ?? LOADING;
+    const result = await fetchTruckMoney(token, truckId).then(ready, (error) =>
+      failed(before(), errorText(error, 'Failed to load expenses and invoices.')),
+    );
+    if (!pass.current) return;
+    trucksInReading.delete(truckId);
+    store.write(({ truckMoney }) => ({ truckMoney: new Map(truckMoney).set(truckId, result) }));
+  }
+
+  async function readAnew(trip: JsonRecord): Promise<void> {
+    await Promise.all([readTrip(trip), readMoney(truckIdOfTrip(trip))]);
+  }
+
+  return {
+    readAnew,
+    async read(trip) {
+      const [tripId, truckId] = [readTripStableId(trip), truckIdOfTrip(trip)];
+      if (!tripId || detailOf(tripId).isLoading) return;
+      await Promise.all([readTrip(trip), trucksInReading.has(truckId) || readMoney(truckId)]);
+    },
+    async renew(openTrips) {
+      const pass = renewals.enter();
+      const tripIds = new Set(openTrips.map(readTripStableId));
+      const truckIds = new Set(openTrips.map(truckIdOfTrip));
+      const isWanted = () => pass.current && store.isOpen();
+      store.write(({ tripDetails, truckMoney }) => ({
+        tripDetails: new Map([...tripDetails].filter(([id]) => tripIds.has(id))),
+        truckMoney: new Map([...truckMoney].filter(([id]) => truckIds.has(id))),
+      }));
+      for (const trip of openTrips) {
+        if (isWanted() && store.read().expandedTrips.has(readTripStableId(trip))) await readTrip(trip);
+      }
+      for (const truckId of truckIds) if (isWanted()) await readMoney(truckId);
+    },
+  };
+}

@@ -1,0 +1,103 @@
+import { isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { keepWhile } from '@/core/json/keepWhile';
+import { countActiveGoReturnRoutes, filterGoReturnRoutesMissingInvoice } from '@/records/invoices/routeInvoiceIndex';
+
+import { isOperationalQaRecord } from '@/records/testRecords';
+
+import { groupMoney } from '../data/routeMoney';
+import type { TripMoney } from '../data/tripDetail';
+import {
+  buildRoutesByTripIdMap,
+  buildTrackingByTripIdMap,
+  lookupRoutesForTrip,
+  mergeTripScreenRouteRows,
+  NO_ROWS,
+  type RowsById,
+} from '../data/tripRoutes';
+import { type FoundTrips, filterTrips, type TripFilters } from '../finding/tripFilters';
+import { buildTripCustomerSearchHaystackByTripId } from '../finding/tripSearch';
+import {
+  buildCustomerDisplayIndex,
+  type FilteredTripsSummary,
+  type NamesById,
+  summarizeFilteredTrips,
+} from '../finding/tripSummaries';
+import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import type { TripDetail, TripsScreenState } from './tripsScreenState';
+
+type Rows = readonly JsonRecord[];
+
+const NO_NAMES: ReadonlyMap<string, string> = new Map();
+
+/** What follows from the loaded lists. Each value is worked out again only when the lists behind it change. */
+export interface TripsDerived {
+  found(state: TripsScreenState): FoundTrips;
+  summary(state: TripsScreenState): FilteredTripsSummary;
+  customerNames(state: TripsScreenState): NamesById;
+  routesOf(state: TripsScreenState, trip: JsonRecord): Rows;
+  trackingOf(state: TripsScreenState, trip: JsonRecord): Rows;
+  /** Ready only with all expenses and invoices of the trip. */
+  moneyOf(state: TripsScreenState, trip: JsonRecord): Loaded<TripMoney>;
+  /** Made by testers, or driven with a truck of theirs. */
+  isTestTrip(state: TripsScreenState, trip: JsonRecord): boolean;
+  /** The legs under way that are to be billed. */
+  requiredInvoiceCount(state: TripsScreenState): number;
+  /** Those that nobody has billed; null while not all invoices are there. */
+  missingInvoiceRoutes(state: TripsScreenState): Rows | null;
+}
+
+export function createTripsDerived(): TripsDerived {
+  const routesByTrip = keepWhile(buildRoutesByTripIdMap);
+  const trackingByTrip = keepWhile(buildTrackingByTripIdMap);
+  const displayIndex = keepWhile(buildCustomerDisplayIndex);
+  const haystacks = keepWhile(buildTripCustomerSearchHaystackByTripId);
+  const foundTrips = keepWhile(
+    (filters: TripFilters, trips: Rows, trucks: Rows, truckSearchTrips: Rows, names: ReadonlyMap<string, string>) =>
+      filterTrips(filters, { trips, trucks, truckSearchTrips, customerHaystacks: names }),
+  );
+  const summary = keepWhile(summarizeFilteredTrips);
+  const requiredCount = keepWhile(countActiveGoReturnRoutes);
+  const detailRoutes = keepWhile(
+    (of: ReadonlyMap<string, TripDetail>): RowsById => new Map([...of].map(([id, { routes }]) => [id, routes])),
+  );
+  const testTrucks = keepWhile(
+    (trucks: Rows) => new Set(trucks.filter(isOperationalQaRecord).map(({ id }) => fieldText(id))),
+  );
+  const wholeLists = keepWhile((expenses: Rows, invoices: Rows) =>
+    ready({ expenses: groupMoney(expenses), invoices: groupMoney(invoices) }),
+  );
+  const missing = keepWhile((routes: Rows, details: RowsById, byTrip: RowsById, invoices: Rows) =>
+    filterGoReturnRoutesMissingInvoice(mergeTripScreenRouteRows(routes, details, byTrip), { invoices }),
+  );
+
+  const byTrip = ({ lists }: TripsScreenState) => routesByTrip(lists.routes, lists.trips);
+  const details = ({ tripDetails }: TripsScreenState) => detailRoutes(tripDetails);
+  const customerNames = ({ lists }: TripsScreenState) => displayIndex(lists.customers);
+  const found = (state: TripsScreenState) => {
+    const { filters, lists, truckSearchTrips } = state;
+    // Only a search needs them, and they would keep the first cards waiting.
+    const names = filters.searchText.trim() ? haystacks(byTrip(state), customerNames(state)) : NO_NAMES;
+    return foundTrips(filters, lists.trips, lists.trucks, truckSearchTrips, names);
+  };
+
+  return {
+    customerNames,
+    found,
+    summary: (state) => summary(found(state).trips, byTrip(state), details(state)),
+    routesOf: (state, trip) => lookupRoutesForTrip(trip, readTripStableId(trip), byTrip(state), details(state)),
+    trackingOf: ({ lists }, trip) => trackingByTrip(lists.trips, lists.tracking).get(readTripStableId(trip)) ?? NO_ROWS,
+    moneyOf({ lists, loadPhase, expensesComplete, truckMoney }, trip) {
+      const ofTruck = truckMoney.get(truckIdOfTrip(trip)) ?? LOADING;
+      const hasAll = loadPhase === 'ready' && expensesComplete;
+      return hasAll && !isReady(ofTruck) ? wholeLists(lists.expenses, lists.invoices) : ofTruck;
+    },
+    isTestTrip: ({ lists }, trip) =>
+      isOperationalQaRecord(trip) || testTrucks(lists.trucks).has(fieldText(trip.truck_id)),
+    requiredInvoiceCount: ({ lists }) => requiredCount(lists.routes),
+    missingInvoiceRoutes: (state) =>
+      state.loadPhase === 'ready'
+        ? missing(state.lists.routes, details(state), byTrip(state), state.lists.invoices)
+        : null,
+  };
+}

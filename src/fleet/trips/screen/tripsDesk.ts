@@ -1,0 +1,164 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { FIRST_FILTERS, financeSummaryQuery, type TripFilters } from '../finding/tripFilters';
+import { fetchTripsForTruckSearch, mergeTripRowsById } from '../finding/tripSearch';
+import { toggleExpanded } from '../records/lifecycle';
+import { readTripStableId } from '../records/recordIdentity';
+import { createTripDetails, type TripDetails } from './tripDetails';
+import { createTripsDerived, type TripsDerived } from './tripsDerived';
+import { createTripsLoad, type TripsLoad } from './tripsLoad';
+import { createTripsStore, type TripsStore } from './tripsStore';
+
+const SEARCH_PAUSE_MS = 400;
+const SUMMARY_TIMEOUT_MS = 30_000;
+
+/** The open trips screen: its state, what follows from it, and what its views and forms may do. */
+export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscribe'> {
+  readonly token: string;
+  readonly derived: TripsDerived;
+  /** Begins to load; gives back how to end it. */
+  start(): () => void;
+  readonly load: TripsLoad['load'];
+  readonly readTripAnew: TripDetails['readAnew'];
+  /**
+   * To be called right after a change to a trip, its routes or their money. What was asked for before it no
+   * longer counts. Never fails: the change is saved, whatever becomes of the reading.
+   */
+  tripChanged(trip: JsonRecord): Promise<void>;
+  filter(change: Partial<TripFilters>): void;
+  toggleTrip(trip: JsonRecord): void;
+  /** Opens these trips and closes all others. */
+  openOnly(trips: readonly JsonRecord[]): void;
+  toggleRoute(routeId: string): void;
+  openRoute(routeId: string): void;
+  /** Shows a trip wherever it stands in the list. One that isn't there yet may come with a load. */
+  openTrip(tripId: string): void;
+}
+
+export function createTripsDesk(token: string): TripsDesk {
+  const store = createTripsStore();
+  const derived = createTripsDerived();
+  const details = createTripDetails(store, token);
+  const openTrips = () => {
+    const { lists, truckSearchTrips, expandedTrips } = store.read();
+    return mergeTripRowsById(lists.trips, truckSearchTrips).filter((trip) => expandedTrips.has(readTripStableId(trip)));
+  };
+  const loading = createTripsLoad(store, token, () => {
+    void details.renew(openTrips());
+    // It isn't there: the search says which one was asked for.
+    if (wantedTripId) desk.filter({ searchText: wantedTripId });
+  });
+  /** Asked for, but not among the trips so far. */
+  let wantedTripId = '';
+  let summing: AbortController | undefined;
+  let searching: ReturnType<typeof setTimeout> | undefined;
+
+  /** The server's sums for the present filters. */
+  async function sumUp(): Promise<void> {
+    summing?.abort();
+    const mine = new AbortController();
+    summing = mine;
+    const options = { timeoutMs: SUMMARY_TIMEOUT_MS, priority: false, signal: mine.signal };
+    const path = `/trips/finance-summary?${financeSummaryQuery(store.read().filters)}`;
+    const answer = await fetchAuthedResource(path, token, options).catch(() => null);
+    if (summing === mine && isJsonRecord(answer)) store.write({ financeSummary: answer });
+  }
+
+  /** Trips of a truck that the search names may be older than those that were loaded. */
+  function searchTrucks(searchText: string): void {
+    clearTimeout(searching);
+    const wanted = searchText.trim();
+    if (wanted.length < 2) {
+      if (store.read().truckSearchTrips.length > 0) store.write({ truckSearchTrips: [] });
+      return;
+    }
+    searching = setTimeout(async () => {
+      const trips = await fetchTripsForTruckSearch(token, store.read().lists.trucks, wanted);
+      const { filters, truckSearchTrips } = store.read();
+      const isNone = trips.length + truckSearchTrips.length === 0;
+      if (!isNone && filters.searchText.trim() === wanted) store.write({ truckSearchTrips: trips });
+    }, SEARCH_PAUSE_MS);
+  }
+
+  function showWantedTrip(): void {
+    const trip = wantedTripId && store.read().lists.trips.find((each) => readTripStableId(each) === wantedTripId);
+    if (!trip) return;
+    const tripId = wantedTripId;
+    // Whatever hides the trip is taken away.
+    desk.filter({ ...FIRST_FILTERS, statusFilter: 'all', sortOrder: store.read().filters.sortOrder });
+    store.write(({ expandedTrips }) => ({
+      expandedTrips: new Set(expandedTrips).add(tripId),
+      pendingScrollTripId: tripId,
+    }));
+    void details.read(trip);
+  }
+
+  const desk: TripsDesk = {
+    token,
+    derived,
+    read: store.read,
+    write: store.write,
+    subscribe: store.subscribe,
+    async load(mode) {
+      void sumUp();
+      await loading.load(mode);
+    },
+    readTripAnew: details.readAnew,
+    async tripChanged(trip) {
+      await Promise.all([details.readAnew(trip), desk.load('refresh')]);
+    },
+    start() {
+      store.open();
+      const unfollow = store.subscribe(showWantedTrip);
+      void loading.open();
+      void sumUp();
+      return () => {
+        store.close();
+        unfollow();
+        summing?.abort();
+        clearTimeout(searching);
+      };
+    },
+    filter(change) {
+      wantedTripId = '';
+      const filters = { ...store.read().filters, ...change };
+      store.write({ filters, financeSummary: null });
+      if (change.searchText !== undefined) searchTrucks(change.searchText);
+      void sumUp();
+    },
+    toggleTrip(trip) {
+      const id = readTripStableId(trip);
+      const expandedTrips = toggleExpanded(store.read().expandedTrips, id);
+      const isOpen = expandedTrips.has(id);
+      store.write({ expandedTrips, ...(isOpen && { pendingScrollTripId: id }) });
+      if (isOpen) void details.read(trip);
+    },
+    openOnly(trips) {
+      const isNone = trips.length === 0;
+      store.write({
+        expandedTrips: new Set(trips.map(readTripStableId).filter(Boolean)),
+        ...(isNone && { expandedRoutes: new Set<string>() }),
+      });
+      for (const trip of trips) void details.read(trip);
+    },
+    toggleRoute: (routeId) =>
+      store.write(({ expandedRoutes }) => ({ expandedRoutes: toggleExpanded(expandedRoutes, routeId) })),
+    openRoute: (routeId) =>
+      store.write(({ expandedRoutes }) => ({ expandedRoutes: new Set(expandedRoutes).add(routeId) })),
+    openTrip(tripId) {
+      wantedTripId = tripId;
+      showWantedTrip();
+      if (wantedTripId && store.read().loadPhase !== 'loading') void desk.load('silent');
+    },
+  };
+  return desk;
+}
+
+/** The cards that are drawn: the first ones, and as many more as it takes to show the opened ones. */
+export function drawnTrips({ read, derived }: Pick<TripsDesk, 'read' | 'derived'>): readonly JsonRecord[] {
+  const state = read();
+  const { trips } = derived.found(state);
+  const lastOpen = trips.findLastIndex((trip) => state.expandedTrips.has(readTripStableId(trip)));
+  return trips.slice(0, Math.max(state.visibleTripCount, lastOpen + 1));
+}

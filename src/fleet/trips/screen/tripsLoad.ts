@@ -1,0 +1,119 @@
+import { offlineTripsScreenHint } from '@/core/caches/savedDataBanner';
+import { loadTripsScreenSnapshot, saveTripsScreenSnapshot } from '@/core/caches/screenSnapshots';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { afterInteractions } from '@/platform/appState';
+import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
+
+import {
+  fetchFullTripsScreenPayload,
+  type LoadedTrips,
+  storedPayload,
+  tripsSnapshotHasData,
+} from '../data/tripsPayload';
+import type { TripsLoadMode } from './tripsScreenState';
+import type { TripsStore } from './tripsStore';
+
+const LIVE_TIMEOUT_MS = 45_000;
+
+export interface TripsLoad {
+  /** Shows what the device has kept, and asks for newer lists. */
+  open(): Promise<void>;
+  /** Never fails: what went wrong stands in the state. */
+  load(mode: TripsLoadMode): Promise<void>;
+}
+
+/** The one writer of the loaded lists. `onLoaded` runs after each load that succeeded. */
+export function createTripsLoad(store: TripsStore, token: string, onLoaded: () => void): TripsLoad {
+  let lastLoad = 0;
+  /** The newest load that has brought its trips: older ones change nothing from then on. */
+  let delivered = 0;
+
+  const hasTrips = () => store.read().lists.trips.length > 0;
+
+  function take(load: number, { expensesComplete, invoicesComplete: _isLater, ...lists }: LoadedTrips): void {
+    if (load < delivered) return;
+    if (lists.trips) delivered = load;
+    store.write((state) => ({
+      lists: { ...state.lists, ...lists },
+      // Whatever an older load has told of the other lists doesn't hold for these trips.
+      ...(lists.trips && { initialLoading: false, loadError: null, loadPhase: 'loading', expensesComplete: false }),
+      ...(expensesComplete !== undefined && { expensesComplete }),
+    }));
+  }
+
+  async function load(mode: TripsLoadMode): Promise<void> {
+    lastLoad += 1;
+    const mine = lastLoad;
+    let invoicesComplete = false;
+    store.write({
+      loadPhase: 'loading',
+      expensesComplete: false,
+      ...(mode === 'refresh' && { refreshing: true }),
+      ...(mode === 'initial' && { initialLoading: !hasTrips() }),
+      ...(mode !== 'silent' && { expensesInvoicesLoading: true }),
+    });
+    try {
+      await fetchFullTripsScreenPayload(token, (part) => {
+        if (part.invoicesComplete) invoicesComplete = true;
+        take(mine, part);
+      });
+      if (mine < delivered) return;
+      store.write({ loadPhase: invoicesComplete ? 'ready' : 'partial', loadError: null });
+      onLoaded();
+      void readLiveVehicles();
+      void keep(mine);
+    } catch (error) {
+      // A newer one tells itself how it went.
+      if (mine === lastLoad) await showFailure(error, mode);
+    } finally {
+      if (mine === lastLoad) store.write({ initialLoading: false, refreshing: false, expensesInvoicesLoading: false });
+    }
+  }
+
+  async function keep(mine: number): Promise<void> {
+    await afterInteractions();
+    if (mine >= delivered && store.isOpen()) await saveTripsScreenSnapshot(storedPayload(store.read().lists));
+  }
+
+  async function showFailure(error: unknown, mode: TripsLoadMode): Promise<void> {
+    if (isLikelyOfflineError(error)) {
+      const saved = await loadTripsScreenSnapshot();
+      if (saved && tripsSnapshotHasData(saved.payload)) {
+        store.write(({ lists }) => ({
+          // The rows on screen are at least as new as the stored ones.
+          lists: tripsSnapshotHasData(lists) ? lists : saved.payload,
+          loadPhase: 'cached',
+          loadError: offlineTripsScreenHint(saved.savedAt),
+        }));
+        return;
+      }
+    }
+    const isUnseen = mode === 'silent' && hasTrips();
+    store.write({
+      loadPhase: 'error',
+      ...(!isUnseen && { loadError: parseApiError(error, 'Failed to load trips.') }),
+    });
+  }
+
+  async function readLiveVehicles(): Promise<void> {
+    const options = { timeoutMs: LIVE_TIMEOUT_MS, priority: false };
+    const answer = await fetchAuthedResource('/tracking/vehicles/live', token, options).catch(() => null);
+    if (answer !== null) store.write({ liveVehicles: parseLiveFleetPayload(answer).vehicles });
+  }
+
+  return {
+    load,
+    async open() {
+      void readLiveVehicles();
+      const saved = await loadTripsScreenSnapshot();
+      if (!store.isOpen()) return;
+      const isShown = saved !== null && tripsSnapshotHasData(saved.payload);
+      if (isShown && !tripsSnapshotHasData(store.read().lists)) {
+        store.write({ lists: saved.payload, initialLoading: false });
+      }
+      await load(isShown ? 'silent' : 'initial');
+    },
+  };
+}

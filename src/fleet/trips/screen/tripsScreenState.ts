@@ -1,0 +1,97 @@
+import type { Loaded } from '@/core/actions/loaded';
+import type { TripsScreenPayload } from '@/core/caches/screenSnapshots';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+
+import type { TripMoney } from '../data/tripDetail';
+import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';
+
+export type TripsLoadMode = 'initial' | 'refresh' | 'silent';
+
+/** How far the lists can be trusted: only in "ready" are all invoices there. */
+export type TripsLoadPhase = 'loading' | 'partial' | 'ready' | 'error' | 'cached';
+
+/** The last load has brought its trips. */
+export function isLoaded(phase: TripsLoadPhase): boolean {
+  return phase === 'ready' || phase === 'partial';
+}
+
+/** What was read for an opened trip. */
+export interface TripDetail {
+  readonly isLoading: boolean;
+  readonly routes: readonly JsonRecord[];
+  /** What the server has gathered about the trip. */
+  readonly workspacePack: JsonRecord | null;
+}
+
+/** All that the trips screen shows. Views read it through `useTrips`; only the screen's operations write it. */
+export interface TripsScreenState {
+  readonly lists: TripsScreenPayload;
+  readonly expensesComplete: boolean;
+  readonly liveVehicles: readonly LiveVehicle[];
+  /** All trips of the trucks that the search names. */
+  readonly truckSearchTrips: readonly JsonRecord[];
+
+  /** A load runs and nothing was shown yet. */
+  readonly initialLoading: boolean;
+  readonly refreshing: boolean;
+  readonly expensesInvoicesLoading: boolean;
+  readonly loadPhase: TripsLoadPhase;
+  readonly loadError: string | null;
+
+  readonly filters: TripFilters;
+  /** The server's sums for these filters. */
+  readonly financeSummary: JsonRecord | null;
+  /** How many of the found trips are drawn. */
+  readonly visibleTripCount: number;
+
+  readonly expandedTrips: ReadonlySet<string>;
+  readonly expandedRoutes: ReadonlySet<string>;
+  readonly tripDetails: ReadonlyMap<string, TripDetail>;
+  readonly truckMoney: ReadonlyMap<string, Loaded<TripMoney>>;
+  /** The chosen tab of opened trips. */
+  readonly workspaceTabs: ReadonlyMap<string, string>;
+  readonly highlightedExpenseId: string;
+  /** The trip that is brought into view as soon as its card is there. */
+  readonly pendingScrollTripId: string;
+}
+
+export const FIRST_VISIBLE_TRIPS = 30;
+
+export const NO_LISTS: TripsScreenPayload = {
+  trips: [],
+  routes: [],
+  tracking: [],
+  expenses: [],
+  invoices: [],
+  users: [],
+  customers: [],
+  trucks: [],
+  drivers: [],
+  invoicePersons: [],
+  suppliers: [],
+  expenseTypes: [],
+  bankAccounts: [],
+};
+
+export const FIRST_STATE: TripsScreenState = {
+  lists: NO_LISTS,
+  expensesComplete: false,
+  liveVehicles: [],
+  truckSearchTrips: [],
+  initialLoading: true,
+  refreshing: false,
+  expensesInvoicesLoading: false,
+  loadPhase: 'loading',
+  loadError: null,
+  filters: FIRST_FILTERS,
+  financeSummary: null,
+  visibleTripCount: FIRST_VISIBLE_TRIPS,
+  expandedTrips: new Set(),
+  expandedRoutes: new Set(),
+  tripDetails: new Map(),
+  truckMoney: new Map(),
+  workspaceTabs: new Map(),
+  highlightedExpenseId: '',
+  pendingScrollTripId: '',
+};

@@ -1,0 +1,52 @@
+import { createStore } from 'zustand/vanilla';
+
+import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './tripsScreenState';
+
+type Changes = Partial<TripsScreenState>;
+
+/** The state of one open trips screen. Once it is closed, late answers change nothing. */
+export interface TripsStore {
+  read(): TripsScreenState;
+  write(change: Changes | ((state: TripsScreenState) => Changes)): void;
+  subscribe(listener: () => void): () => void;
+  isOpen(): boolean;
+  open(): void;
+  close(): void;
+}
+
+export function createTripsStore(): TripsStore {
+  const store = createStore<TripsScreenState>(() => FIRST_STATE);
+  let isOpen = false;
+  return {
+    read: store.getState,
+    write(change) {
+      if (!isOpen) return;
+      store.setState((before) => {
+        const changes = typeof change === 'function' ? change(before) : change;
+        return bringsOtherTrips(before, changes) ? { visibleTripCount: FIRST_VISIBLE_TRIPS, ...changes } : changes;
+      });
+    },
+    subscribe: (listener) => store.subscribe(listener),
+    isOpen: () => isOpen,
+    open() {
+      isOpen = true;
+    },
+    close() {
+      isOpen = false;
+    },
+  };
+}
+
+/** Another list of trips begins at its top. Typing a custom day keeps the place. */
+function bringsOtherTrips(before: TripsScreenState, { filters, lists, truckSearchTrips }: Changes): boolean {
+  const isFilteredAnew =
+    filters !== undefined &&
+    (['searchText', 'statusFilter', 'sortOrder', 'dateRange'] as const).some(
+      (name) => filters[name] !== before.filters[name],
+    );
+  return (
+    isFilteredAnew ||
+    (lists !== undefined && lists.trips !== before.lists.trips) ||
+    (truckSearchTrips !== undefined && truckSearchTrips !== before.truckSearchTrips)
+  );
+}

@@ -1,0 +1,42 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+import { wholeNumber } from './scopedMoney';
+
+const TYPE = fieldList('routeType', 'route_type');
+const CUSTOMER = fieldList('customerName', 'customer_name');
+const START = fieldList('origin', 'initial_location');
+const END = fieldList('destination', 'final_location');
+const INVOICE_COUNT = fieldList('invoiceCount', 'invoice_count');
+
+const TYPE_LABELS: ReadonlyMap<string, string> = new Map([
+  ['', 'Route'],
+  ['go', 'Going'],
+]);
+
+/** The texts of a route's small card. */
+export interface CompactRoute {
+  readonly typeLabel: string;
+  readonly title: string;
+  readonly status: string;
+  readonly invoiceCount: number;
+  /** Only a way there or back is invoiced. */
+  readonly takesInvoices: boolean;
+}
+
+export function readCompactRoute(route: JsonRecord): CompactRoute {
+  const type = routeTypeOf(route);
+  const typeLabel = TYPE_LABELS.get(type) ?? type.charAt(0).toUpperCase() + type.slice(1);
+  const way = joinFilled([firstPresentText(route, START), firstPresentText(route, END)], ' → ');
+  return {
+    typeLabel,
+    title: joinFilled([firstPresentText(route, CUSTOMER) || 'Customer', way], ' · '),
+    status: fieldText(route.status) || 'Status unknown',
+    invoiceCount: wholeNumber(firstPresentText(route, INVOICE_COUNT)) ?? 0,
+    takesInvoices: /going|return/i.test(typeLabel),
+  };
+}
+
+export function routeTypeOf(route: JsonRecord): string {
+  return firstPresentText(route, TYPE).toLowerCase();
+}

@@ -1,0 +1,119 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+/** A total that knows whether it may be shown: one that has not arrived is never 0. */
+export interface ScopedMoney {
+  readonly amount: number | null;
+  /** How many expenses are behind it, where that is known. */
+  readonly count: number | null;
+  readonly state: 'ready' | 'loading' | 'error' | 'incomplete';
+  readonly scope: 'route' | 'trip_route_linked';
+}
+
+export interface TripRouteLinkedTotalInput {
+  readonly error?: boolean;
+  /** The trip's workspace has arrived, with its money. */
+  readonly workspaceReady: boolean;
+  readonly recordedExpenses?: unknown;
+  readonly loading: boolean;
+  readonly routeRows?: readonly JsonRecord[];
+  /** The trip's expenses in the lists of the screen; only where these are whole. */
+  readonly lookedUpCount?: number;
+  readonly lookedUpAmount?: number;
+}
+
+const COUNTS = ['expense_count', 'expenseCount'];
+const TOTALS = ['total_route_expenses', 'expenseTotal'];
+
+export function formatScopedMoney(total: ScopedMoney, formatMoney: (amount: number) => string): string {
+  switch (total.state) {
+    case 'loading':
+      return 'Loading…';
+    case 'error':
+      return 'Totals unavailable — retry';
+    case 'incomplete':
+      return 'Totals incomplete';
+    default:
+      return total.amount === null ? '—' : formatMoney(total.amount);
+  }
+}
+
+/** What one route has cost: by the server's total, else by its expenses. */
+export function routeExpenseTotal(route: JsonRecord | null, expenses?: readonly JsonRecord[]): ScopedMoney {
+  const result = (state: ScopedMoney['state'], amount: number | null, count: number | null): ScopedMoney => ({
+    amount,
+    count,
+    state,
+    scope: 'route',
+  });
+  if (!route) return result('incomplete', null, null);
+  const count = firstPresentNumber([route], COUNTS);
+  const amount = firstPresentNumber([route], TOTALS);
+  const rows = expenses ?? recordsIn(Array.isArray(route.route_expenses) ? route.route_expenses : route.expenses);
+  if (count === 0 && !amount) return result('ready', 0, 0);
+  if (amount !== null) return result('ready', amount, count ?? (rows.length || null));
+  if (rows.length > 0) return result('ready', sumOfExpenses(rows), rows.length);
+  return result('incomplete', null, count !== null && count > 0 ? count : null);
+}
+
+export function tripRouteLinkedTotal(input: TripRouteLinkedTotalInput): ScopedMoney {
+  const { routeRows = [], lookedUpCount = 0, lookedUpAmount = 0 } = input;
+  const result = (state: ScopedMoney['state'], amount: number | null = null, count: number | null = null) =>
+    ({ amount, count, state, scope: 'trip_route_linked' }) as const;
+  if (input.error) return result('error');
+  const recorded = wholeNumber(input.recordedExpenses);
+  if (input.workspaceReady && recorded !== null) return result('ready', recorded);
+  if (input.loading) return result('loading');
+  const ofRoutes = sumOfRoutes(routeRows);
+  if (ofRoutes) return result('ready', ofRoutes.amount, ofRoutes.count);
+  return lookedUpCount > 0 ? result('ready', lookedUpAmount, lookedUpCount) : result('incomplete');
+}
+
+/** Null unless the server has told the total of each route: expenses without a total are not free. */
+function sumOfRoutes(routes: readonly JsonRecord[]): { readonly amount: number; readonly count: number } | null {
+  let amount = 0;
+  let count = 0;
+  for (const route of routes) {
+    const counted = wholeNumber(route.expense_count);
+    const total =
+      wholeNumber(route.total_route_expenses) ?? (counted === null ? null : routeExpenseTotal(route).amount);
+    if (total === null) return null;
+    amount += total;
+    count += counted ?? 0;
+  }
+  return routes.length > 0 ? { amount, count } : null;
+}
+
+/** The route with its total and count, where the server or the loaded expenses tell them. */
+export function withLoadedRouteExpenses(
+  route: JsonRecord,
+  expenses: readonly JsonRecord[],
+  isLoaded: boolean,
+  packRoute?: JsonRecord,
+): JsonRecord {
+  const sources = packRoute ? [packRoute, route] : [route];
+  const total = firstPresentNumber(sources, TOTALS);
+  const count = firstPresentNumber(sources, COUNTS);
+  if (total !== null || count !== null) return { ...route, total_route_expenses: total, expense_count: count };
+  if (!isLoaded) return route;
+  return { ...route, total_route_expenses: sumOfExpenses(expenses), expense_count: expenses.length };
+}
+
+function sumOfExpenses(expenses: readonly JsonRecord[]): number {
+  return expenses.reduce((sum, row) => sum + (wholeNumber(row.total_amount) ?? wholeNumber(row.amount) ?? 0), 0);
+}
+
+/** The first field that is there at all decides, whether it can be read or not. */
+function firstPresentNumber(sources: readonly JsonRecord[], names: readonly string[]): number | null {
+  for (const source of sources) {
+    const name = names.find((each) => source[each] !== undefined && source[each] !== null);
+    if (name) return wholeNumber(source[name]);
+  }
+  return null;
+}
+
+/** Unlike amounts that people type, these are read as one whole: a text with commas is none. */
+export function wholeNumber(value: unknown): number | null {
+  const text = fieldText(value);
+  const number = text === '' ? Number.NaN : Number(text);
+  return Number.isFinite(number) ? number : null;
+}

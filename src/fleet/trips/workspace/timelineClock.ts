@@ -1,0 +1,45 @@
+import { businessClock, businessDay, SHORT_MONTHS } from '@/core/time/businessTime';
+
+/** When something happened: a calendar day, or a moment in the full UTC form. */
+export interface TimelineClock {
+  readonly raw: string | null;
+  readonly dateOnly: boolean;
+}
+
+const NO_TIME: TimelineClock = { raw: null, dateOnly: false };
+const DAY = /^\d{4}-\d\d-\d\d$/;
+const STAMP = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(?::(\d\d)(?:\.(\d{1,3})\d*)?)?\s?(?:(Z)|([+-]\d\d):?(\d\d))?$/i;
+
+/** A midnight stands for a day without a time, and a time without a zone is in UTC. */
+export function timelineClock(value: unknown): TimelineClock {
+  if (value instanceof Date || typeof value === 'number') return momentClock(new Date(value));
+  const text = typeof value === 'string' ? value.trim() : '';
+  if (text === '' || text.toLowerCase() === 'no timestamp') return NO_TIME;
+  if (DAY.test(text)) return Number.isNaN(Date.parse(text)) ? NO_TIME : { raw: text, dateOnly: true };
+  const [stamp, day, clock, seconds = '00', fraction = '', , hours, minutes] = STAMP.exec(text) ?? [];
+  if (!stamp || !day) return momentClock(new Date(text));
+  if (clock === '00:00' && seconds === '00') return { raw: day, dateOnly: true };
+  const zone = hours ? `${hours}:${minutes}` : 'Z';
+  const moment = new Date(`${day}T${clock}:${seconds}.${fraction.padEnd(3, '0')}${zone}`);
+  return Number.isNaN(moment.getTime()) ? NO_TIME : { raw: moment.toISOString(), dateOnly: false };
+}
+
+function momentClock(moment: Date): TimelineClock {
+  if (Number.isNaN(moment.getTime())) return NO_TIME;
+  const raw = moment.toISOString();
+  return raw.endsWith('T00:00:00.000Z') ? { raw: raw.slice(0, 10), dateOnly: true } : { raw, dateOnly: false };
+}
+
+/** Such as "5 Mar 2026, 13:00" by the clock in Dar es Salaam, or the day alone; empty for no time. */
+export function formatTimelineWhen(value: unknown, dateOnly = false): string {
+  const clock = timelineClock(value);
+  if (clock.raw === null) return '';
+  if (dateOnly || clock.dateOnly) return dayText(clock.raw.slice(0, 10));
+  const moment = new Date(clock.raw);
+  return `${dayText(businessDay(moment))}, ${businessClock(moment)}`;
+}
+
+function dayText(day: string): string {
+  const [year, month, date] = day.split('-').map(Number);
+  return `${date} ${SHORT_MONTHS[(month ?? 1) - 1]} ${year}`;
+}

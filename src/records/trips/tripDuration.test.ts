@@ -1,0 +1,13 @@
+import { formatTripRouteDurationLabel } from './tripDuration';
+
+const NOW = new Date(2026, 2, 3, 0, 30);
+
+it.each([
+  ['trip', { start_date: '2026-03-01T22:30:00Z', status: 'open' }, '3 days (open)'],
+  ['trip', { start_date: '2026-03-03', status: 'not_complete' }, '1 day (open)'],
+  ['trip', { start_date: '', trip_date: '2026-03-01' }, ''],
+  ['route', { start_date: '2026-02-01', end_date: '2026-02-03', status: 'closed' }, '3 days'],
+  ['route', { start_date: '2026-02-03', end_date: '2026-02-01', trip_status: 'ended' }, '1 day'],
+] as const)('counts the days of a %s: %j', (kind, row, label) => {
+  expect(formatTripRouteDurationLabel(row, kind, NOW)).toBe(label);
+});
