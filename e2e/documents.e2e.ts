@@ -35,6 +35,11 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     if (withProof.length <= withoutProof.length) throw new Error('The voucher has no proof.');
     await download('Personal expense picture');
   });
+  await step('an invoice names its company, its truck and where to pay in its own currency', async () => {
+    const common = ['HARBO LOGISTICS', 'Bill To', /^TRUCK: T \d{3} [A-Z]{3}$/, 'Payment Details'];
+    await expectLines('Dollar invoice', [...common, /^Amount \(USD\)$/, /^USD [\d,]+$/, /^TZS [\d,]+$/, 'USD']);
+    await expectLines('Shilling invoice with VAT', [...common, /^Subtotal \(TZS\)$/, 'VAT 18%', 'TZS']);
+  });
   await step('each page of an order says to which it belongs', async () => {
     const pages = await readPdfLines(await download('Long purchase order'));
     const feet = pages.map((lines) => lines.slice(-2).join(' '));

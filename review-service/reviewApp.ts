@@ -7,7 +7,9 @@ import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
+import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
+import { invoiceWriteEndpoints } from './endpoints/invoiceWrites';
 import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
@@ -48,6 +50,8 @@ const FAMILIES = [
   monthlyExpenseEndpoints,
   stockEndpoints,
   invoiceEndpoints,
+  invoiceWriteEndpoints,
+  invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
   reportEndpoints,
   assistantEndpoints,

@@ -1,6 +1,7 @@
 import { corridorBetween, TZS_PER_USD } from './corridors';
 import type { Route } from './routes';
 import type { Seed } from './seed';
+import { REGISTRATION_NAMES } from './trucks';
 
 /** A dollar invoice holds its amounts in shillings too; a shilling invoice has no dollars. */
 export interface Invoice {
@@ -18,23 +19,34 @@ export interface Invoice {
   readonly description: string | null;
   readonly customer_id: string;
   readonly customer_name: string;
+  /** The id of the registration name that issues it, and the name itself. */
+  readonly invoice_person: string;
   readonly invoice_name: string;
   readonly registration_number: string;
   readonly route_id: string;
   readonly route_from: string;
   readonly route_to: string;
   readonly created_at: string;
+  readonly invoice_submitted_on?: string | null;
+  readonly documents_submitted_on?: string | null;
+  readonly follow_up_on?: string | null;
+  readonly follow_up_contacted_on?: string | null;
 }
 
-/** One invoice for nearly every route; the oldest are paid, a few routes still wait for theirs. */
+const ISSUERS: readonly string[] = REGISTRATION_NAMES;
+
+/** The invoices of the months before these have the numbers below. */
+const EARLIER_INVOICES = 40;
+
+/** One invoice for nearly every route that is over, and the oldest are paid; many on the road still wait for theirs. */
 export function seedInvoices(seed: Seed, routes: readonly Route[]): Invoice[] {
   const dice = seed.dice('invoice');
   const longAgo = seed.daysAgo(45);
   const invoices: Invoice[] = [];
   for (const route of [...routes].reverse()) {
-    if (dice.happens(0.06)) continue;
+    if (dice.happens(route.status === 'open' ? 0.6 : 0.06)) continue;
     const initials = route.registration_name.replace(/\B\w+| /g, '');
-    route.invoice_number = `${initials}-${String(invoices.length + 1).padStart(4, '0')}`;
+    route.invoice_number = `${initials}-${String(EARLIER_INVOICES + invoices.length + 1).padStart(4, '0')}`;
     const price = freightOf(route);
     const paidShare = route.start_date < longAgo ? 1 : dice.pick([0, 0, 0, 0.5, 1]);
     const total = price.usd ? price.usd * TZS_PER_USD : price.tzs;
@@ -53,6 +65,7 @@ export function seedInvoices(seed: Seed, routes: readonly Route[]): Invoice[] {
       description: dice.happens(0.3) ? null : `Transport ${route.route_name}, trip ${route.trip_number}`,
       customer_id: route.customer_id,
       customer_name: route.customer_name,
+      invoice_person: seed.id('registration name', ISSUERS.indexOf(route.registration_name)),
       invoice_name: route.registration_name,
       registration_number: route.truck_registration_number,
       route_id: route.id,

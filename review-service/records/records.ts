@@ -6,6 +6,7 @@ import { type BankLine, seedBankLines } from './bankLines';
 import { type Customer, seedCustomers } from './customers';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
+import type { InvoiceSubmission } from './invoiceSubmissions';
 import { type Invoice, seedInvoices } from './invoices';
 import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
@@ -50,6 +51,8 @@ export interface Records {
   readonly routes: Route[];
   readonly invoices: Invoice[];
   readonly invoicePayments: InvoicePayment[];
+  /** By the invoice's id. */
+  readonly invoiceSubmissions: Map<string, InvoiceSubmission>;
   readonly expenseTypes: ExpenseType[];
   readonly expenses: Expense[];
   readonly monthlyExpenses: MonthlyExpense[];
@@ -106,6 +109,7 @@ export function seedRecords(seed: Seed): Records {
     routes,
     invoices,
     invoicePayments: payments,
+    invoiceSubmissions: new Map(),
     expenseTypes: seedExpenseTypes(seed),
     expenses,
     monthlyExpenses: seedMonthlyExpenses(seed, trucks, suppliers),

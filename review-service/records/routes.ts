@@ -8,6 +8,7 @@ type Stage = 'Loading' | 'Departure' | 'Border' | 'Arrive' | 'Offloading';
 /** One leg of a trip, out or back, as the tracking lists show it. */
 export interface Route {
   readonly id: string;
+  readonly route_number: string;
   readonly route_name: string;
   readonly route_type: 'going' | 'return';
   readonly initial_location: string;
@@ -105,6 +106,7 @@ function describeLeg(seed: Seed, dice: Dice, leg: Leg, index: number): Route {
   ];
   return {
     id: seed.id('route', index),
+    route_number: `${leg.tripNumber}-${leg.type === 'going' ? 1 : 2}`,
     route_name: `${from} - ${to}`,
     route_type: leg.type,
     initial_location: from,

@@ -16,5 +16,9 @@ export const appScreens: AppScreens = {
   ProfileStackNavigator: profile,
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
+  RoutesNeedingInvoiceScreen: lazyCode(
+    async () =>
+      (await import('@/finance/routes-needing-invoice/RoutesNeedingInvoiceScreen')).RoutesNeedingInvoiceScreen,
+  ),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

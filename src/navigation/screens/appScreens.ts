@@ -97,7 +97,7 @@ export interface AppScreenProps {
   TruckAllocationBoardScreen: OpensModules;
   CargoJobsScreen: OpensModules;
   OwnerInvoicesScreen: EmbeddedScreen;
-  RoutesNeedingInvoiceScreen: NoProps;
+  RoutesNeedingInvoiceScreen: EmbeddedScreen;
   OperatingExpenseReportPanel: { readonly token: string };
   ReadOnlyExceptionBoard: ExceptionBoardProps;
   FinancialExportScreen: EmbeddedScreen & {

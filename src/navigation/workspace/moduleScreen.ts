@@ -91,7 +91,7 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
     case 'my-invoices':
       return { name: 'OwnerInvoicesScreen', props: { onEmbeddedModuleActions } };
     case 'routes-needing-invoice':
-      return { name: 'RoutesNeedingInvoiceScreen', props: {} };
+      return { name: 'RoutesNeedingInvoiceScreen', props: { onEmbeddedModuleActions } };
     case 'reports-operating-expenses':
       return { name: 'OperatingExpenseReportPanel', props: { token } };
     case 'reports-financial-exceptions':

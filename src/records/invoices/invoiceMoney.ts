@@ -1,13 +1,31 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
+import { amountValue, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
+import type { InvoiceCurrency } from './invoiceBalance';
+
+/** On shillings only, and never part of what an invoice stores. */
+export const INVOICE_EXPORT_VAT_RATE = 0.18;
 
 const CURRENCY = fieldList('invoice_type', 'currency');
+const TOTAL = fieldList('total_amount', 'amount');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
+
+/** In whole shillings. In hundredths, as 0.18 itself would lose half shillings. */
+export function vatOnShillings(amount: number): number {
+  return Math.round((amount * Math.round(INVOICE_EXPORT_VAT_RATE * 100)) / 100);
+}
+
+/** The currency that an invoice is written in. Without a type, dollars that only repeat the shillings are none. */
+export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
+  const type = fieldText(invoice.invoice_type).toLowerCase();
+  if (type === 'usd' || type === 'tzs') return type;
+  const dollars = readableAmount(invoice.total_amount_usd);
+  return dollars > 0 && dollars !== readableAmount(firstPresentText(invoice, TOTAL)) ? 'usd' : 'tzs';
+}
 
 /** One amount of an invoice in its own currency. */
 export function invoiceMoneyInBrief(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {

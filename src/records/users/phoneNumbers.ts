@@ -1,5 +1,5 @@
 /** A user's numbers as the server keeps them: one, a list, or a list written as text. */
-function phoneNumbers(value: unknown): readonly string[] {
+export function phoneNumbers(value: unknown): readonly string[] {
   const numbers: readonly unknown[] = Array.isArray(value) ? value : [value];
   const texts = numbers.map((number) => String(number ?? '').trim()).filter(Boolean);
   const [only = ''] = texts;

@@ -1,0 +1,32 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+
+import type { InvoiceSubmissionDraft } from '../submission/submission';
+import { saveInvoiceSubmission } from '../submission/submissionCalls';
+
+/** What is read once more before an invoice is written. */
+export function invoiceReviewText(draft: ManualInvoiceDraft): string {
+  return [
+    `Issuing Registration Name: ${draft.invoice_person_label?.trim() || '—'}`,
+    `Invoice number: ${draft.invoice_number.trim() || '—'}`,
+    `Date: ${draft.invoice_date.trim() || '—'}`,
+    `Currency: ${draft.invoice_type.toUpperCase()}`,
+    `Quantity: ${draft.quantity?.trim() || 'blank'}`,
+    `Rate: ${draft.rate?.trim() || 'blank'}`,
+    `Total: ${draft.amount.trim() || '—'}`,
+    'Saving records the invoice only. It does not record a receipt or payment.',
+  ].join('\n');
+}
+
+/** Tells the server how a new invoice was delivered, if its form says anything of it. */
+export async function submitNewInvoice(
+  token: string,
+  created: JsonRecord,
+  fields: InvoiceSubmissionDraft,
+): Promise<void> {
+  const id = fieldText(created.id);
+  const isOnServer = id !== '' && !id.startsWith('local-');
+  if (isOnServer && Object.values(fields).some((text) => text.trim() !== '')) {
+    await saveInvoiceSubmission(token, id, fields);
+  }
+}

@@ -1,0 +1,58 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatWhole } from '@/core/money/moneyText';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { buildInvoicePostAmounts } from '@/records/invoices/manualInvoice';
+
+/** What can be corrected of an invoice, as its form shows it. */
+export interface InvoiceEditDraft {
+  readonly invoice_number: string;
+  readonly invoice_type: InvoiceCurrency;
+  readonly amount: string;
+  readonly amount_tzs: string;
+  readonly invoice_date: string;
+  readonly status: string;
+}
+
+const TOTAL = fieldList('total_amount', 'amount');
+const DATE = fieldList('invoice_date', 'date');
+
+export function invoiceEditDraft(invoice: JsonRecord): InvoiceEditDraft {
+  const invoice_type = invoiceCurrencyOf(invoice);
+  const total = firstPresent(invoice, TOTAL);
+  const shillings = amountText(total);
+  return {
+    invoice_number: fieldText(invoice.invoice_number),
+    invoice_type,
+    // Shillings never stand in for dollars that aren't there.
+    ...(invoice_type === 'usd'
+      ? { amount: amountText(invoice.total_amount_usd), amount_tzs: shillings }
+      : { amount: shillings || fieldText(total), amount_tzs: '' }),
+    invoice_date: firstPresentText(invoice, DATE),
+    status: fieldText(invoice.status ?? 'open'),
+  };
+}
+
+function amountText(value: unknown): string {
+  const amount = readableAmount(value);
+  return amount > 0 ? formatWhole(amount) : '';
+}
+
+/** What is left empty stays as it is on the server. */
+export function invoiceEditRequest(draft: InvoiceEditDraft): JsonRecord {
+  const [invoice_date, status] = [draft.invoice_date.trim(), draft.status.trim()];
+  return {
+    invoice_number: draft.invoice_number.trim(),
+    invoice_type: draft.invoice_type,
+    ...buildInvoicePostAmounts(draft),
+    ...(invoice_date && { invoice_date }),
+    ...(status && { status }),
+  };
+}
+
+/** Where "Toggle Status" leads. It books no payment. */
+export function toggledInvoiceStatus(invoice: JsonRecord): 'open' | 'paid' {
+  return /paid|closed/i.test(fieldText(invoice.status)) ? 'open' : 'paid';
+}

@@ -1,0 +1,200 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { normalizeInvoiceListRowForExport, type RegistrationNameLookup } from '@/records/invoices/invoiceListRow';
+import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import {
+  formatRegistrationPhoneDisplay,
+  type RegistrationDetailLookup,
+  readRegistrationDetail,
+} from '@/records/invoices/registrationDetails';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+
+import type { InvoicePdfBankDetails } from './invoicePdfBank';
+
+export interface InvoicePdfOptions {
+  readonly registrationLookup?: RegistrationNameLookup;
+  readonly registrationDetailLookup?: RegistrationDetailLookup;
+  readonly bankDetails?: InvoicePdfBankDetails | null;
+  /** Adds the VAT to the shillings, on paper only. */
+  readonly includeVat18?: boolean;
+}
+
+/** The printed invoice in texts. "—" stands for what an invoice should have; what may be missing is empty. */
+export interface ProfessionalInvoiceModel extends AmountTexts {
+  readonly invoiceNumber: string;
+  readonly invoiceDate: string;
+  readonly invoiceType: InvoiceCurrency;
+  readonly fromName: string;
+  readonly fromAddress: string;
+  readonly fromPhone: string;
+  readonly fromTin: string;
+  readonly fromVrn: string;
+  readonly customerName: string;
+  readonly customerLocation: string;
+  readonly customerTin: string;
+  readonly customerVrn: string;
+  readonly truckDisplay: string;
+  readonly particulars: string;
+  readonly quantity: string;
+  readonly bankDetails: InvoicePdfBankDetails | null;
+  readonly vat: PrintedVat | null;
+}
+
+interface AmountTexts {
+  readonly amountHeader: string;
+  readonly lineAmountPrimary: string;
+  readonly lineAmountSecondary: string;
+  readonly totalPrimary: string;
+  readonly totalSecondary: string;
+}
+
+/** In whole shillings. */
+interface PrintedVat {
+  readonly base: number;
+  readonly amount: number;
+}
+
+const MISSING = '—';
+const PARTY = ['customer', 'route.customer'];
+const NUMBER = fieldList('invoice_number', 'id');
+const DATE = fieldList('invoice_date', 'date');
+const ISSUER = fieldList(
+  'invoice_person_name',
+  'invoice_name',
+  'registration_name',
+  'registration_names.name',
+  'registration_names.company',
+);
+const CUSTOMER = fieldList('customer_name');
+const LOCATION = partyFields('customer_location', 'location', 'address', 'city');
+const CUSTOMER_TIN = partyFields('customer_tin', 'tin');
+const CUSTOMER_VRN = partyFields('customer_vrn', 'vrn');
+const TRUCK = fieldList(
+  'registration_number',
+  'truck_reg_number',
+  'truck_registration_number',
+  'truck.registration_number',
+  'truck.registrationNumber',
+);
+const TRAILER = fieldList(
+  'trailer_reg_number',
+  'trailer_registration_number',
+  'truck.trailer_registration_number',
+  'trailer.registration_number',
+);
+const NARRATION = fieldList('description', 'narration', 'notes', 'note');
+const FROM = fieldList('route_from');
+const TO = fieldList('route_to');
+const QUANTITY = fieldList('quantity');
+
+/** The invoice's own field, then those of its customer. */
+function partyFields(own: string, ...names: readonly string[]) {
+  return fieldList(own, ...PARTY.flatMap((place) => fieldsOf(place, [own, ...names])));
+}
+
+export function buildProfessionalInvoiceModel(
+  invoiceRow: JsonRecord,
+  options: InvoicePdfOptions = {},
+): ProfessionalInvoiceModel {
+  const normal = normalizeInvoiceListRowForExport(invoiceRow, options.registrationLookup);
+  // Some servers send the one customer as a list.
+  const invoice = { ...normal, customer: normalizeSingleEntityRecord(normal.customer) };
+  const text = (fields: typeof NUMBER) => firstFilledText(invoice, fields, isVoid);
+  const invoiceType = invoiceCurrencyOf(invoice);
+  const amounts = readAmounts(invoice, invoiceType);
+  const vat =
+    options.includeVat18 && amounts.tzs > 0 ? { base: amounts.tzs, amount: vatOnShillings(amounts.tzs) } : null;
+  return {
+    invoiceNumber: text(NUMBER) || MISSING,
+    invoiceDate: formatDisplayDateOnly(text(DATE), MISSING),
+    invoiceType,
+    ...issuerBlock(invoice, options.registrationDetailLookup),
+    customerName: text(CUSTOMER) || MISSING,
+    customerLocation: text(LOCATION),
+    customerTin: text(CUSTOMER_TIN),
+    customerVrn: text(CUSTOMER_VRN),
+    truckDisplay: joinFilled([text(TRUCK), text(TRAILER)], ' / ') || MISSING,
+    particulars: text(NARRATION) || defaultParticulars(text(FROM), text(TO)),
+    quantity: text(QUANTITY) || '1',
+    ...amountTexts(invoiceType, vat ? vat.base + vat.amount : amounts.tzs, amounts.usd),
+    bankDetails: options.bankDetails ?? null,
+    vat,
+  };
+}
+
+/** Older records hold these words where nothing was entered. */
+function isVoid(text: string): boolean {
+  return /^(null|undefined)$/i.test(text);
+}
+
+function issuerBlock(invoice: JsonRecord, details: RegistrationDetailLookup | undefined) {
+  const listed = details?.get(fieldText(invoice.invoice_person));
+  const record = normalizeSingleEntityRecord(invoice.invoice_person);
+  const nested = record && readRegistrationDetail(record);
+  const own = (name: string) => firstFilledText(invoice, fieldList(`invoice_person_${name}`), isVoid);
+  return {
+    fromName: listed?.name || nested?.name || firstFilledText(invoice, ISSUER, isVoid) || MISSING,
+    fromAddress: own('address') || nested?.address || listed?.address || '',
+    fromPhone: formatRegistrationPhoneDisplay(invoice.invoice_person_phone) || nested?.phone || listed?.phone || '',
+    fromTin: own('tin') || nested?.tin || listed?.tin || '',
+    fromVrn: own('vrn') || nested?.vrn || listed?.vrn || '',
+  };
+}
+
+/** An amount that only repeats the other currency's figure is no conversion: it isn't printed. */
+function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): { readonly tzs: number; readonly usd: number } {
+  const tzs = printedAmount(invoice.total_amount) ?? printedAmount(invoice.unpaid_amount) ?? 0;
+  const usd = printedAmount(invoice.total_amount_usd) ?? printedAmount(invoice.unpaid_amount_usd) ?? 0;
+  if (tzs !== usd) return { tzs, usd };
+  return type === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
+}
+
+function printedAmount(value: unknown): number | null {
+  const text = fieldText(value);
+  const amount = Math.round(amountValue(text));
+  return text && Number.isFinite(amount) ? amount : null;
+}
+
+function amountTexts(type: InvoiceCurrency, tzs: number, usd: number): AmountTexts {
+  const shillings = tzs > 0 ? formatMoneyWhole(tzs) : '';
+  const dollars = usd > 0 ? formatMoneyWhole(usd, 'USD') : '';
+  const inDollars = dollars !== '' && (type === 'usd' || !shillings);
+  const amount = inDollars ? usd : tzs;
+  const second = inDollars ? shillings : dollars;
+  return {
+    amountHeader: inDollars || (type === 'usd' && !shillings) ? 'Amount (USD)' : 'Amount (TZS)',
+    lineAmountPrimary: amount > 0 ? formatWhole(amount) : MISSING,
+    lineAmountSecondary: second,
+    totalPrimary: (inDollars ? dollars : shillings) || MISSING,
+    totalSecondary: second,
+  };
+}
+
+function defaultParticulars(from: string, to: string): string {
+  const charge = 'Being transport charge of goods';
+  return from || to ? `${charge} from ${from || MISSING} to ${to || MISSING}` : charge;
+}
+
+/** Such as "INV_122024_T100ABC_Acme_T_Ltd". */
+export function professionalInvoiceFileBase({
+  invoiceNumber,
+  truckDisplay,
+  customerName,
+}: ProfessionalInvoiceModel): string {
+  const plate = truckDisplay === MISSING ? '' : truckDisplay.split('/', 1).join('');
+  return [
+    slugPart(invoiceNumber === MISSING ? 'invoice' : invoiceNumber, 24),
+    plate.replace(/\s+/g, '').toUpperCase() || 'TRUCK',
+    slugPart(customerName === MISSING ? 'customer' : customerName, 40),
+  ].join('_');
+}
+
+function slugPart(text: string, limit: number): string {
+  const words = text.trim().replace(/\s+/g, '_');
+  const slug = words.replace(/[^A-Za-z0-9_\-\u00C0-\u024F]+/g, '').replace(/^_+|_+$/g, '');
+  return slug.slice(0, limit) || 'unknown';
+}

@@ -1,0 +1,14 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+
+import { buildProfessionalInvoiceHtml, INVOICE_PAGE } from './invoicePdfHtml';
+import { buildProfessionalInvoiceModel, type InvoicePdfOptions, professionalInvoiceFileBase } from './invoicePdfModel';
+
+/** Prints one invoice and ends when the share sheet has closed. */
+export async function shareProfessionalInvoicePdf(invoiceRow: JsonRecord, options: InvoicePdfOptions): Promise<void> {
+  const model = buildProfessionalInvoiceModel(invoiceRow, options);
+  const fileBase = professionalInvoiceFileBase(model);
+  await sharePrintableHtml({ html: buildProfessionalInvoiceHtml(model), layout: INVOICE_PAGE }, fileBase, {
+    reportTitle: fileBase,
+  });
+}

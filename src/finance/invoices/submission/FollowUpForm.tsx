@@ -1,0 +1,102 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import type { InvoiceSubmission } from './submission';
+import type { SubmissionDesk } from './submissionDesk';
+
+interface FollowUpFormProps {
+  readonly desk: SubmissionDesk;
+  readonly view: InvoiceSubmission;
+}
+
+const SUGGESTED_DAYS = [3, 7, 14];
+
+/** Notes that the customer was asked for the money, and when to ask again. */
+export function FollowUpForm({ desk, view }: FollowUpFormProps) {
+  const styles = useStyles(buildStyles);
+  const { followUp, isSaving } = useStore(desk.store);
+  const isSubmitted = view.fields.invoice_submitted_on !== '';
+  return (
+    <>
+      <Text role="heading" style={styles.title}>
+        Follow-up
+      </Text>
+      {!isSubmitted && (
+        <Text style={styles.text}>
+          Record the invoice submitted date above, then save submission, before this follow-up can be stored. The note
+          and dates below are kept.
+        </Text>
+      )}
+      <View style={styles.fields}>
+        <FormTextField
+          label="Follow-up note"
+          value={followUp.note}
+          onChangeText={(note) => desk.plan({ note })}
+          containerStyle={styles.field}
+        />
+        <View style={styles.field}>
+          <DatePickField
+            label="Date the customer was contacted"
+            value={followUp.contactedOn}
+            onChange={(contactedOn) => desk.plan({ contactedOn })}
+            allowEmpty
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="Next follow-up date"
+            value={followUp.nextFollowUpOn}
+            onChange={(nextFollowUpOn) => desk.plan({ nextFollowUpOn })}
+            allowEmpty
+          />
+        </View>
+      </View>
+      <Text style={styles.text}>
+        Any real calendar date is allowed. Suggestions do not replace the date you picked.
+      </Text>
+      <View style={styles.chips}>
+        <FilterChipRow label="Suggested dates" wraps>
+          {SUGGESTED_DAYS.map((days) => (
+            <FilterChip key={days} label={`Suggest ${days} days`} onPress={() => desk.suggest(days)} />
+          ))}
+        </FilterChipRow>
+      </View>
+      <ActionButton
+        label="Save follow-up"
+        tone="plain"
+        busy={isSaving}
+        disabled={!isSubmitted}
+        onPress={() => void desk.saveFollowUp()}
+        style={styles.save}
+      />
+      {view.history.length > 0 && (
+        <View>
+          <Text style={styles.title}>Contact history</Text>
+          {view.history.map(({ contactedAt, nextFollowUpOn, note }, place) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: contacts have no id, and the list comes whole
+            <Text key={place} style={styles.text}>
+              {`Contacted ${contactedAt.slice(0, 10) || '—'} · next ${nextFollowUpOn || '—'}${note && ` · ${note}`}`}
+            </Text>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    title: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md, rowGap: PREMIUM_SPACE.sm },
+    field: { flexGrow: 1, flexShrink: 1, flexBasis: 200 },
+    chips: { marginHorizontal: -PREMIUM_SPACE.md },
+    save: { alignSelf: 'flex-start' },
+  });

@@ -1,0 +1,136 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+
+import { FollowUpForm } from './FollowUpForm';
+import { SubmissionInputs } from './InvoiceSubmissionFields';
+import { type InvoiceSubmission, type InvoiceSubmissionListPatch, submissionSummary } from './submission';
+import { createSubmissionDesk, type SubmissionDesk } from './submissionDesk';
+
+interface InvoiceSubmissionPanelProps {
+  readonly token: string;
+  readonly invoiceId: string;
+  /** The invoice's row in the list. */
+  readonly item: JsonRecord;
+  readonly canEdit: boolean;
+  /** After every save: what the row shows from now on. */
+  onSaved(patch: InvoiceSubmissionListPatch): void;
+}
+
+/** How an invoice and its papers reached the customer, and who is asked for the money when. */
+export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
+  const { token, invoiceId } = props;
+  return <Panel key={`${token} ${invoiceId}`} {...props} />;
+}
+
+function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPanelProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const [desk] = useState(() => createSubmissionDesk(token, invoiceId, onSaved));
+  const { view, isSaving, error, success } = useStore(desk.store);
+  useEffect(() => void desk.load(), [desk]);
+  return (
+    <View style={styles.panel}>
+      <Text role="heading" style={styles.title}>
+        {joinFilled(['Submission', badgeOf(item, view)], ' · ')}
+      </Text>
+      <Text style={styles.text}>
+        Submitted is not Paid. Invoice date, invoice submitted date, and documents submitted date stay separate.
+        Follow-up is an internal reminder on the date you choose. It does not change payment terms or email the
+        customer.
+      </Text>
+      {view && <Submission desk={desk} view={view} canEdit={canEdit} />}
+      {!view && !error && <ActivityIndicator color={accentText(palette)} aria-label="Loading" />}
+      {canEdit && view && (
+        <>
+          <ActionButton
+            label="Save submission"
+            accessibilityLabel={isSaving ? 'Saving...' : undefined}
+            busy={isSaving}
+            onPress={() => void desk.saveSubmission()}
+            style={styles.save}
+          />
+          <FollowUpForm desk={desk} view={view} />
+        </>
+      )}
+      {success !== '' && (
+        <Text aria-live="polite" style={[styles.text, styles.good]}>
+          {success}
+        </Text>
+      )}
+      {error !== '' && (
+        <Text role="alert" style={[styles.text, styles.bad]}>
+          {error}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+/** The server's label goes before the one that the row gives. */
+function badgeOf(item: JsonRecord, view: InvoiceSubmission | null): string | null {
+  if (view && view.label !== null) return view.label;
+  return invoiceSubmissionBadge({
+    ...item,
+    invoice_submitted_on: view?.fields.invoice_submitted_on || item.invoice_submitted_on,
+    follow_up_on: view?.followUpOn || item.follow_up_on,
+  });
+}
+
+interface SubmissionProps {
+  readonly desk: SubmissionDesk;
+  readonly view: InvoiceSubmission;
+  readonly canEdit: boolean;
+}
+
+function Submission({ desk, view, canEdit }: SubmissionProps) {
+  const styles = useStyles(buildStyles);
+  const fields = useStore(desk.store, (state) => state.fields);
+  const isSaving = useStore(desk.store, (state) => state.isSaving);
+  const { contactedOn, followUpOn, reminderWarning, documents } = view;
+  return (
+    <>
+      <Text style={styles.strong}>{submissionSummary(view)}</Text>
+      {reminderWarning !== '' && <Text style={[styles.text, styles.bad]}>{reminderWarning}</Text>}
+      <SubmissionInputs value={fields} onChange={desk.change} readOnly={!canEdit} />
+      <View>
+        <Text style={styles.text}>
+          {`Actual invoice submission date: ${view.fields.invoice_submitted_on || 'Not recorded'}`}
+        </Text>
+        <Text style={styles.text}>{`Date the customer was contacted: ${contactedOn || 'Not recorded'}`}</Text>
+        <Text style={styles.text}>{`Next follow-up date: ${followUpOn || 'Not started'}`}</Text>
+      </View>
+      {documents.map(({ routeDocumentId, label, submittedOn }) => (
+        <DatePickField
+          key={routeDocumentId}
+          label={`${label} submitted`}
+          value={submittedOn}
+          onChange={(day) => void desk.saveDocument(routeDocumentId, day)}
+          allowEmpty
+          disabled={!canEdit || isSaving}
+        />
+      ))}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    panel: { gap: PREMIUM_SPACE.sm },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '700', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    strong: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '600', color: palette.ink },
+    save: { alignSelf: 'flex-start' },
+    good: { color: palette.success },
+    bad: { color: palette.danger },
+  });

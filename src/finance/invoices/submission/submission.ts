@@ -1,0 +1,162 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+export const INVOICE_SUBMISSION_METHODS = [
+  { id: 'in_person', label: 'In person' },
+  { id: 'email', label: 'Email' },
+  { id: 'whatsapp', label: 'WhatsApp' },
+  { id: 'courier', label: 'Courier' },
+  { id: 'other', label: 'Other' },
+] as const;
+
+/** How an invoice and its papers reached the customer, as a form holds it. Days are YYYY-MM-DD, or empty. */
+export interface InvoiceSubmissionDraft {
+  readonly invoice_submitted_on: string;
+  readonly documents_submitted_on: string;
+  readonly recipient: string;
+  readonly method: string;
+  readonly reference: string;
+  readonly attachment_name: string;
+}
+
+/** The same as the server keeps it, with the reminders to ask for the money. */
+export interface InvoiceSubmission {
+  readonly fields: InvoiceSubmissionDraft;
+  readonly followUpOn: string;
+  readonly contactedOn: string;
+  /** Null when the server leaves the label to the app; empty for none. */
+  readonly label: string | null;
+  readonly reminderWarning: string;
+  readonly documents: readonly SubmittedDocument[];
+  readonly history: readonly CustomerContact[];
+}
+
+interface SubmittedDocument {
+  readonly routeDocumentId: string;
+  readonly label: string;
+  readonly submittedOn: string;
+}
+
+interface CustomerContact {
+  readonly contactedAt: string;
+  readonly note: string;
+  readonly nextFollowUpOn: string;
+}
+
+/** What the row of an invoice list learns from a save. */
+export type InvoiceSubmissionListPatch = Readonly<Record<string, string | null>>;
+
+export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
+  invoice_submitted_on: '',
+  documents_submitted_on: '',
+  recipient: '',
+  method: '',
+  reference: '',
+  attachment_name: '',
+};
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const CONTACTED = fieldList('contactedAt', 'contactedOn');
+
+/** Null for an answer that is no submission. */
+export function readInvoiceSubmission(reply: unknown): InvoiceSubmission | null {
+  if (!isJsonRecord(reply)) return null;
+  const text = (name: string) => fieldText(reply[name]);
+  return {
+    fields: {
+      invoice_submitted_on: text('invoiceSubmittedOn'),
+      documents_submitted_on: text('documentsSubmittedOn'),
+      recipient: text('recipient'),
+      method: text('method'),
+      reference: text('reference'),
+      attachment_name: text('attachmentName'),
+    },
+    followUpOn: text('followUpOn'),
+    contactedOn: text('contactedOn'),
+    label: (reply.label ?? null) === null ? null : text('label'),
+    reminderWarning: text('reminderWarning'),
+    documents: recordsIn(reply.documents).map((document) => ({
+      routeDocumentId: fieldText(document.routeDocumentId),
+      label: fieldText(document.label) || 'Document',
+      submittedOn: fieldText(document.submittedOn),
+    })),
+    history: recordsIn(reply.history).map((contact) => ({
+      contactedAt: firstPresentText(contact, CONTACTED),
+      note: fieldText(contact.note),
+      nextFollowUpOn: fieldText(contact.nextFollowUpOn),
+    })),
+  };
+}
+
+export function submissionRequest(fields: InvoiceSubmissionDraft): JsonRecord {
+  return {
+    ...fields,
+    invoice_submitted_on: fields.invoice_submitted_on || null,
+    documents_submitted_on: fields.documents_submitted_on || null,
+  };
+}
+
+export function submissionListPatch({
+  fields,
+  followUpOn,
+  contactedOn,
+  label,
+}: InvoiceSubmission): InvoiceSubmissionListPatch {
+  return {
+    invoice_submitted_on: fields.invoice_submitted_on || null,
+    documents_submitted_on: fields.documents_submitted_on || null,
+    follow_up_on: followUpOn || null,
+    follow_up_contacted_on: contactedOn || null,
+    submission_recipient: fields.recipient,
+    submission_method: fields.method,
+    submission_reference: fields.reference,
+    submission_label: label,
+  };
+}
+
+/** After another save of the same invoice: what was typed here and isn't saved yet stays. */
+export function keepUnsavedFields(
+  typed: InvoiceSubmissionDraft,
+  before: InvoiceSubmissionDraft,
+  after: InvoiceSubmissionDraft,
+): InvoiceSubmissionDraft {
+  const keep = (name: keyof InvoiceSubmissionDraft) => (typed[name] === before[name] ? after[name] : typed[name]);
+  return {
+    invoice_submitted_on: keep('invoice_submitted_on'),
+    documents_submitted_on: keep('documents_submitted_on'),
+    recipient: keep('recipient'),
+    method: keep('method'),
+    reference: keep('reference'),
+    attachment_name: keep('attachment_name'),
+  };
+}
+
+/** Empty for anything but a plain day. */
+export function addCalendarDays(date: string, days: number): string {
+  const start = /^\d{4}-\d\d-\d\d$/.test(date) ? Date.parse(date) : Number.NaN;
+  return Number.isNaN(start) ? '' : new Date(start + days * DAY_MS).toISOString().slice(0, 10);
+}
+
+/** A method that the app doesn't know shows as the server names it. */
+export function submissionMethodLabel(method: string): string {
+  return INVOICE_SUBMISSION_METHODS.find(({ id }) => id === method)?.label ?? method;
+}
+
+export function submissionSummary({ fields, followUpOn }: InvoiceSubmission): string {
+  const { invoice_submitted_on, method, recipient } = fields;
+  return [
+    `Submitted ${invoice_submitted_on || '—'}`,
+    submissionMethodLabel(method) || 'Not recorded',
+    recipient || 'no recipient',
+    `next follow-up ${followUpOn || '—'}`,
+  ].join(' · ');
+}
+
+export function submissionSavedText({ fields, label }: InvoiceSubmission): string {
+  if (label === 'Paid') return 'Submission saved. Payment status stays separate: this invoice is already paid.';
+  const facts = joinFilled(
+    [`Submitted ${fields.invoice_submitted_on || '—'}`, submissionMethodLabel(fields.method), fields.recipient],
+    ' · ',
+  );
+  return `Saved. Status ${label || 'Not submitted'}. ${facts}. Submitted does not mean Paid.`;
+}

@@ -1,0 +1,64 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+
+import {
+  type InvoiceSubmission,
+  type InvoiceSubmissionDraft,
+  readInvoiceSubmission,
+  submissionRequest,
+} from './submission';
+
+export interface FollowUp {
+  readonly note: string;
+  readonly nextFollowUpOn: string;
+  readonly contactedOn: string;
+}
+
+/** Each call answers with the submission as it is then; null when the answer holds none. */
+type Answer = Promise<InvoiceSubmission | null>;
+
+export async function loadInvoiceSubmission(token: string, invoiceId: string): Answer {
+  return readInvoiceSubmission(await fetchAuthedResource(apiPath`/invoices/${invoiceId}/submission`, token));
+}
+
+/** A new invoice has no follow-up yet: its form leaves that day out. */
+export async function saveInvoiceSubmission(
+  token: string,
+  invoiceId: string,
+  fields: InvoiceSubmissionDraft,
+  followUpOn?: string,
+): Answer {
+  const body = submissionRequest(fields);
+  return readInvoiceSubmission(
+    await mutateAuthedResource(
+      'PUT',
+      apiPath`/invoices/${invoiceId}/submission`,
+      token,
+      followUpOn === undefined ? body : { ...body, follow_up_on: followUpOn || null },
+    ),
+  );
+}
+
+export async function saveDocumentSubmission(
+  token: string,
+  invoiceId: string,
+  routeDocumentId: string,
+  submittedOn: string,
+): Answer {
+  return readInvoiceSubmission(
+    await mutateAuthedResource('PUT', apiPath`/invoices/${invoiceId}/documents/${routeDocumentId}`, token, {
+      submitted_on: submittedOn || null,
+    }),
+  );
+}
+
+export async function saveFollowUp(token: string, invoiceId: string, followUp: FollowUp): Answer {
+  const { note, nextFollowUpOn, contactedOn } = followUp;
+  return readInvoiceSubmission(
+    await mutateAuthedResource('POST', apiPath`/invoices/${invoiceId}/follow-up`, token, {
+      note,
+      next_follow_up_on: nextFollowUpOn,
+      contacted_on: contactedOn || null,
+    }),
+  );
+}

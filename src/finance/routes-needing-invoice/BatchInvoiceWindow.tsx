@@ -1,0 +1,152 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { floatingCard, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { RowList } from '@/ui/lists/RowList';
+
+import { BatchLineCard } from './BatchLineCard';
+import { CurrencyChoice } from './CurrencyChoice';
+import { useInvoicingDesk } from './invoicingDesk';
+
+/** Bills many legs in one pass. What isn't complete stays for later. */
+export function BatchInvoiceWindow() {
+  const styles = useStyles(buildStyles);
+  const { token } = useAuth();
+  const { batch, single } = useInvoicingDesk();
+  const lines = useStore(batch.store, (state) => state.lines);
+  const isPosting = useStore(batch.store, (state) => state.isPosting);
+  const currency = useStore(single.store, ({ draft }) => draft.invoice_type);
+  const ready = lines.filter((line) => batchInvoiceLineReadyToPost(line, currency)).length;
+  const close = () => void batch.close();
+  return (
+    <OverlayWindow animationType="slide" aria-label="Batch invoice" onRequestClose={close}>
+      <View style={styles.page}>
+        <View style={styles.card}>
+          <View style={styles.top}>
+            <Text role="heading" style={styles.title}>
+              Batch invoice
+            </Text>
+            <ActionButton label="Close" tone="quiet" disabled={isPosting} onPress={close} />
+          </View>
+          <View style={styles.body}>
+            <RowList
+              items={lines}
+              keyOf={({ routeId }) => routeId}
+              renderItem={(line) => <BatchLineCard line={line} currency={currency} />}
+              header={<SharedValues />}
+              bottomSpace={PREMIUM_SPACE.md}
+            />
+          </View>
+          <View style={styles.bottom}>
+            <ActionButton
+              label={`Post ${ready} invoice${ready === 1 ? '' : 's'} (ready only)`}
+              accessibilityLabel={isPosting ? 'Inahifadhi invoices…' : undefined}
+              busy={isPosting}
+              disabled={ready === 0}
+              onPress={() => token && void batch.post(token)}
+            />
+          </View>
+        </View>
+      </View>
+    </OverlayWindow>
+  );
+}
+
+/** What all invoices of the batch have in common. */
+function SharedValues() {
+  const styles = useStyles(buildStyles);
+  const { batch, single } = useInvoicingDesk();
+  const { customer, lines, sameAmount, sameAmountTzs } = useStore(batch.store);
+  const { invoice_type, invoice_date } = useStore(single.store, ({ draft }) => draft);
+  const selected = lines.filter((line) => line.selected).length;
+  const isUsd = invoice_type === 'usd';
+  return (
+    <View style={styles.shared}>
+      <Text style={styles.text}>
+        {'Mteja: '}
+        <Text style={styles.strong}>{customer}</Text>
+        {
+          ' — invoice person (registration name) inachaguliwa kiotomatiki kutoka lori ya kila route. Andika namba na kiasi kwa route unazotaka ku-post tu.'
+        }
+      </Text>
+      <View style={styles.fields}>
+        <CurrencyChoice />
+        <View style={styles.field}>
+          <DatePickField
+            label="Invoice date"
+            value={invoice_date}
+            onChange={(day) => single.change({ invoice_date: day })}
+          />
+        </View>
+        <View style={styles.field}>
+          <FormTextField
+            label="Kiasi sawa kwa routes zote (optional)"
+            placeholder={`Amount ${invoice_type.toUpperCase()}`}
+            value={sameAmount}
+            keyboardType="decimal-pad"
+            onChangeText={(text) => batch.setSameAmount({ sameAmount: formatWholeAmountTyping(text) })}
+          />
+        </View>
+        {isUsd && (
+          <View style={styles.field}>
+            <FormTextField
+              label="Amount TZS (USD invoices)"
+              placeholder="Amount TZS (USD invoices)"
+              value={sameAmountTzs}
+              keyboardType="decimal-pad"
+              onChangeText={(text) => batch.setSameAmount({ sameAmountTzs: formatWholeAmountTyping(text) })}
+            />
+          </View>
+        )}
+        <ActionButton label="Weka kiasi hiki kwa routes zote" tone="plain" onPress={batch.useSameAmount} />
+      </View>
+      <Text role="heading" style={styles.strong}>{`Routes (${selected} selected / ${lines.length})`}</Text>
+      <Text style={styles.text}>
+        Chagua ☑ route unazotaka, andika invoice number + amount. Post inaenda kwa zile zenye maelezo kamili tu —
+        zingine zinasalia bila invoice hadi ujaze baadaye.
+      </Text>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: {
+      flex: 1,
+      alignItems: 'center',
+      justifyContent: 'center',
+      padding: PREMIUM_SPACE.md,
+      backgroundColor: SHADE,
+    },
+    card: { ...floatingCard(palette), flex: 1, maxWidth: 1280, overflow: 'hidden' },
+    top: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      paddingLeft: PREMIUM_SPACE.lg,
+      paddingRight: PREMIUM_SPACE.xs,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+    },
+    title: { flexShrink: 1, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    body: { flex: 1, backgroundColor: palette.canvas },
+    bottom: {
+      alignItems: 'flex-end',
+      padding: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
+    shared: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
+    field: { flexGrow: 1, flexBasis: 180, maxWidth: 320 },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    strong: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+  });

@@ -1,0 +1,203 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import type { SaveNotice } from './invoiceDraft';
+import { useInvoicingDesk } from './invoicingDesk';
+import { exportLegs, type LegExportFormat } from './legExports';
+import { legCustomerOptions, type UnbilledLeg } from './unbilledLeg';
+
+export interface LegFilters {
+  readonly customer: string;
+  readonly truck: string;
+}
+
+interface LegsHeaderProps {
+  readonly filters: LegFilters;
+  onFilter(changes: Partial<LegFilters>): void;
+  /** Those that the filters leave. */
+  readonly shown: readonly UnbilledLeg[];
+}
+
+const MOST_CUSTOMERS = 120;
+const FORMATS: readonly LegExportFormat[] = ['CSV', 'PDF', 'Excel'];
+
+/** What stands above the legs. */
+export function LegsHeader({ filters, onFilter, shown }: LegsHeaderProps) {
+  const styles = useStyles(buildStyles);
+  const { legs, single } = useInvoicingDesk();
+  const { legs: all, error } = useStore(legs.store);
+  // An open form says itself what is wrong with it.
+  const notice = useStore(single.store, (state) => (state.leg ? null : state.notice));
+  const customers = legCustomerOptions(all);
+  const isFiltered = filters.customer.trim() !== '' || filters.truck.trim() !== '';
+  return (
+    <View style={styles.header}>
+      {error !== '' && <Notice kind="error" message={error} />}
+      {notice && <Notice {...notice} />}
+      <View style={styles.filters}>
+        <TypeaheadSelect
+          {...FORM_TYPEAHEAD_PROPS}
+          label="Chuja kwa mteja / Filter by customer"
+          placeholder="Andika au gusa chini kuona wateja…"
+          showInitialOnFocus
+          maxVisible={MOST_CUSTOMERS}
+          value={filters.customer}
+          options={customers}
+          onChangeText={(customer) => onFilter({ customer })}
+          onSelect={({ label }) => onFilter({ customer: label })}
+          containerStyle={styles.filter}
+        />
+        <FormTextField
+          label="Chuja kwa namba ya lori / Filter by truck number"
+          accessibilityLabel="Filter routes by truck registration"
+          placeholder="Mfano: T 123, DAB, registration…"
+          value={filters.truck}
+          autoCapitalize="none"
+          autoCorrect={false}
+          clearButtonMode="while-editing"
+          onChangeText={(truck) => onFilter({ truck })}
+          containerStyle={styles.filter}
+        />
+        {isFiltered && (
+          <ActionButton
+            label="Futa vichujio / Clear filters"
+            tone="plain"
+            onPress={() => onFilter({ customer: '', truck: '' })}
+          />
+        )}
+      </View>
+      <View style={styles.actions}>
+        <BatchOffer filters={filters} shown={shown} />
+        <Exports filters={filters} shown={shown} loaded={all.length} />
+      </View>
+      {isFiltered && <Text style={styles.text}>{`Inaonyesha ${shown.length} kati ya ${all.length}`}</Text>}
+      <Help customers={customers.length} />
+    </View>
+  );
+}
+
+function Notice({ kind, message }: SaveNotice) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Text role="alert" style={[styles.notice, kind === 'error' && styles.failure]}>
+      {message}
+    </Text>
+  );
+}
+
+/** Leads to the window for many invoices, or says how one gets there. */
+function BatchOffer({ filters, shown }: Pick<LegsHeaderProps, 'filters' | 'shown'>) {
+  const styles = useStyles(buildStyles);
+  const { token } = useAuth();
+  const { batch } = useInvoicingDesk();
+  const { customer } = filters;
+  const candidates = customer.trim() ? shown.filter(({ canBeBilled }) => canBeBilled) : [];
+  if (candidates.length >= 2) {
+    return (
+      <ActionButton
+        label={`Batch invoice — ${candidates.length} routes (mteja mmoja)`}
+        onPress={() => token && void batch.open(token, customer, candidates)}
+      />
+    );
+  }
+  return (
+    <Text style={[styles.text, styles.offer]}>
+      {customer.trim() ? (
+        'Route moja tu bila invoice kwa mteja huyu — tumia Add invoice kwenye route.'
+      ) : (
+        <>
+          <Text style={styles.strong}>{'Post multiple invoices (same customer): '}</Text>
+          {'Chuja mteja → route 2 au zaidi zinaonekana → gusa '}
+          <Text style={styles.strong}>Batch invoice</Text>
+          {' (kila route ina namba na kiasi chake).'}
+        </>
+      )}
+    </Text>
+  );
+}
+
+function Exports({ filters, shown, loaded }: Pick<LegsHeaderProps, 'filters' | 'shown'> & { readonly loaded: number }) {
+  const styles = useStyles(buildStyles);
+  const [busy, setBusy] = useState<LegExportFormat | null>(null);
+  const start = async (format: LegExportFormat) => {
+    setBusy(format);
+    await exportLegs(format, { shown, loaded, ...filters });
+    setBusy(null);
+  };
+  return (
+    <View style={styles.exports}>
+      {FORMATS.map((format) => (
+        <ActionButton
+          key={format}
+          label={format}
+          tone="plain"
+          busy={busy === format}
+          disabled={busy !== null}
+          onPress={() => void start(format)}
+        />
+      ))}
+    </View>
+  );
+}
+
+/** Explained once, for whoever wants to know. */
+function Help({ customers }: { readonly customers: number }) {
+  const styles = useStyles(buildStyles);
+  return (
+    <ExpandableDetails label="Maelezo / Help">
+      <Text style={styles.text}>
+        Route za aina <Text style={styles.strong}>going</Text> na <Text style={styles.strong}>return</Text> ambazo bado
+        hazina invoice (hakuna <Text style={styles.strong}>invoices.route_id</Text> inayolingana na route hii).
+      </Text>
+      <Text style={styles.text}>{`Wateja kwenye route bila invoice (${customers})`}</Text>
+      <Text style={styles.text}>
+        Orodha ya wateja inatokana na route zilizopakiwa (bila invoice). Andika sehemu ya jina (mfano{' '}
+        <Text style={styles.strong}>zu</Text>) kupata <Text style={styles.strong}>ZUTA</Text>.
+      </Text>
+      <Text style={styles.text}>
+        Inalingana na namba ya usajili wa lori (inaonyeshwa kama <Text style={styles.strong}>Lori:</Text> kwenye kila
+        route). Unaweza kutumia mteja na lori pamoja — zinachuja kwa pamoja (AND). CSV / PDF / Excel zinatumia vichujio
+        vyote vilivyowekwa.
+      </Text>
+      <Text style={styles.text}>Gusa kichwa kwa kufungua / kufunga maelezo haraka</Text>
+    </ExpandableDetails>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    header: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
+    filter: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+    actions: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: PREMIUM_SPACE.sm,
+    },
+    exports: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    offer: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    strong: { fontWeight: '700', color: palette.ink },
+    notice: {
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 19,
+      fontWeight: '600',
+      color: palette.success,
+      backgroundColor: palette.successSoft,
+    },
+    failure: { color: palette.danger, backgroundColor: palette.dangerSoft },
+  });

@@ -1,0 +1,106 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { RowList } from '@/ui/lists/RowList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
+import { CentredPage } from '@/ui/pages/CentredPage';
+
+import { BatchInvoiceWindow } from './BatchInvoiceWindow';
+import { createInvoicingDesk, InvoicingDeskContext } from './invoicingDesk';
+import { LegCard } from './LegCard';
+import { LegDetailWindow } from './LegDetailWindow';
+import { type LegFilters, LegsHeader } from './LegsHeader';
+import { filterLegs, type UnbilledLeg } from './unbilledLeg';
+
+const NO_FILTERS: LegFilters = { customer: '', truck: '' };
+
+/** The going and return legs that were never billed, and the forms that bill them. */
+export function RoutesNeedingInvoiceScreen({
+  onEmbeddedModuleActions: report,
+}: AppScreenProps['RoutesNeedingInvoiceScreen']) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { token } = useAuth();
+  const [desk] = useState(createInvoicingDesk);
+  const { legs, loading, isLoaded } = useStore(desk.legs.store);
+  const isBatchOpen = useStore(desk.batch.store, (state) => state.isOpen);
+  const [filters, setFilters] = useState(NO_FILTERS);
+  const [openIds, setOpenIds] = useState<ReadonlySet<string>>(new Set());
+  const [detail, setDetail] = useState<UnbilledLeg | null>(null);
+  const viewport = useRef<RowListHandle>(null);
+  const shown = filterLegs(legs, filters.customer, filters.truck);
+
+  useFocusEffect(useCallback(() => void desk.legs.visit(token), [desk, token]));
+  const reload = useCallback(() => void (token && desk.legs.reload(token)), [desk, token]);
+  useEffect(() => {
+    report?.({
+      reload,
+      scrollToTop: () => viewport.current?.scrollToTop(),
+      hasUnsavedPosting: desk.single.hasTyped,
+    });
+    return () => report?.(null);
+  }, [report, reload, desk]);
+
+  const toggle = useCallback(({ id }: UnbilledLeg) => {
+    setOpenIds((before) => {
+      const after = new Set(before);
+      if (!after.delete(id)) after.add(id);
+      return after;
+    });
+  }, []);
+
+  if (loading === 'first' && legs.length === 0) {
+    return (
+      <CentredPage>
+        <ActivityIndicator size="large" color={accentText(palette)} />
+        <Text style={styles.text}>Inapakia routes bila invoice…</Text>
+      </CentredPage>
+    );
+  }
+  return (
+    <InvoicingDeskContext value={desk}>
+      <View style={styles.screen}>
+        <RowList
+          ref={viewport}
+          items={shown}
+          keyOf={({ id }, index) => id || String(index)}
+          renderItem={(leg) => <LegCard leg={leg} isOpen={openIds.has(leg.id)} onToggle={toggle} onShow={setDetail} />}
+          header={
+            <LegsHeader
+              filters={filters}
+              onFilter={(changes) => setFilters((before) => ({ ...before, ...changes }))}
+              shown={shown}
+            />
+          }
+          empty={isLoaded ? <Text style={[styles.text, styles.empty]}>{emptyText(legs.length)}</Text> : undefined}
+          refreshing={loading === 'again'}
+          onRefresh={reload}
+          bottomSpace={PREMIUM_SPACE.xl}
+        />
+        {detail && <LegDetailWindow leg={detail} onClose={() => setDetail(null)} />}
+        {isBatchOpen && <BatchInvoiceWindow />}
+      </View>
+    </InvoicingDeskContext>
+  );
+}
+
+function emptyText(loaded: number): string {
+  return loaded === 0
+    ? 'Hakuna route za going/return bila invoice.'
+    : 'Hakuna route zinazofanana na vichujio (mteja / lori). Jaribu neno lingine au futa vichujio.';
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.muted },
+    empty: { padding: PREMIUM_SPACE.xl, textAlign: 'center' },
+  });

@@ -1,0 +1,177 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { createActionGuard } from '@/core/actions/actionGuard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { joinFilled } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { type ManualInvoiceBatchResult, submitManualInvoiceBatchCreate } from '@/records/invoices/createInvoice';
+import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+
+import { confirmDiscard, emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
+import { type PersonList, personOfLeg } from './invoicePersons';
+import type { LegInvoice } from './legInvoice';
+import type { LegsDesk } from './legsDesk';
+import type { UnbilledLeg } from './unbilledLeg';
+
+export interface BatchLine extends Required<BatchInvoiceLine> {
+  readonly startDate: string;
+  readonly endDate: string;
+}
+
+export interface BatchState {
+  readonly isOpen: boolean;
+  /** Whose legs these are, as it was typed into the filter. */
+  readonly customer: string;
+  readonly lines: readonly BatchLine[];
+  readonly sameAmount: string;
+  readonly sameAmountTzs: string;
+  readonly isPosting: boolean;
+}
+
+/** The invoices for many legs of one customer. */
+export interface BatchInvoices {
+  readonly store: StoreApi<BatchState>;
+  open(token: string, customer: string, legs: readonly UnbilledLeg[]): Promise<void>;
+  /** Asks first when something was typed. */
+  close(): Promise<void>;
+  changeLine(routeId: string, changes: Partial<BatchLine>): void;
+  setSameAmount(changes: Partial<Pick<BatchState, 'sameAmount' | 'sameAmountTzs'>>): void;
+  useSameAmount(): void;
+  post(token: string): Promise<void>;
+}
+
+const TITLE = 'Batch invoice';
+const SHOWN_NOTES = 6;
+const SHOWN_FAILURES = 8;
+
+export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPersons: PersonList): BatchInvoices {
+  const store = createStore<BatchState>(() => ({
+    isOpen: false,
+    customer: '',
+    lines: [],
+    sameAmount: '',
+    sameAmountTzs: '',
+    isPosting: false,
+  }));
+  const guard = createActionGuard((isPosting) => store.setState({ isPosting }));
+  const read = store.getState;
+  const notify = (notice: SaveNotice | null) => single.store.setState({ notice });
+
+  return {
+    store,
+    async open(token, customer, legs) {
+      if (legs.length < 2) {
+        await showAlert(TITLE, 'Chuja mteja kwanza — lazima route 2 au zaidi za mteja huyo bila invoice.');
+        return;
+      }
+      if (single.hasTyped() && !(await confirmDiscard())) return;
+      const persons = await loadPersons(token).catch((error: unknown) => {
+        void showAlert('Invoice person list failed', parseApiError(error, 'Failed to load registration names.'));
+        return [];
+      });
+      const { sameAmount, sameAmountTzs } = read();
+      const lines = [...legs]
+        .sort((a, b) => b.time - a.time)
+        .map((leg) => ({
+          routeId: leg.id,
+          route: leg.row,
+          routeLabel: joinFilled(
+            [leg.number || 'Route', leg.truck || '—', leg.type, `${leg.from || '—'} → ${leg.to || '—'}`],
+            ' · ',
+          ),
+          startDate: leg.start,
+          endDate: leg.end,
+          ...personOfLeg(leg.row, persons),
+          invoice_number: '',
+          amount: sameAmount,
+          amount_tzs: sameAmountTzs,
+          selected: false,
+        }));
+      // What the window doesn't show must not reach other legs from an invoice that was given up.
+      const { draft } = single.store.getState();
+      const { invoice_type, invoice_date } = draft;
+      const empty = emptyLegInvoice();
+      single.store.setState({
+        leg: null,
+        draft: { ...empty, invoice_type, invoice_date: invoice_date.trim() || empty.invoice_date },
+        errors: {},
+        notice: null,
+      });
+      store.setState({ isOpen: true, customer: customer.trim(), lines });
+    },
+    async close() {
+      if (guard.busy) return;
+      const hasTyped = read().lines.some(({ invoice_number }) => invoice_number !== '');
+      if (!hasTyped || (await confirmDiscard())) store.setState({ isOpen: false, lines: [] });
+    },
+    changeLine(routeId, changes) {
+      store.setState(({ lines }) => ({
+        lines: lines.map((line) => (line.routeId === routeId ? { ...line, ...changes } : line)),
+      }));
+    },
+    setSameAmount: (changes) => store.setState(changes),
+    useSameAmount() {
+      store.setState(({ lines, sameAmount, sameAmountTzs }) => ({
+        lines: lines.map((line) => ({ ...line, amount: sameAmount, amount_tzs: sameAmountTzs })),
+      }));
+    },
+    async post(token) {
+      const { draft } = single.store.getState();
+      const ready = read().lines.filter((line) => batchInvoiceLineReadyToPost(line, draft.invoice_type));
+      if (ready.length === 0) {
+        await showAlert(
+          TITLE,
+          'Chagua route (☑), kisha andika invoice number na amount kwa kila route unayotaka ku-post. Routes bila maelezo zitasalia bila invoice.',
+        );
+        return;
+      }
+      const session = currentAuthSessionEpoch();
+      notify(null);
+      const result = await guard
+        .run(() => submitManualInvoiceBatchCreate({ token, shared: draft, lines: ready }))
+        .catch((error: unknown) => {
+          if (authSessionWasReplaced(session)) return;
+          const message = `${parseApiError(error, 'Failed to load the invoices.')} ${NOTHING_SAVED}`;
+          notify({ kind: 'error', message });
+          void showAlert('Batch failed', message);
+        });
+      if (!result || authSessionWasReplaced(session)) return;
+
+      if (result.notes.length > 0) void showAlert('Namba za invoice', result.notes.slice(0, SHOWN_NOTES).join('\n'));
+      if (result.posted > 0) {
+        const failed = new Set(result.failed.map(({ routeId }) => routeId));
+        const saved = ready.map(({ routeId }) => routeId).filter((id) => !failed.has(id));
+        store.setState(({ lines }) => {
+          const left = lines.filter(({ routeId }) => !saved.includes(routeId));
+          return { lines: left, isOpen: left.length > 0 };
+        });
+        await desk.billed(token, saved);
+      }
+      const [title, notice] = outcome(result, read());
+      notify(notice);
+      void showAlert(title, notice.message);
+    },
+  };
+}
+
+function outcome(
+  { posted, failed }: ManualInvoiceBatchResult,
+  { lines, customer }: BatchState,
+): readonly [title: string, notice: SaveNotice] {
+  if (failed.length === 0) {
+    const message =
+      lines.length > 0
+        ? `Invoice ${posted} zimehifadhiwa. ${lines.length} route bado zinasubiri (bila invoice).`
+        : `Invoice ${posted} zimehifadhiwa kwa mteja ${customer}.`;
+    return ['Saved', { kind: 'success', message }];
+  }
+  const details = failed.slice(0, SHOWN_FAILURES).map(({ routeLabel, message }) => `${routeLabel}: ${message}`);
+  if (posted === 0 && failed.some(({ isUnconfirmed }) => isUnconfirmed)) {
+    return ['Not confirmed', { kind: 'error', message: details.join('\n') }];
+  }
+  const summary =
+    posted > 0 ? `Imefanikiwa ${posted}; zimeshindwa ${failed.length}.` : 'Hakuna invoice iliyohifadhiwa.';
+  const message = [summary, ...details].join('\n');
+  return posted > 0 ? ['Partial save', { kind: 'success', message }] : ['Batch failed', { kind: 'error', message }];
+}

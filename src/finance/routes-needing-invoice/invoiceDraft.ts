@@ -1,0 +1,35 @@
+import { askChoice } from '@/platform/dialogs';
+import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+
+/** What the form of one leg and the window for many share: both write in the same currency and for the same day. */
+export type LegInvoiceDraft = Required<ManualInvoiceDraft>;
+
+/** What the last save came to, above the list. */
+export interface SaveNotice {
+  readonly kind: 'success' | 'error';
+  readonly message: string;
+}
+
+export const NOTHING_SAVED = 'Nothing was saved.';
+
+/** It is dated in UTC: until three in the morning, that is still the day before. */
+export function emptyLegInvoice(): LegInvoiceDraft {
+  return {
+    invoice_person: '',
+    invoice_person_label: '',
+    invoice_number: '',
+    invoice_date: new Date().toISOString().slice(0, 10),
+    invoice_type: 'tzs',
+    amount: '',
+    amount_tzs: '',
+    quantity: '',
+    rate: '',
+  };
+}
+
+export function confirmDiscard(): Promise<boolean> {
+  return askChoice('Discard unsaved invoice?', 'The numbers and amounts that you typed will be lost.', [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: 'Discard', value: true, tone: 'destructive' },
+  ]);
+}

@@ -1,0 +1,132 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { createActionGuard } from '@/core/actions/actionGuard';
+import { createLatestGate } from '@/core/actions/latestGate';
+import { parseApiError } from '@/core/http/errorSentences';
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+import type { InvoiceFieldErrors } from '@/records/invoices/manualInvoice';
+
+import { confirmDiscard, emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
+import { type PersonList, personOfLeg } from './invoicePersons';
+import type { LegsDesk } from './legsDesk';
+import type { UnbilledLeg } from './unbilledLeg';
+
+export interface LegInvoiceState {
+  /** The leg under which the form is open. */
+  readonly leg: UnbilledLeg | null;
+  readonly draft: LegInvoiceDraft;
+  readonly errors: InvoiceFieldErrors;
+  readonly notice: SaveNotice | null;
+  readonly isSaving: boolean;
+  /** Null while they are on their way. */
+  readonly persons: readonly JsonRecord[] | null;
+}
+
+/** The invoice that is being written for one of the legs. */
+export interface LegInvoice {
+  readonly store: StoreApi<LegInvoiceState>;
+  /** Opens the form under a leg, or closes it. */
+  toggle(token: string, leg: UnbilledLeg): Promise<void>;
+  change(changes: Partial<LegInvoiceDraft>): void;
+  save(token: string): Promise<void>;
+  hasTyped(): boolean;
+}
+
+const SAVED = 'Invoice saved successfully. Returned to Going/return bila invoice.';
+const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create invoice failed', unconfirmed: 'Not confirmed' };
+
+export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegInvoice {
+  const store = createStore<LegInvoiceState>(() => ({
+    leg: null,
+    draft: emptyLegInvoice(),
+    errors: {},
+    notice: null,
+    isSaving: false,
+    persons: null,
+  }));
+  const guard = createActionGuard((isSaving) => store.setState({ isSaving }));
+  const openings = createLatestGate();
+  const read = store.getState;
+
+  function change(changes: Partial<LegInvoiceDraft>): void {
+    const mended = Object.fromEntries(Object.keys(changes).map((field) => [field, undefined]));
+    store.setState(({ draft, errors }) => ({ draft: { ...draft, ...changes }, errors: { ...errors, ...mended } }));
+  }
+
+  async function open(token: string, leg: UnbilledLeg): Promise<void> {
+    const opening = openings.enter();
+    store.setState({ leg, draft: emptyLegInvoice(), errors: {}, notice: null });
+    try {
+      const persons = await loadPersons(token);
+      store.setState({ persons });
+      if (opening.current) change(personOfLeg(leg.row, persons));
+    } catch (error) {
+      store.setState({ persons: [] });
+      if (!opening.current) return;
+      void showAlert('Invoice person list failed', parseApiError(error, 'Failed to load invoice person list.'));
+    }
+  }
+
+  function fail(title: string, message: string): void {
+    store.setState({ notice: { kind: 'error', message } });
+    void showAlert(title, message);
+  }
+
+  function tellRefusal(result: Exclude<ManualInvoiceCreateResult, { readonly ok: true }>): void {
+    if (result.phase === 'validation') {
+      store.setState({ errors: result.fieldErrors });
+      fail('Missing details', Object.values(result.fieldErrors).join('\n'));
+    } else {
+      fail(TITLES[result.phase], result.message);
+    }
+  }
+
+  /** The invoice as it was written; null when the form stays. */
+  async function write(token: string, leg: UnbilledLeg) {
+    const session = currentAuthSessionEpoch();
+    store.setState({ notice: null });
+    try {
+      const result = await submitManualInvoiceCreate({ token, routeId: leg.id, route: leg.row, draft: read().draft });
+      if (authSessionWasReplaced(session)) return null;
+      if (result.ok) return result;
+      tellRefusal(result);
+    } catch (error) {
+      if (authSessionWasReplaced(session)) return null;
+      fail(TITLES.api, `${parseApiError(error, 'Failed to load the invoices.')} ${NOTHING_SAVED}`);
+    }
+    return null;
+  }
+
+  function hasTyped(): boolean {
+    const { leg, draft } = read();
+    return leg !== null && [draft.invoice_number, draft.amount, draft.amount_tzs].some((text) => text !== '');
+  }
+
+  return {
+    store,
+    change,
+    hasTyped,
+    async toggle(token, leg) {
+      const isOpen = read().leg?.id === leg.id;
+      if (guard.busy || (!isOpen && hasTyped() && !(await confirmDiscard()))) return;
+      if (!isOpen) return open(token, leg);
+      openings.close();
+      store.setState({ leg: null, notice: null });
+    },
+    async save(token) {
+      const { leg } = read();
+      const written = leg && (await guard.run(() => write(token, leg)));
+      if (!leg || !written) return;
+      if (written.adjustmentNote) void showAlert('Namba ya invoice', written.adjustmentNote);
+      if (written.customerHint) void showAlert('Customer', written.customerHint);
+      openings.close();
+      store.setState({ leg: null, draft: emptyLegInvoice(), errors: {} });
+      await desk.billed(token, [leg.id]);
+      store.setState({ notice: { kind: 'success', message: SAVED } });
+      void showAlert('Saved', SAVED);
+    },
+  };
+}

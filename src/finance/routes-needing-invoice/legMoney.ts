@@ -1,0 +1,27 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { LegsState } from './legsDesk';
+import type { LegExpenses, UnbilledLeg } from './unbilledLeg';
+
+/** What was read of all expenses goes before the leg's own figures; null while nobody knows them. */
+export function expensesOf(leg: UnbilledLeg, { expenses }: LegsState): LegExpenses | null {
+  return expenses.get(leg.id) ?? leg.expenses;
+}
+
+export interface LegMoney {
+  readonly expenses: string;
+  readonly profit: string;
+  /** A leg without an invoice has cost money and earned none. */
+  readonly isLoss: boolean;
+}
+
+export function legMoney(expenses: LegExpenses | null, isLoading: boolean): LegMoney {
+  const isOnItsWay = isLoading && !expenses?.count;
+  if (isOnItsWay || !expenses) return { expenses: isOnItsWay ? 'Loading...' : '—', profit: '—', isLoss: false };
+  const { total, count } = expenses;
+  return {
+    expenses: formatMoneyWhole(total) + (count > 0 ? ` (${count})` : ''),
+    profit: formatMoneyWhole(-total),
+    isLoss: total > 0,
+  };
+}

@@ -1,0 +1,146 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
+
+/** What a leg has cost so far, in TZS. */
+export interface LegExpenses {
+  readonly total: number;
+  readonly count: number;
+}
+
+/** A leg of a trip that was never billed. What it doesn't say is empty. */
+export interface UnbilledLeg {
+  readonly row: JsonRecord;
+  readonly id: string;
+  /** Only a leg that the server knows by a real id can be billed. */
+  readonly canBeBilled: boolean;
+  readonly number: string;
+  readonly name: string;
+  readonly type: string;
+  readonly status: string;
+  readonly customer: string;
+  readonly truck: string;
+  readonly trip: string;
+  readonly from: string;
+  readonly to: string;
+  readonly narration: string;
+  readonly start: string;
+  readonly end: string;
+  /** As the leg's own row tells them; null when it doesn't. */
+  readonly expenses: LegExpenses | null;
+  /** Newest first; 0 without any date. */
+  readonly time: number;
+  readonly searched: { readonly customer: string; readonly truck: string; readonly compactTruck: string };
+}
+
+const ID = fieldList('id', 'uuid', 'route_id');
+const NAME = fieldList('route_name', 'name');
+const TYPE = fieldList('route_type');
+const STATUS = fieldList('status', 'trip_status');
+const CUSTOMER = fieldList('customer.customer_name', 'customer_name');
+const TRIP = fieldList('trip.trip_name', 'trip_name', 'trip_code', 'trip_number');
+const FROM = fieldList('initial_location', 'route_from');
+const TO = fieldList('final_location', 'route_to');
+const NUMBER = fieldList('route_number');
+const NARRATION = fieldList('route_description');
+const START = fieldList('start_date', 'tracking_date');
+const END = fieldList('end_date');
+const TIMES = ['updated_at', 'created_at', 'start_date', 'tracking_date', 'end_date'];
+const EXPENSES = fieldList(
+  'expenses_total_amount',
+  'total_expenses',
+  'total_expense',
+  'expense_total',
+  'route_expense_total',
+);
+const EXPENSE_COUNT = fieldList('expenses_count', 'expense_count', 'route_expenses_count');
+
+export function readRouteId(route: JsonRecord): string {
+  return firstPresentText(route, ID);
+}
+
+export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
+  const text = (fields: typeof ID) => firstPresentText(row, fields);
+  const [id, number, type, customer] = [readRouteId(row), text(NUMBER), text(TYPE), text(CUSTOMER)];
+  const truck = readTruckFromDashboardRoute(row);
+  const [from, to] = [text(FROM), text(TO)];
+  const way = joinFilled([from, to], ' → ');
+  const total = firstPresent(row, EXPENSES);
+  return {
+    row,
+    id,
+    canBeBilled: looksLikeUuid(id),
+    number,
+    name: text(NAME) || joinFilled([number && `Route ${number}`, type, way], ' · ') || 'Route',
+    type,
+    status: text(STATUS),
+    customer,
+    truck,
+    trip: text(TRIP),
+    from,
+    to,
+    narration: text(NARRATION),
+    start: formatDisplayDateOnly(firstPresent(row, START), '-'),
+    end: formatDisplayDateOnly(firstPresent(row, END), '-'),
+    expenses:
+      total === undefined
+        ? null
+        : { total: readableAmount(total), count: Math.round(readableAmount(firstPresent(row, EXPENSE_COUNT))) },
+    time: firstTimeOf(row, TIMES),
+    searched: {
+      customer: `${customer} ${readInvoiceRouteCaption(row)}`.trim().toLowerCase(),
+      truck: truck.toLowerCase(),
+      compactTruck: withoutBlanks(truck),
+    },
+  };
+});
+
+function withoutBlanks(text: string): string {
+  return text.toLowerCase().replace(/\s+/g, '');
+}
+
+export function readUnbilledLegs(routes: readonly JsonRecord[]): readonly UnbilledLeg[] {
+  return routes.map(readUnbilledLeg).sort((a, b) => b.time - a.time);
+}
+
+/** A customer finds the legs by any word of their captions too; a plate is found with or without its blanks. */
+export function filterLegs(legs: readonly UnbilledLeg[], customer: string, truck: string): readonly UnbilledLeg[] {
+  const [wantedCustomer, wantedTruck] = [customer.trim().toLowerCase(), truck.trim().toLowerCase()];
+  if (!wantedCustomer && !wantedTruck) return legs;
+  const compactTruck = withoutBlanks(truck);
+  return legs.filter(
+    ({ searched }) =>
+      searched.customer.includes(wantedCustomer) &&
+      (!wantedTruck || searched.truck.includes(wantedTruck) || searched.compactTruck.includes(compactTruck)),
+  );
+}
+
+/** The customers of some legs, as a picker offers them. */
+export function legCustomerOptions(
+  legs: readonly UnbilledLeg[],
+): readonly { readonly id: string; readonly label: string }[] {
+  const names = new Set(legs.map(({ customer }) => customer).filter(Boolean));
+  return [...names].map((name) => ({ id: name, label: name }));
+}
+
+/** The expenses of each leg that was asked for, also of those that have none. */
+export function sumLegExpenses(
+  legIds: readonly string[],
+  expenses: readonly JsonRecord[],
+): ReadonlyMap<string, LegExpenses> {
+  const sums = new Map(legIds.map((id) => [id, { total: 0, count: 0 }]));
+  for (const expense of expenses) {
+    const sum = sums.get(firstPresentText(expense, EXPENSE_ROUTE));
+    if (!sum) continue;
+    sum.total += readableAmount(firstPresent(expense, EXPENSE_AMOUNT));
+    sum.count += 1;
+  }
+  return sums;
+}
+
+const EXPENSE_ROUTE = fieldList('route_id', 'route.id');
+const EXPENSE_AMOUNT = fieldList('total_amount', 'amount', 'item_price');

@@ -1,0 +1,205 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedArrayQuiet, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+
+import {
+  detectRouteInvoiceDuplicate,
+  type InvoiceNumberResolution,
+  mapInvoiceCreateApiError,
+  type NumberedInvoiceDraft,
+  resolveInvoiceNumberForRegistration,
+} from './invoiceNumbers';
+import { registrationPersonId, registrationPersonLabel, resolveInvoicePersonForRoute } from './invoicePersons';
+import {
+  type BatchInvoiceLine,
+  type InvoiceFieldErrors,
+  invoiceCreateRequest,
+  invoicePersonRouteCustomerHint,
+  type ManualInvoiceDraft,
+  validateManualInvoiceDraft,
+} from './manualInvoice';
+
+type Invoices = readonly JsonRecord[];
+
+interface CreatedInvoice {
+  readonly ok: true;
+  /** Says under which number it was written, when that isn't the typed one. */
+  readonly adjustmentNote: string | null;
+  readonly customerHint: string | null;
+  readonly created: JsonRecord;
+}
+
+interface RefusedInvoice {
+  readonly ok: false;
+  /** Not confirmed: nobody knows whether it was written, and the books don't show it. */
+  readonly phase: 'blocked' | 'api' | 'unconfirmed';
+  readonly message: string;
+}
+
+export type ManualInvoiceCreateResult =
+  | CreatedInvoice
+  | RefusedInvoice
+  | { readonly ok: false; readonly phase: 'validation'; readonly fieldErrors: InvoiceFieldErrors };
+
+export interface FailedBatchLine {
+  readonly routeId: string;
+  readonly routeLabel: string;
+  readonly message: string;
+  /** It may have been written all the same. */
+  readonly isUnconfirmed?: boolean;
+}
+
+export interface ManualInvoiceBatchResult {
+  readonly posted: number;
+  readonly failed: readonly FailedBatchLine[];
+  readonly notes: readonly string[];
+}
+
+export type SharedInvoiceValues = Omit<ManualInvoiceDraft, 'invoice_number' | 'amount' | 'amount_tzs'>;
+
+const INVOICE_ROUTE_ID = fieldList('route_id', 'route.id');
+
+export async function loadInvoiceRows(token: string): Promise<Invoices> {
+  return normalizeApiListResponse(await fetchAuthedResource('/invoices', token));
+}
+
+/** Writes one invoice. Fails only when the invoices that are there already can't be read: nothing is sent then. */
+export async function submitManualInvoiceCreate(input: {
+  readonly token: string;
+  readonly routeId: string;
+  readonly route?: JsonRecord | null;
+  readonly draft: ManualInvoiceDraft;
+  readonly invoices?: Invoices;
+}): Promise<ManualInvoiceCreateResult> {
+  const { token, routeId, route, draft } = input;
+  const fieldErrors = validateManualInvoiceDraft(draft);
+  if (Object.keys(fieldErrors).length > 0) return { ok: false, phase: 'validation', fieldErrors };
+  const duplicate = detectRouteInvoiceDuplicate({}, route);
+  if (duplicate) return { ok: false, phase: 'blocked', message: duplicate };
+
+  const invoices = input.invoices ?? (await loadInvoiceRows(token));
+  const written = await writeInvoice(token, routeId, draft, invoices);
+  if (!written.ok) return written;
+  return { ...written, customerHint: invoicePersonRouteCustomerHint(route, personLabel(draft)) };
+}
+
+function personLabel(draft: ManualInvoiceDraft): string {
+  return (draft.invoice_person_label ?? draft.invoice_person).trim();
+}
+
+async function writeInvoice(
+  token: string,
+  routeId: string,
+  draft: ManualInvoiceDraft,
+  invoices: Invoices,
+): Promise<CreatedInvoice | RefusedInvoice> {
+  const typed: NumberedInvoiceDraft = {
+    invoiceNumber: draft.invoice_number.trim(),
+    invoicePersonId: draft.invoice_person.trim(),
+    invoicePersonLabel: personLabel(draft),
+  };
+  const settled: InvoiceNumberResolution<NumberedInvoiceDraft> = resolveInvoiceNumberForRegistration(typed, invoices);
+  const { adjustmentNote, blockedReason } = settled;
+  if (blockedReason) return { ok: false, phase: 'blocked', message: blockedReason };
+
+  const request = invoiceCreateRequest(draft, settled.draft.invoiceNumber ?? '');
+  const success = (invoice: JsonRecord): CreatedInvoice => ({
+    ok: true,
+    adjustmentNote,
+    customerHint: null,
+    // The server may tell less of it than was sent.
+    created: { ...request, ...invoice, route_id: invoice.route_id ?? routeId },
+  });
+  try {
+    const reply = await mutateAuthedResource('POST', apiPath`/invoices/${routeId}`, token, request);
+    return success(isJsonRecord(reply) ? reply : { id: `local-${Date.now()}`, status: 'open' });
+  } catch (error) {
+    if (!isClearRefusal(error)) {
+      const invoice = await findInBooks(token, routeId, fieldText(request.invoice_number));
+      return invoice ? success(invoice) : { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
+    }
+    const message = mapInvoiceCreateApiError(parseApiError(error, 'Failed to create invoice.'), typed);
+    return { ok: false, phase: 'api', message };
+  }
+}
+
+/** After an answer that got lost: the invoice that was sent, if the server has written it. */
+async function findInBooks(token: string, routeId: string, number: string): Promise<JsonRecord | null> {
+  const invoices = await loadInvoiceRows(token).catch(() => []);
+  const isSent = (invoice: JsonRecord) =>
+    firstPresentText(invoice, INVOICE_ROUTE_ID) === routeId && fieldText(invoice.invoice_number) === number;
+  return invoices.find(isSent) ?? null;
+}
+
+/**
+ * Writes an invoice for each line, one after another, so that every number is checked against those just written.
+ * What fails keeps nobody else from being billed.
+ */
+export async function submitManualInvoiceBatchCreate(input: {
+  readonly token: string;
+  readonly shared: SharedInvoiceValues;
+  readonly lines: readonly BatchInvoiceLine[];
+}): Promise<ManualInvoiceBatchResult> {
+  const { token, shared } = input;
+  const lines = input.lines.filter(({ selected }) => selected !== false);
+  const failed: FailedBatchLine[] = [];
+  const notes: string[] = [];
+  const fail = ({ routeId, routeLabel }: BatchInvoiceLine, message: string, isUnconfirmed = false) =>
+    failed.push({ routeId, routeLabel, message, isUnconfirmed });
+  if (!shared.invoice_date.trim()) {
+    for (const line of lines) fail(line, 'Invoice date is required.');
+    return { posted: 0, failed, notes };
+  }
+  if (lines.length === 0) return { posted: 0, failed, notes };
+
+  let invoices = await loadInvoiceRows(token);
+  const needsPersons = lines.some((line) => !line.invoice_person?.trim() && line.route);
+  const persons = needsPersons ? await fetchAuthedArrayQuiet('/registration-names', token) : [];
+  let posted = 0;
+  for (const line of lines) {
+    const result = await submitManualInvoiceCreate({
+      token,
+      routeId: line.routeId,
+      route: line.route,
+      draft: draftOfLine(line, shared, persons),
+      invoices,
+    });
+    if (!result.ok) {
+      fail(line, refusalInOneLine(result), result.phase === 'unconfirmed');
+      continue;
+    }
+    posted += 1;
+    invoices = [...invoices, result.created];
+    if (result.adjustmentNote) notes.push(`${line.routeLabel}: ${result.adjustmentNote}`);
+  }
+  return { posted, failed, notes };
+}
+
+function refusalInOneLine(result: Exclude<ManualInvoiceCreateResult, CreatedInvoice>): string {
+  if (result.phase === 'validation') return Object.values(result.fieldErrors).join(' ');
+  return result.phase === 'unconfirmed' ? `Not confirmed. ${result.message}` : result.message;
+}
+
+function draftOfLine(
+  line: BatchInvoiceLine,
+  shared: SharedInvoiceValues,
+  persons: readonly JsonRecord[],
+): ManualInvoiceDraft {
+  const { invoice_number, amount, amount_tzs, route } = line;
+  const chosen = line.invoice_person?.trim() || shared.invoice_person.trim();
+  const found = !chosen && route ? resolveInvoicePersonForRoute(route, persons) : null;
+  const label = line.invoice_person_label?.trim() || shared.invoice_person_label?.trim() || chosen;
+  return {
+    ...shared,
+    invoice_number,
+    amount,
+    amount_tzs,
+    invoice_person: found ? registrationPersonId(found) : chosen,
+    invoice_person_label: (found && registrationPersonLabel(found)) || label,
+  };
+}

@@ -1,0 +1,133 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+import { normalizeAssistantText } from '../matching/assistantText';
+import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '../routes/routeRows';
+import { routeRowShowsInvoice } from './routeInvoiceIndex';
+
+/** What the rules need to know of an invoice that is about to be written. */
+export interface NumberedInvoiceDraft {
+  readonly invoiceNumber?: string;
+  /** As it was first given, when zeros were put in front of it. */
+  readonly invoiceNumberOriginal?: string;
+  readonly invoicePersonId?: string;
+  readonly invoicePersonLabel?: string;
+  readonly truckPlate?: string;
+  readonly routeLabel?: string;
+}
+
+/** A number that may be used, perhaps with zeros in front, or the reason why none may. */
+export interface InvoiceNumberResolution<Draft> {
+  readonly draft: Draft;
+  readonly adjustmentNote: string | null;
+  readonly blockedReason: string | null;
+}
+
+const MOST_ZEROS = 12;
+const PERSON_ID = fieldList('invoice_person.id', 'invoice_person_id', 'invoice_person');
+const PERSON_OF_RECORD = fieldList('name', 'company', 'registration_name', 'customer_name');
+const PERSON_NAME = fieldList('invoice_person_name', 'registration_name', 'registrationName');
+const TRUCK = fieldList('truck_registration_number', 'registration_number', 'truck_number');
+const ROUTE_ID = fieldList('id', 'route_id');
+
+export function readInvoicePersonId(invoice: JsonRecord): string {
+  return firstPresentText(invoice, PERSON_ID);
+}
+
+export function readInvoicePersonLabel(invoice: JsonRecord): string {
+  const { invoice_person: person } = invoice;
+  return isJsonRecord(person) ? firstPresentText(person, PERSON_OF_RECORD) : firstPresentText(invoice, PERSON_NAME);
+}
+
+export function readTruckFromInvoiceRow(invoice: JsonRecord): string {
+  const plate = isJsonRecord(invoice.route) ? readTruckFromDashboardRoute(invoice.route) : '';
+  return plate || firstPresentText(invoice, TRUCK);
+}
+
+/** A number is used once for each registration name. One that only others use gets zeros in front. */
+export function resolveInvoiceNumberForRegistration<Draft extends NumberedInvoiceDraft>(
+  draft: Draft,
+  invoices: readonly JsonRecord[],
+): InvoiceNumberResolution<Draft> {
+  const number = draft.invoiceNumber?.trim() ?? '';
+  const label = draft.invoicePersonLabel?.trim() ?? '';
+  const unchanged = { draft, adjustmentNote: null, blockedReason: null };
+  if (!number || !(label || draft.invoicePersonId?.trim())) return unchanged;
+
+  for (let zeros = 0; zeros <= MOST_ZEROS; zeros += 1) {
+    const candidate = '0'.repeat(zeros) + number;
+    const holders = invoicesNumbered(candidate, invoices);
+    const own = holders.find((invoice) => isOfSamePerson(draft, invoice));
+    if (own) {
+      const person = label || readInvoicePersonLabel(own) || 'registration hii';
+      const truck = readTruckFromInvoiceRow(own);
+      const where = truck && ` kwenye lori ${truck}`;
+      return { ...unchanged, blockedReason: `Invoice ${number} tayari imepost chini ya ${person}${where}.` };
+    }
+    if (holders.length > 0) continue;
+    if (zeros === 0) return unchanged;
+    return {
+      draft: { ...draft, invoiceNumber: candidate, invoiceNumberOriginal: draft.invoiceNumberOriginal || number },
+      adjustmentNote: `Namba ya invoice ilikuwa ${number}; nimebadilisha kuwa ${candidate}. (${number} tayari ipo chini ya registration name nyingine — nimeongeza 0 mbele.)`,
+      blockedReason: null,
+    };
+  }
+  return {
+    ...unchanged,
+    blockedReason: `Nimeshindwa kupata namba ya invoice ya kipekee karibu na ${number}. Badilisha namba kwa mkono.`,
+  };
+}
+
+function invoicesNumbered(number: string, invoices: readonly JsonRecord[]): readonly JsonRecord[] {
+  const wanted = number.toLowerCase();
+  return invoices.filter(({ invoice_number }) => fieldText(invoice_number).toLowerCase() === wanted);
+}
+
+/** Different ids alone don't make two companies: one may have been entered twice. */
+function isOfSamePerson(draft: NumberedInvoiceDraft, invoice: JsonRecord): boolean {
+  const id = draft.invoicePersonId?.trim();
+  if (id && id === readInvoicePersonId(invoice)) return true;
+  const name = normalizeAssistantText(draft.invoicePersonLabel);
+  const holder = normalizeAssistantText(readInvoicePersonLabel(invoice));
+  return name !== '' && holder !== '' && (name.includes(holder) || holder.includes(name));
+}
+
+/** Why a leg that already shows an invoice gets no second one; null for any other leg. */
+export function detectRouteInvoiceDuplicate(
+  { truckPlate, routeLabel }: NumberedInvoiceDraft,
+  route: JsonRecord | null | undefined,
+): string | null {
+  if (!route || !routeRowShowsInvoice(route)) return null;
+  const plate = truckPlate?.trim() || readTruckFromDashboardRoute(route) || 'hii';
+  const label = routeLabel || nameOfLeg(route);
+  return `Invoice tayari imepost kwenye lori ${plate}. Route: ${label}. Huwezi kuweka invoice nyingine kwenye route hii.`;
+}
+
+function nameOfLeg(route: JsonRecord): string {
+  const facts = joinFilled([readCustomerFromDashboardRoute(route), readTruckFromDashboardRoute(route)], ' · ');
+  return facts || firstPresentText(route, ROUTE_ID).slice(0, 8) || 'route';
+}
+
+export function detectInvoiceDuplicate(
+  draft: NumberedInvoiceDraft,
+  route: JsonRecord | null | undefined,
+  invoices: readonly JsonRecord[],
+): string | null {
+  return (
+    detectRouteInvoiceDuplicate(draft, route) ?? resolveInvoiceNumberForRegistration(draft, invoices).blockedReason
+  );
+}
+
+/** The server's refusals of a new invoice, in the words of whoever writes it. */
+export function mapInvoiceCreateApiError(sentence: string, draft: NumberedInvoiceDraft): string {
+  const text = sentence.trim() || 'Imeshindikana kuunda invoice.';
+  const said = text.toLowerCase();
+  if (said.includes('route already have an invoice')) {
+    const leg = draft.truckPlate?.trim() || draft.routeLabel || 'hiyo';
+    return `Invoice tayari imepost kwenye lori ${leg} kwenye route hii. Huwezi kuweka nyingine.`;
+  }
+  if (said.includes('invoice already added')) {
+    return `Invoice ${draft.invoiceNumber ?? ''} tayari ipo kwenye mfumo. Ikiwa ni registration name nyingine, nitaongeza 0 mbele ya namba — jaribu tena baada ya kuchagua invoice person.`;
+  }
+  return text;
+}
