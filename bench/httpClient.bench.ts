@@ -1,45 +1,17 @@
-import { accountWithRole, SIGN_IN_PASSWORD } from '../review-service/records/accounts';
-import { createSeed, type Dice } from '../review-service/records/seed';
-import { type ReviewService, startReviewService } from '../review-service/startReviewService';
-import { setBuildConfig } from '../test/platform/buildConfig';
+import { createSeed } from '../review-service/records/seed';
+import { inTurns, spoilTheLine } from './badLine';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { median } from './median';
+import { startSession } from './startSession';
 
 const WRITES = 500;
 const READS = 1_000;
 const SPEED = 100;
 
-/** Every third answer gets lost, so that even four attempts sometimes fail. */
-function spoilTheLine({ faults }: ReviewService, dice: Dice): void {
-  faults.add({ fault: { kind: 'lost reply' }, when: () => dice.happens(0.2) });
-  faults.add({ fault: { kind: 'no answer' }, when: () => dice.happens(0.04) });
-  faults.add({ fault: { kind: 'no connection' }, when: () => dice.happens(0.06) });
-  faults.add({ fault: { kind: 'status', status: 401 }, when: () => dice.happens(0.04) });
-  faults.add({ fault: { kind: 'status', status: 503, retryAfter: 1 }, when: () => dice.happens(0.01) });
-}
-
 const bench: Bench = async () => {
-  const service = await startReviewService(0);
-  const base = `http://localhost:${service.port}/api`;
-  setBuildConfig({ settings: { defaultApiBase: base, reviewApiBase: base.replace('localhost', '127.0.0.1') } });
-  // These read the settings when they load.
-  const { createHttpClient } = await import('@/core/http/apiClient');
-  const { extractLoginPayload } = await import('@/core/session/loginPayload');
-  const { registerSessionTokenBridge } = await import('@/core/session/tokenBridge');
+  const { service, base, api, limiter, headers } = await startSession();
   const { sendOverHttp } = await import('@/platform/httpTransport');
-
-  const { api, limiter } = createHttpClient();
-  const identifier = accountWithRole(service.live.records.accounts, 'Clerk').email;
-  const signedIn = await api.post('/login', { identifier, password: SIGN_IN_PASSWORD }, { __qimSkipAuthRefresh: true });
-  let token = extractLoginPayload(signedIn.data).token;
-  registerSessionTokenBridge(
-    () => token,
-    async (renewed) => {
-      token = renewed;
-    },
-  );
-  const headers = { Authorization: `Bearer ${token}` };
 
   const [plain = 0, throughClient = 0] = await medianTimes(
     () => sendOverHttp({ method: 'GET', url: `${base}/user`, headers, timeoutMs: 45_000, responseType: 'json' }),
@@ -92,21 +64,6 @@ function succeeds(call: Promise<unknown>): Promise<boolean> {
     () => true,
     () => false,
   );
-}
-
-/** Runs `count` calls, so many at a time. */
-async function inTurns<T>(count: number, atOnce: number, call: (index: number) => Promise<T>): Promise<T[]> {
-  const results: T[] = [];
-  let next = 0;
-  const worker = async () => {
-    while (next < count) {
-      const index = next;
-      next += 1;
-      results[index] = await call(index);
-    }
-  };
-  await Promise.all(Array.from({ length: atOnce }, worker));
-  return results;
 }
 
 /** The usual time of two calls in ms, taken in turns so that both meet the same moods of the machine. */

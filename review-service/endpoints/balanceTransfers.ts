@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { BalanceTransfer } from '../records/balanceTransfers';
+import { fund } from './cashMovements';
 
 /** Money moved from one supplier's balance to another's. Old and new clients use either path. */
 export const balanceTransferEndpoints = endpoints();
@@ -44,7 +45,10 @@ for (const path of ['/balance-transfers', '/balance-transfer']) {
       if (saved) return reply(call, saved, 'Transfer saved.');
       const transfer = readTransfer(call, body, { id, created_at: new Date().toISOString() });
       if ('errors' in transfer) return refuseFields(call, transfer.errors);
+      const sameDay = balanceTransfers.find((row) => isSameTransfer(row, transfer));
+      if (sameDay) return reply(call, sameDay, 'Transfer saved.');
       balanceTransfers.unshift(transfer);
+      move(call, transfer, 1);
       return reply(call, transfer, 'Transfer saved.');
     })
     .post(`${path}/:id/update`, changeTransfer)
@@ -54,6 +58,7 @@ for (const path of ['/balance-transfers', '/balance-transfer']) {
       const transfer = findTransfer(call);
       if (!transfer) return refuse(call, 404, 'This transfer no longer exists.');
       balanceTransfers.splice(balanceTransfers.indexOf(transfer), 1);
+      move(call, transfer, -1);
       return reply(call, null, 'Transfer deleted.');
     });
 }
@@ -65,7 +70,23 @@ async function changeTransfer(call: Call) {
   const transfer = readTransfer(call, { ...saved, ...(await readBody(call)) }, saved);
   if ('errors' in transfer) return refuseFields(call, transfer.errors);
   balanceTransfers[balanceTransfers.indexOf(saved)] = transfer;
+  move(call, saved, -1);
+  move(call, transfer, 1);
   return reply(call, transfer, 'Transfer saved.');
+}
+
+/** Two of one day, pair and amount are taken for one. */
+function isSameTransfer(a: BalanceTransfer, b: BalanceTransfer): boolean {
+  const isSamePair = a.from_supplier_id === b.from_supplier_id && a.to_supplier_id === b.to_supplier_id;
+  return isSamePair && a.amount === b.amount && a.date === b.date;
+}
+
+/** Moves the funds of both suppliers, or with -1 back again. */
+function move(call: Call, { from_supplier_id, to_supplier_id, amount }: BalanceTransfer, times: 1 | -1): void {
+  for (const supplier of call.var.side.records.suppliers) {
+    if (supplier.id === from_supplier_id) fund(supplier, -amount * times);
+    if (supplier.id === to_supplier_id) fund(supplier, amount * times);
+  }
 }
 
 function findTransfer(call: Call): BalanceTransfer | undefined {

@@ -8,6 +8,7 @@ export interface BankAccount {
   readonly branch_code: string | null;
   readonly account_number: string;
   readonly swift_bic: string | null;
+  readonly iban?: string | null;
   readonly currency: 'TZS' | 'USD';
   /** Follows from the account's lines, as do the totals. */
   current_balance: number;

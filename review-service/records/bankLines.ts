@@ -28,6 +28,12 @@ export interface BankLine {
   readonly description: string | null;
   readonly supplier_id: string | null;
   readonly links: Readonly<Record<string, string | null>>;
+  /** How cash was handed over. */
+  readonly method?: string;
+  /** Of money that changed its currency on the way, or reached a supplier's funds. */
+  readonly source_amount?: number;
+  readonly destination_amount?: number;
+  readonly exchange_rate?: number;
 }
 
 interface Movement {

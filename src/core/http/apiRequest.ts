@@ -13,6 +13,8 @@ export interface RequestFlags {
   __qimMax429Retries?: number;
   /** A POST that only reads, or that may be repeated without harm: an unknown outcome is re-sent. */
   __qimRepeatable?: boolean;
+  /** A write with a key that only its user sends again: not every server heeds the key. */
+  __qimSentOnce?: boolean;
   /** The request ends a session, so neither that end nor the next session calls it off. */
   __qimOutlivesSession?: boolean;
 

@@ -35,6 +35,8 @@ export interface PostOptions extends CallOptions {
 export interface WriteOptions extends CallOptions {
   /** Kept by the caller for every new attempt of the same submission: the server books it once. */
   readonly idempotencyKey?: string;
+  /** Only the user sends it again, whatever key it has: for money, where a server may not heed the key. */
+  readonly sentOnce?: boolean;
   readonly max429Retries?: number;
   readonly skipAuthRefresh?: boolean;
 }
@@ -141,6 +143,7 @@ export async function mutateAuthedResource(
     __qimPriorityRequest: options.priority !== false,
     __qimMax429Retries: options.max429Retries,
     __qimSkipAuthRefresh: options.skipAuthRefresh,
+    __qimSentOnce: options.sentOnce,
   });
   const answer = acceptedBody(reply);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;

@@ -1,6 +1,7 @@
 import { randomId } from '@/platform/randomId';
 
 import { ApiRequestError } from './apiRequestError';
+import { failedWithStatus } from './errorTests';
 import { isUnclearWriteError } from './unclearWrite';
 
 /** Names a request, or a submission that the server books once however often it arrives. */
@@ -16,4 +17,20 @@ export function isClearRefusal(error: unknown): boolean {
   if (!(error instanceof ApiRequestError) || isUnclearWriteError(error)) return false;
   const { status = 0 } = error;
   return status === 503 || (status >= 200 && status < 500);
+}
+
+/**
+ * True when the server has looked at a submission and not taken it: what is sent next is another one. That it was
+ * busy, or wanted another sign-in, says nothing of earlier tries, so their key stays.
+ */
+export function isRefusedSubmission(error: unknown): boolean {
+  return isClearRefusal(error) && !failedWithStatus(error, 401, 429, 503);
+}
+
+/**
+ * True when a submission may be in the books although it failed: no clear answer came, or the last one came after
+ * others had been lost. Ask the server for the record before you say that nothing was saved.
+ */
+export function isUnknownSaveStatus(error: unknown): boolean {
+  return error instanceof ApiRequestError && !isClearRefusal(error);
 }

@@ -22,7 +22,8 @@ export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boole
 }
 
 /** With a key, an unclear write may go out again: the server takes every repetition for that one write. */
-export function hasIdempotencyKey({ headers, body }: ApiRequest): boolean {
+export function hasIdempotencyKey({ headers, body, __qimSentOnce }: ApiRequest): boolean {
+  if (__qimSentOnce) return false;
   if (readHeader(headers, 'Idempotency-Key')?.trim()) return true;
   return ['client_request_key', 'client_request_id'].some((field) => {
     if (body instanceof FormData) return body.getAll(field).some((value) => fieldText(value));

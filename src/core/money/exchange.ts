@@ -25,6 +25,14 @@ export function personalFxUsdFromTzs(tzs: number, rate: number | null): string {
   return rate && rate > 0 && tzs > 0 ? formatPersonalUsdBookAmount(tzs / rate) : '';
 }
 
+/** Null while one of the currencies isn't known. */
+export function deriveCashTransferExchangeType(
+  from: 'TZS' | 'USD' | null,
+  to: 'TZS' | 'USD' | null,
+): ExchangeType | null {
+  return from && to && `${from}_TO_${to}`;
+}
+
 /** Accounts exchange whole shillings and whole dollars. */
 export function computeCashTransferConvertedAmount(amount: number, rate: number, type: ExchangeType | null): number {
   if (type === 'USD_TO_TZS') return Math.round(amount * rate);

@@ -8,9 +8,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 interface FormBoxProps extends PropsWithChildren {
   readonly title: string;
   readonly help?: string;
-  /** The way out beside the title. */
-  readonly leaveLabel: string;
-  onLeave(): void;
+  /** The way out beside the title; a form that is always open has none. */
+  readonly leaveLabel?: string;
+  onLeave?(): void;
 }
 
 /** The frame of every form in a list, above the rows and inside them. On a desk it is no wider than is good to read. */
@@ -22,12 +22,17 @@ export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxP
         <Text role="heading" style={styles.title}>
           {title}
         </Text>
-        <ActionButton label={leaveLabel} tone="quiet" onPress={onLeave} />
+        {leaveLabel && onLeave && <ActionButton label={leaveLabel} tone="quiet" onPress={onLeave} />}
       </View>
-      {help && <Text style={styles.help}>{help}</Text>}
+      {help && <FormHelp text={help} />}
       {children}
     </View>
   );
+}
+
+/** What a field means, or what it will do. */
+export function FormHelp({ text }: { readonly text: string }) {
+  return <Text style={useStyles(buildStyles).help}>{text}</Text>;
 }
 
 interface SendButtonProps {

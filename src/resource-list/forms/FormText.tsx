@@ -11,10 +11,18 @@ interface FormTextProps<Draft extends object> extends Omit<FormTextFieldProps, '
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
   readonly field: TextFields<Draft>;
+  /** What the field makes of each keystroke, such as capitals. */
+  asTyped?(text: string): string;
 }
 
 /** A text of a form, with its message below it. */
-export function FormText<Draft extends object>({ forms, rowId, field, ...input }: FormTextProps<Draft>) {
+export function FormText<Draft extends object>({
+  forms,
+  rowId,
+  field,
+  asTyped = (text) => text,
+  ...input
+}: FormTextProps<Draft>) {
   const list = useOpenList();
   const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
   const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
@@ -23,7 +31,7 @@ export function FormText<Draft extends object>({ forms, rowId, field, ...input }
       {...input}
       value={text}
       error={error}
-      onChangeText={(typed) => forms.at(list, rowId).typeText(field, typed)}
+      onChangeText={(typed) => forms.at(list, rowId).typeText(field, asTyped(typed))}
     />
   );
 }

@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { showAlert } from '@/platform/dialogs';
@@ -78,14 +78,11 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: Sending<R
 async function tellFailure<Reply>(error: unknown, sending: Sending<Reply>, readAgain: ReadAgain): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
-  if (isClearRefusal(error)) sending.form?.refuse(errorsByField(error, sending.fieldNames));
+  if (isRefusedSubmission(error)) sending.form?.refuse(errorsByField(error, sending.fieldNames));
   sending.failed?.(sentence);
-  if (!isUnclearWriteError(error)) {
-    void showAlert(title, sentence);
-    return;
-  }
-  void showAlert('Not confirmed', sentence);
-  await readAgain();
+  void showAlert(isUnclearWriteError(error) ? 'Not confirmed' : title, sentence);
+  // A server that broke down over it may have saved it all the same.
+  if (!isClearRefusal(error)) await readAgain();
 }
 
 function errorsByField(error: unknown, names: Readonly<Record<string, string>> = {}): FieldErrors {

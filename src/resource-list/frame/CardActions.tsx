@@ -27,7 +27,13 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
   const [unfoldedId, unfold] = useState<string | null>(null);
   const showsMore = unfoldedId === rowId;
   return (
-    <View style={[styles.actions, isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below]}>
+    <View
+      style={[
+        styles.actions,
+        isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below,
+        isWide && showsMore && styles.unfolded,
+      ]}
+    >
       <SmallButton
         label={isOpen ? 'Hide' : header.detailsLabel}
         aria-expanded={isOpen}
@@ -59,5 +65,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: PREMIUM_SPACE.md,
   },
   beside: { justifyContent: 'flex-end', paddingLeft: 0, paddingRight: PREMIUM_SPACE.sm },
+  /** On a second line, so that the card's texts keep their room. */
+  unfolded: { maxWidth: '45%' },
   below: { marginTop: -PREMIUM_SPACE.md },
 });

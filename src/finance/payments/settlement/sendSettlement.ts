@@ -1,6 +1,5 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { isRefusedSubmission } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 
 import type { SettlementRequest } from './settlementRequest';
@@ -36,33 +35,19 @@ export async function sendSettlement(
   const key = earlier?.key ?? `ord-${Date.now()}`;
   for (const debt of debts) openTries.set(debt, earlier ?? { key, request });
   try {
-    const body = new SentOnce({ ...request, client_request_key: key });
-    await mutateAuthedResource('POST', '/payments/selcom/settlement/execute', token, body, { max429Retries: 0 });
+    const body = { ...request, client_request_key: key };
+    await mutateAuthedResource('POST', '/payments/selcom/settlement/execute', token, body, {
+      sentOnce: true,
+      max429Retries: 0,
+    });
   } catch (error) {
-    if (isRefusal(error)) forget(key);
+    if (isRefusedSubmission(error)) forget(key);
     throw error;
   }
   forget(key);
   return { mayBeEarlierTry: earlier !== undefined && !isSameData(earlier.request, request) };
 }
 
-/** True when the server has looked at the settlement and not taken it. That it was busy says nothing of earlier tries. */
-function isRefusal(error: unknown): boolean {
-  return isClearRefusal(error) && !failedWithStatus(error, 401, 429, 503);
-}
-
 function forget(key: string): void {
   for (const [debt, open] of openTries) if (open.key === key) openTries.delete(debt);
-}
-
-/**
- * A settlement on its way. The HTTP client sends a write again by itself when it sees a key in it; money moves only
- * when its user presses again, so the key shows in the JSON alone.
- */
-class SentOnce {
-  constructor(private readonly request: SettlementRequest) {}
-
-  toJSON(): SettlementRequest {
-    return this.request;
-  }
 }

@@ -1,9 +1,21 @@
 import { fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
+import { rememberAuthorisedSupplierName, resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import { isDisposableQaBalanceTransferRow } from '@/records/testRecords';
+import {
+  pickAuthorisedSupplierNameFromTransfer,
+  readBalanceTransferSupplierId,
+} from '@/records/treasury/balanceTransfers';
+import {
+  collectBalanceTransferSupplierIds,
+  stampBalanceTransferAuthorisedNames,
+} from '@/records/treasury/transferSuppliers';
 import type { ListSource } from '@/resource-list/contract/listSource';
+import type { Row } from '@/resource-list/contract/row';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { transferSlice } from './transferSlice';
+
+const SIDES = ['from', 'to'] as const;
 
 export const transferSource: ListSource = {
   alwaysAsks: true,
@@ -33,5 +45,23 @@ export const transferSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals },
     };
   },
+  async complete(rows, token) {
+    rememberNames(rows);
+    const isNamed = (row: Row) => SIDES.every((side) => pickAuthorisedSupplierNameFromTransfer(row, side));
+    const nameless = collectBalanceTransferSupplierIds(rows.filter((row) => !isNamed(row)));
+    if (nameless.length === 0) return null;
+    const names = await resolveAuthorisedSupplierNames(token, nameless);
+    return (now) => now.map((row) => (isNamed(row) ? row : stampBalanceTransferAuthorisedNames(row, names)));
+  },
   prepare: (rows, { includeQa }) => (includeQa ? rows : rows.filter((row) => !isDisposableQaBalanceTransferRow(row))),
 };
+
+/** Other records name these suppliers only by their ids. */
+function rememberNames(rows: readonly Row[]): void {
+  for (const row of rows) {
+    for (const side of SIDES) {
+      const name = pickAuthorisedSupplierNameFromTransfer(row, side);
+      rememberAuthorisedSupplierName(readBalanceTransferSupplierId(row, side), name);
+    }
+  }
+}

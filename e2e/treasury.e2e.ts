@@ -1,0 +1,98 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+  const { records, bookings } = service.live;
+  const accountNamed = (name: string) => {
+    const account = records.bankAccounts.find(({ account_name }) => account_name === name);
+    if (!account) throw new Error(`There is no account ${name}.`);
+    return account;
+  };
+  const balanceOf = (name: string) => accountNamed(name).current_balance;
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const card = (name: string) => page.locator('[data-row]:visible').filter({ hasText: name });
+  const written = (path: string) => bookings.filter((booking) => booking.path === path).length;
+
+  await step('an account is added, and money is paid in although its answer was lost', async () => {
+    await signInAs(page, service, 'Admin');
+    await openModule(page, 'Bank Accounts');
+    await press('+ Add Bank Details');
+    await page.getByLabel('Bank Name').fill('Benki ya Ziwa');
+    await page.getByLabel('Account Name').fill('Tyre fund');
+    await page.getByLabel('Account Number').fill('0150-77');
+    await page.getByLabel('Initial Balance').fill('1000000');
+    await press('Save Bank Details');
+    await read(page, 'Bank account created successfully.');
+
+    service.faults.add({ path: '/cash-deposit', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await card('Tyre fund').getByRole('button', { name: 'Deposit' }).click();
+    await page.getByLabel('Amount').last().fill('250000');
+    await press('Save');
+    await read(page, /It is not known whether this was saved/);
+    await press('Save');
+    await read(page, /the two count as one: TZS 250,000 is in the books/);
+    deepEqual([written('/cash-deposit'), balanceOf('Tyre fund')], [1, 1_250_000]);
+    await card('Tyre fund').getByText('TZS 1,250,000').waitFor();
+  });
+
+  await step('dollars reach an account in shillings, and a double tap moves them once', async () => {
+    const [before, dollars] = [balanceOf('Tyre fund'), balanceOf('HARBO LOGISTICS dollars')];
+    await card('HARBO LOGISTICS dollars').getByRole('button', { name: 'Transfer' }).click();
+    await pick(page, 'To account', 'Tyre fund');
+    await page.getByLabel('Amount (USD) *').fill('100');
+    await page.getByLabel('Exchange rate').fill('2650.5');
+    await page.getByText('TZS account receives TZS 265,050').waitFor();
+    await page.getByRole('button', { name: 'Transfer', exact: true }).last().dblclick();
+    await read(page, /Debit USD 100 · Credit TZS 265,050 · Rate 2651/);
+    deepEqual([balanceOf('Tyre fund') - before, balanceOf('HARBO LOGISTICS dollars') - dollars], [265_050, -100]);
+  });
+
+  await step('the statement corrects a deposit and follows it', async () => {
+    await card('Tyre fund').getByRole('button', { name: 'Details' }).click();
+    await page.getByText('2 transaction(s)').waitFor();
+    await press('Edit');
+    await page.getByLabel('Kiasi').fill('200000');
+    await press('Hifadhi');
+    await read(page, 'Transaction imesasishwa.');
+    await page.getByText('TZS 1,465,050.00').waitFor();
+    equal(balanceOf('Tyre fund'), 1_465_050);
+  });
+
+  await step('funds move between suppliers once, also when the answer is lost', async () => {
+    const [from, to] = records.suppliers;
+    if (!from || !to) throw new Error('There are no suppliers.');
+    const [fromBefore, toBefore] = [from.available_amount, to.available_amount];
+    await openModule(page, 'Balance Transfers');
+    await pick(page, 'From supplier', from.supplier_name);
+    await pick(page, 'To supplier', to.supplier_name);
+    await page.getByLabel('Transfer date').fill('2026-03-05');
+    await page.getByLabel('Transfer amount').fill('402001');
+    await page.getByText('Transfer preview').waitFor();
+    service.faults.add({ path: '/balance-transfers', method: 'POST', times: 9, fault: { kind: 'lost reply' } });
+    await press('Transfer balance');
+    await page.getByText('Transfer complete').waitFor();
+    await press('Show receiver');
+    service.faults.clear();
+    deepEqual([from.available_amount - fromBefore, to.available_amount - toBefore], [-402_001, 402_001]);
+  });
+};
+
+async function pick(page: Page, field: string, name: string): Promise<void> {
+  const input = page.getByRole('combobox', { name: new RegExp(`^${field}`) }).first();
+  await input.fill(name);
+  await page.getByRole('option').filter({ hasText: name }).first().click();
+}
+
+/** Reads the dialog and closes it. */
+async function read(page: Page, text: string | RegExp): Promise<void> {
+  const dialog = page.getByRole('dialog').filter({ hasText: text });
+  await dialog.getByText(text).waitFor();
+  await dialog.getByRole('button', { name: 'OK' }).click();
+}
+
+export default test;

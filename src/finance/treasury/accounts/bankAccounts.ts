@@ -1,0 +1,107 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText } from '@/core/json/jsonRecord';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { showAlert } from '@/platform/dialogs';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { readBankAccountId } from '../list/bankAccountCard';
+import {
+  bankAccountFormOf,
+  bankAccountWritePayload,
+  emptyBankAccountForm,
+  validateBankAccountFields,
+} from './bankAccountForm';
+
+export const bankAccountForms = recordForms('bankAccountForms', emptyBankAccountForm);
+
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, accountId: string): boolean {
+  const form = bankAccountForms.at(list, accountId);
+  const errors = validateBankAccountFields(form.state.draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) return true;
+  void showAlert('Missing details', 'Please correct form errors.');
+  return false;
+}
+
+/** Without an id: the list itself, which takes new accounts. */
+function pathOf(list: OpenList, accountId?: string): string {
+  const { cleanPath } = list.opening().flags;
+  return accountId ? `${cleanPath}${apiPath`/${accountId}`}` : cleanPath;
+}
+
+export function createBankAccount(list: OpenList): void {
+  const form = bankAccountForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  if (!isComplete(list, NEW_RECORD)) return;
+  const body = bankAccountWritePayload(draft, parseWholeAmountInput(draft.initial_balance));
+  void sendForm(list, {
+    form,
+    send: (token) => mutateAuthedResource('POST', pathOf(list), token, body),
+    success: () => ['Success', 'Bank account created successfully.'],
+    failure: ['Create failed', 'Failed to create bank account. Nothing was saved.'],
+  });
+}
+
+export const startBankAccountEdit: RowAction = (list, account) => {
+  const id = readBankAccountId(account);
+  if (id) bankAccountForms.at(list, id).open(bankAccountFormOf(account));
+};
+
+export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
+  const id = readBankAccountId(account);
+  const form = bankAccountForms.at(list, id);
+  if (!id || !form.state.isOpen || !isComplete(list, id)) return;
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, bankAccountWritePayload(form.state.draft)),
+    success: () => ['Success', 'Bank account updated successfully.'],
+    failure: ['Update failed', 'Failed to update bank account. Nothing was changed.'],
+  });
+};
+
+export const toggleBankAccountStatus: RowAction = async (list, account, readAgain) => {
+  const id = readBankAccountId(account);
+  if (!id) return;
+  if ([0, false, '0'].some((unstored) => account.status_persisted === unstored)) {
+    const sentence = 'Active or inactive status is not stored for bank accounts yet. The account was not changed.';
+    void showAlert('Status update failed', sentence);
+    return;
+  }
+  const isActive = !isInactive(account);
+  const question = 'Deactivate this bank account? It may be hidden from active pickers and lists.';
+  const options = { confirmText: 'Deactivate', destructive: true };
+  if (isActive && !(await confirmAction('Deactivate Bank Account', question, options))) return;
+  const path = `${pathOf(list)}/${isActive ? 'deactivate' : 'activate'}${apiPath`/${id}`}`;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', path, token, {}),
+    success: () => ['Success', `Bank account ${isActive ? 'deactivated' : 'activated'} successfully.`],
+    failure: ['Status update failed', 'Failed to update bank account status.'],
+  });
+};
+
+function isInactive({ status }: Row): boolean {
+  return fieldText(status).toLowerCase() === 'inactive';
+}
+
+export const deleteBankAccount: RowAction = async (list, account, readAgain) => {
+  const id = readBankAccountId(account);
+  const question = 'Delete this bank account? This cannot be undone.';
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!id || !(await confirmAction('Delete Bank Account', question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', pathOf(list, id), token),
+    saved: () => list.removeRows([id]),
+    success: () => ['Success', 'Bank account deleted successfully.'],
+    failure: ['Delete failed', 'Failed to delete bank account.'],
+  });
+};

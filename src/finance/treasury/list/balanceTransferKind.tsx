@@ -1,0 +1,120 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoney } from '@/core/money/moneyText';
+import { readAmount } from '@/records/rowAmounts';
+import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
+import type { CardAction, CardHeader, RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { generalCsv } from '@/resource-list/exports/generalExports';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { voucherSlice } from '../movements/cashTransferVoucher';
+import { openTransferForm, startTransferForm, transferForms } from '../transfers/balanceTransferForm';
+import { deleteTransfer, openTransferEdit } from '../transfers/transferCorrections';
+import {
+  exportBalanceTransferExcel,
+  exportBalanceTransferPdf,
+  exportBalanceTransferVoucherImage,
+  voucherPictureSlice,
+} from '../transfers/transferVouchers';
+import { readBankFlowId } from './bankFlowId';
+import { transferRows } from './transferRows';
+import { readQaChoice, transferSlice } from './transferSlice';
+import { transferSource } from './transferSource';
+
+const TransferDesk = lazyPart(async () => (await import('../transfers/TransferDesk')).TransferDesk);
+const TransferRecord = lazyPart(async () => (await import('../transfers/TransferRecord')).TransferRecord);
+const TransferPicture = lazyPart(async () => (await import('../transfers/TransferPicture')).TransferPicture);
+const TransferDetailDialog = lazyPart(
+  async () => (await import('../transfers/TransferDetailDialog')).TransferDetailDialog,
+);
+const TransferEditDialog = lazyPart(async () => (await import('../transfers/TransferFields')).TransferEditDialog);
+
+function PictureWhenAsked() {
+  return useListState((list) => list.read(voucherPictureSlice).picture !== null) && <TransferPicture />;
+}
+
+const openDetail: RowAction = (list, transfer) => list.openDialog(<TransferDetailDialog transfer={transfer} />);
+
+const openEdit: RowAction = (list, transfer) => {
+  if (!readBankFlowId(transfer)) return;
+  openTransferEdit(list, transfer);
+  list.openDialog(<TransferEditDialog transfer={transfer} />);
+};
+
+function header(transfer: Row, list: OpenList): Partial<CardHeader> {
+  const { canMutate } = list.opening().rights;
+  const disabled = isSending(list);
+  const { preparing } = list.read(voucherSlice);
+  const isEditing = transferForms.at(list, readBankFlowId(transfer)).state.isOpen;
+  const editLabel = isEditing ? 'Editing…' : 'Edit';
+  const changes = (action: CardAction): readonly CardAction[] => (canMutate ? [action] : []);
+  const file = { disabled: disabled || preparing !== '', keepsCard: true };
+  const [from, to] = (['from', 'to'] as const).map((side) => pickAuthorisedSupplierNameFromTransfer(transfer, side));
+  const amount = readAmount(transfer);
+  return {
+    primary: from || to ? `${from || '?'} → ${to || '?'}` : 'Balance transfer',
+    amountAfterPrimary: amount === null ? fieldText(transfer.amount) : formatMoney(amount),
+    detailsLabel: 'Record',
+    actions: [
+      { name: 'detail', run: openDetail, label: 'Details', spoken: 'Transfer detail', disabled, keepsCard: true },
+      ...changes({
+        name: 'edit',
+        run: openEdit,
+        label: disabled ? 'Please wait...' : editLabel,
+        disabled,
+        keepsCard: true,
+      }),
+    ],
+    moreActions: [
+      { name: 'pdf', run: exportBalanceTransferPdf, label: 'PDF', ...file },
+      {
+        name: 'picture',
+        run: exportBalanceTransferVoucherImage,
+        label: preparing === list.rowId(transfer) ? 'Picture…' : 'Export picture',
+        ...file,
+      },
+      { name: 'excel', run: exportBalanceTransferExcel, label: 'Excel', ...file },
+      ...changes({ name: 'delete', run: deleteTransfer, label: 'Delete', disabled, keepsCard: true }),
+    ],
+  };
+}
+
+/** Money that one supplier hands over to another. */
+export const balanceTransferKind: RecordKind = {
+  id: 'balanceTransfers',
+  fits: (flags) => flags.isBalanceTransferList,
+  rowId: readBankFlowId,
+  start(list) {
+    const stops = [readQaChoice(list), startTransferForm(list)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  },
+  source: () => transferSource,
+  rows: transferRows,
+  exports: [generalCsv],
+  searchPlaceholder: null,
+  header: { heading: TransferDesk },
+  summary: null,
+  emptyText(list) {
+    if (list.read(loadSlice).rows.length === 0 && !list.read(loadSlice).answered.from) {
+      return 'No balance transfers loaded. Pull down to refresh, or create one in the form above.';
+    }
+    const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
+    return transferFirstSupplier.id || transferSecondSupplier.id
+      ? 'No transfers match this supplier. Clear search or pick a suggestion.'
+      : 'No balance transfers match the current filters. Pull down to refresh.';
+  },
+  loadMoreLabel(list) {
+    const shown = list.rows('visible').length;
+    return `Load more matching transfers (${shown} of ${list.read(loadSlice).paging?.matched ?? shown})`;
+  },
+  card: { header, buttons: 3, details: TransferRecord },
+  create: openTransferForm,
+  overlays: PictureWhenAsked,
+};

@@ -1,0 +1,90 @@
+import { showAlert } from '@/platform/dialogs';
+import type { CardAction, CardHeader, RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { SummaryNote } from '@/resource-list/frame/SummaryText';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { bankAccountForms, createBankAccount } from '../accounts/bankAccounts';
+import { type CashDirection, startAccountTransfer, startCashMovement } from '../movements/accountMoney';
+import { openStatement } from '../statement/bankStatements';
+import { BankAccountSummary } from './BankAccountSummary';
+import { bankAccountCard, readBankAccountId } from './bankAccountCard';
+import { bankAccountRows } from './bankAccountRows';
+
+const BankAccountFields = lazyPart(async () => (await import('../accounts/BankAccountFields')).BankAccountFields);
+const BankAccountDetails = lazyPart(async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails);
+const CashMovementDialog = lazyPart(async () => (await import('../movements/AccountMoneyDialogs')).CashMovementDialog);
+const AccountTransferDialog = lazyPart(
+  async () => (await import('../movements/AccountMoneyDialogs')).AccountTransferDialog,
+);
+
+const MAY_NOT_CREATE = 'Your role cannot add or edit bank details. Admin, Accountant, or Management can.';
+
+function BankAccountCreateForm() {
+  const list = useOpenList();
+  const mayManage = useListState((open) => open.opening().rights.canManageBankDetails);
+  if (!mayManage) {
+    return <SummaryNote text={MAY_NOT_CREATE} />;
+  }
+  return (
+    <CreateForm
+      forms={bankAccountForms}
+      title="Add Bank Details"
+      sendLabel="Save Bank Details"
+      onSend={() => createBankAccount(list)}
+    >
+      <BankAccountFields rowId={NEW_RECORD} />
+    </CreateForm>
+  );
+}
+
+const openCash =
+  (direction: CashDirection): RowAction =>
+  (list, account) => {
+    if (!readBankAccountId(account)) return;
+    startCashMovement(list, direction, account);
+    list.openDialog(<CashMovementDialog account={account} direction={direction} />);
+  };
+
+const openTransfer: RowAction = (list, account) => {
+  if (!readBankAccountId(account)) return;
+  startAccountTransfer(list, account);
+  list.openDialog(<AccountTransferDialog account={account} />);
+};
+
+const MONEY_ACTIONS: readonly CardAction[] = [
+  { name: 'deposit', run: openCash('deposit'), label: 'Deposit', keepsCard: true },
+  { name: 'withdraw', run: openCash('withdraw'), label: 'Withdraw', keepsCard: true },
+  { name: 'transfer', run: openTransfer, label: 'Transfer', keepsCard: true },
+];
+
+function header(account: Row, list: OpenList): Partial<CardHeader> {
+  return {
+    ...bankAccountCard.header?.(account, list),
+    ...(list.opening().rights.canMutate && { actions: MONEY_ACTIONS }),
+  };
+}
+
+export const bankAccountKind: RecordKind = {
+  id: 'bankAccounts',
+  fits: (flags) => flags.isBankAccountsEndpoint,
+  rowId: readBankAccountId,
+  rows: bankAccountRows,
+  summary: BankAccountSummary,
+  header: { createForm: BankAccountCreateForm },
+  card: {
+    header,
+    buttons: MONEY_ACTIONS.length,
+    details: BankAccountDetails,
+    onOpen: (account, list) => void openStatement(list, readBankAccountId(account)),
+  },
+  create(list) {
+    if (list.opening().rights.canManageBankDetails) bankAccountForms.at(list, NEW_RECORD).open();
+    else void showAlert('Create', MAY_NOT_CREATE);
+  },
+};

@@ -1,0 +1,103 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import {
+  cashTransferAccountName,
+  cashTransferAmountText,
+  cashTransferDescription,
+} from '@/records/treasury/cashTransfers';
+import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { isRowWithKey } from '@/resource-list/engine/searchStage';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { movementForms, openMovementForm, startAccountFlows, submitBankFlowCreate } from '../movements/accountFlows';
+import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashTransferVoucher';
+import { readBankFlowId } from './bankFlowId';
+
+const AccountFlowFields = lazyPart(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
+const BankFlowDetails = lazyPart(async () => (await import('../movements/BankFlowDetails')).BankFlowDetails);
+
+function AccountFlowForm() {
+  const list = useOpenList();
+  const label = useListState((open) => open.opening().flags.bankFlowLabel);
+  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  if (!mayCreate) return null;
+  return (
+    <CreateForm
+      forms={movementForms}
+      title={`Create ${label}`}
+      onOpen={() => openMovementForm(list)}
+      onSend={() => void submitBankFlowCreate(list)}
+    >
+      <AccountFlowFields />
+    </CreateForm>
+  );
+}
+
+const PARTIES = fieldList('supplier_id', 'account_id', 'from_account_id', 'to_account_id');
+
+/** A list that was opened on an account or a supplier shows what moved there. */
+const bankFlowRows: RowStages<object> = {
+  inputs: () => ({}),
+  focus(focusId) {
+    const isFlow = isRowWithKey(focusId);
+    return (flow) => isFlow(flow) || fieldTexts(flow, PARTIES).includes(focusId);
+  },
+};
+
+/** Money that moves on the company's own accounts, and from them to suppliers. */
+export const bankFlowKind: RecordKind = {
+  id: 'bankFlows',
+  fits: (flags) => flags.isBankFlowEndpoint && !flags.isBalanceTransferList,
+  rowId: readBankFlowId,
+  start: startAccountFlows,
+  rows: bankFlowRows,
+  header: { createForm: AccountFlowForm },
+  card: { header, details: BankFlowDetails },
+  create: openMovementForm,
+};
+
+function header(flow: Row, list: OpenList): Partial<CardHeader> {
+  const { isCashTransferEndpoint, isSupplierTopupEndpoint } = list.opening().flags;
+  if (isSupplierTopupEndpoint) return {};
+  return isCashTransferEndpoint ? transferHeader(flow, list) : movementHeader(flow);
+}
+
+/** The accounts, and the amount where it stands below those of the other cards. */
+function transferHeader(transfer: Row, list: OpenList): Partial<CardHeader> {
+  const { preparing } = list.read(voucherSlice);
+  const [from, to] = (['from', 'to'] as const).map((side) => cashTransferAccountName(transfer, side) || '—');
+  return {
+    primary: `${from} → ${to}`,
+    amountAfterPrimary: cashTransferAmountText(transfer),
+    actions: [
+      {
+        name: 'voucher',
+        run: exportCashTransferVoucherImage,
+        label: preparing === list.rowId(transfer) ? 'Preparing picture…' : 'Export picture',
+        disabled: preparing !== '' || isSending(list),
+        keepsCard: true,
+      },
+    ],
+    secondary: joinFilled([transferVoucherDateLabel(transfer, ''), cashTransferDescription(transfer)], ' · '),
+    meta: '',
+  };
+}
+
+/** A title that holds everything is one to be read; the amount and the day have lines of their own. */
+function movementHeader(movement: Row): Partial<CardHeader> {
+  const account = nestedRecord(movement, 'account');
+  const name = account && readBankAccountLabelFromRecord(account);
+  if (!name) return {};
+  return {
+    primary: name,
+    secondary: joinFilled([transferVoucherDateLabel(movement, ''), fieldText(movement.method)], ' · '),
+  };
+}

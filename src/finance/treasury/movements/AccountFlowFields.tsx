@@ -1,0 +1,136 @@
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+
+import { type AccountExchange, arrivingText, formatRateTyping } from './accountExchange';
+import { exchangeOfForm, movementForms } from './accountFlows';
+import { AccountPicker, SupplierPicker } from './FormPickers';
+import { movementKind } from './moneyMovements';
+
+const FIELD = { forms: movementForms, rowId: NEW_RECORD };
+
+/** The fields of a new deposit, withdrawal, cash transfer or top-up. */
+export function AccountFlowFields() {
+  const { draft, errors, form } = useRecordForm(movementForms, NEW_RECORD);
+  const kind = useListState((list) => movementKind(list.opening().flags));
+  const exchange = useListState(exchangeOfForm);
+  const pays = (
+    <AccountPicker
+      value={draft.fromAccount}
+      onChange={(fromAccount) => form.type({ fromAccount })}
+      placeholder="From account — search…"
+      hint="Chagua account ya kutoa fedha."
+      error={errors.fromAccount}
+    />
+  );
+  const amountLabel = exchange.from ? `Amount (${exchange.from}) *` : 'Amount *';
+  const rate = exchange.needsRate && (
+    <>
+      <FormText
+        {...FIELD}
+        field="exchangeRate"
+        label="Exchange rate (1 USD = ? TZS) *"
+        placeholder="e.g. 2650"
+        keyboardType="decimal-pad"
+        asTyped={formatRateTyping}
+      />
+      <FormHelp text={kind === 'topup' ? topupHint(draft.amount, exchange) : transferHint(exchange)} />
+    </>
+  );
+  const day = (
+    <FormDate {...FIELD} field="date" label={kind === 'transfer' ? 'Transfer date *' : 'Transaction date *'} />
+  );
+  return (
+    <>
+      {(kind === 'cash' || kind === 'other') && (
+        <FieldsBeside>
+          <FormAmount {...FIELD} field="amount" label="Amount *" placeholder="Amount" calculatorTitle="Amount" />
+          {day}
+        </FieldsBeside>
+      )}
+      {kind === 'cash' && (
+        <FieldsBeside>
+          <AccountPicker
+            value={draft.account}
+            onChange={(account) => form.type({ account })}
+            placeholder="Account — search by bank/account name…"
+            hint="Chagua account kutoka orodha ili ID iwekwe kiotomatiki."
+            error={errors.account}
+          />
+          <FormText {...FIELD} field="method" placeholder="Method (cash/mobile/bank/check/atm)" autoCapitalize="none" />
+        </FieldsBeside>
+      )}
+      {kind === 'transfer' && (
+        <>
+          <FieldsBeside>
+            {pays}
+            <AccountPicker
+              value={draft.toAccount}
+              onChange={(toAccount) => form.type({ toAccount })}
+              placeholder="To account — search…"
+              hint="Chagua account inayopokea fedha."
+              error={errors.toAccount}
+            />
+          </FieldsBeside>
+          <FieldsBeside>
+            {day}
+            <FormAmount {...FIELD} field="amount" label={amountLabel} placeholder={amountExample(exchange.from)} />
+          </FieldsBeside>
+          {rate}
+        </>
+      )}
+      {kind === 'topup' && (
+        <>
+          <FieldsBeside>
+            {pays}
+            <SupplierPicker
+              value={draft.supplier}
+              onChange={(supplier) => form.type({ supplier })}
+              placeholder="Supplier — search by name…"
+              hint="Chagua supplier kutoka orodha."
+              error={errors.supplier}
+            />
+          </FieldsBeside>
+          <FieldsBeside>
+            {day}
+            <FormAmount
+              {...FIELD}
+              field="amount"
+              label={amountLabel}
+              placeholder={exchange.from === 'USD' ? 'e.g. 100 USD' : 'e.g. 500,000 TZS'}
+              calculatorTitle="Topup amount"
+            />
+          </FieldsBeside>
+          {rate}
+        </>
+      )}
+      <FieldsBeside>
+        <FormText {...FIELD} field="reference" placeholder="Reference ID" />
+        <FormText {...FIELD} field="note" placeholder="Note" />
+        <FormText {...FIELD} field="status" placeholder="Status (completed, pending, failed)" autoCapitalize="none" />
+      </FieldsBeside>
+    </>
+  );
+}
+
+function amountExample(currency: AccountCurrency | null): string {
+  if (currency === 'USD') return 'e.g. 100 USD';
+  return currency === 'TZS' ? 'e.g. 500,000' : 'Amount';
+}
+
+function transferHint(exchange: AccountExchange): string {
+  const { from, to } = exchange;
+  return arrivingText(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
+}
+
+function topupHint(amount: string, { converted }: AccountExchange): string {
+  if (converted === null) return 'USD account — supplier balance is credited in TZS using the rate above.';
+  const debit = formatMoneyWhole(parseWholeAmountInput(amount), 'USD');
+  return `Bank debits ${debit} · Supplier receives ${formatMoneyWhole(converted)}`;
+}

@@ -1,0 +1,148 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
+import { FormText } from '@/resource-list/forms/FormText';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+import { readBankAccountId } from '../list/bankAccountCard';
+import { CASH_METHODS } from '../statement/statementCorrections';
+import { arrivingText, formatRateTyping } from './accountExchange';
+import {
+  accountLabel,
+  accountTransferExchange,
+  accountTransferForms,
+  type CashDirection,
+  cashFormId,
+  cashMovementForms,
+  submitAccountTransfer,
+  submitCashMovement,
+} from './accountMoney';
+import { AccountPicker, SupplierPicker } from './FormPickers';
+import { NOTHING_CHOSEN } from './moneyMovements';
+
+interface CashMovementDialogProps {
+  readonly account: Row;
+  readonly direction: CashDirection;
+}
+
+/** A deposit into an account, or a withdrawal from it. */
+export function CashMovementDialog({ account, direction }: CashMovementDialogProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const field = { forms: cashMovementForms, rowId: cashFormId(direction, account) };
+  const { draft, form, isSending } = useRecordForm(cashMovementForms, field.rowId);
+  const close = () => {
+    form.close();
+    list.closeDialog();
+  };
+  return (
+    <SheetWindow title={direction === 'deposit' ? 'Cash deposit' : 'Cash withdrawal'} onClose={close}>
+      <Text style={styles.account}>{accountLabel(account)}</Text>
+      <CompactChoiceRow
+        label="Method"
+        value={draft.method}
+        options={CASH_METHODS[direction].map((id) => ({ id, label: id }))}
+        onChange={(method) => form.type({ method })}
+      />
+      <FormAmount {...field} field="amount" placeholder="Amount *" calculatorTitle="Deposit / withdrawal amount" />
+      <FormDate {...field} field="date" label="Date" />
+      <FormText {...field} field="notes" placeholder="Notes (optional)" />
+      <View style={styles.buttons}>
+        <SendButton
+          label="Save"
+          isSending={isSending}
+          onPress={() => void submitCashMovement(list, direction, account)}
+        />
+        <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+const TARGETS = [
+  { id: 'bank', label: 'Another bank account' },
+  { id: 'supplier', label: 'Supplier (topup)' },
+] as const;
+
+/** Money from an account to another one, or into a supplier's funds. */
+export function AccountTransferDialog({ account }: { readonly account: Row }) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const accountId = readBankAccountId(account);
+  const field = { forms: accountTransferForms, rowId: accountId };
+  const { draft, errors, form, isSending } = useRecordForm(accountTransferForms, accountId);
+  const exchange = useListState((open) => accountTransferExchange(open, account));
+  const arrives = arrivingText(exchange);
+  const close = () => {
+    form.close();
+    list.closeDialog();
+  };
+  return (
+    <SheetWindow title="Transfer from account" onClose={close}>
+      <Text style={styles.account}>{accountLabel(account)}</Text>
+      <CompactChoiceRow
+        label="Transfer to"
+        value={draft.target}
+        options={TARGETS}
+        onChange={(target) => form.type({ target, toAccount: NOTHING_CHOSEN, supplier: NOTHING_CHOSEN })}
+      />
+      {draft.target === 'bank' ? (
+        <AccountPicker
+          except={accountId}
+          value={draft.toAccount}
+          onChange={(toAccount) => form.type({ toAccount })}
+          placeholder="To account — search…"
+          hint="Chagua account inayopokea fedha."
+          error={errors.toAccount}
+        />
+      ) : (
+        <SupplierPicker
+          value={draft.supplier}
+          onChange={(supplier) => form.type({ supplier })}
+          placeholder="Supplier — search…"
+          error={errors.supplier}
+        />
+      )}
+      <FormAmount
+        {...field}
+        field="amount"
+        label={exchange.from ? `Amount (${exchange.from}) *` : 'Amount *'}
+        placeholder="Amount"
+        calculatorTitle="Transfer amount"
+      />
+      {exchange.needsRate && (
+        <>
+          <FormText
+            {...field}
+            field="exchangeRate"
+            label="Exchange rate (1 USD = ? TZS) *"
+            placeholder="e.g. 2650"
+            keyboardType="decimal-pad"
+            asTyped={formatRateTyping}
+          />
+          {arrives !== '' && <FormHelp text={arrives} />}
+        </>
+      )}
+      <FormDate {...field} field="date" label="Date" />
+      <FormText {...field} field="note" placeholder="Note (optional)" />
+      <View style={styles.buttons}>
+        <SendButton label="Transfer" isSending={isSending} onPress={() => void submitAccountTransfer(list, account)} />
+        <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    account: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  });

@@ -1,0 +1,106 @@
+import { StyleSheet, View } from 'react-native';
+
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { readAmount } from '@/records/rowAmounts';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
+
+import { readBankFlowId } from '../list/bankFlowId';
+import { toggleBankFlowStatus } from '../list/bankFlowStatus';
+import { cashEditForms, deleteCashMovement, saveCashEdit, startCashEdit } from './cashCorrections';
+
+const DATE = fieldList('date', 'created_at');
+const REFERENCE = fieldList('reference', 'reference_id', 'id');
+const STATUS = fieldList('status', 'trip_status');
+const CURRENCY = fieldList('account.currency', 'from_account_currency', 'account_currency', 'currency');
+
+/** A deposit, a withdrawal, a cash transfer or a top-up. The first two can be corrected here. */
+export function BankFlowDetails({ row }: RowViewProps) {
+  const { bankFlowLabel, isCashDepositOrWithdraw } = useListState((list) => list.opening().flags);
+  const { canMutate } = useListState((list) => list.opening().rights);
+  return (
+    <View style={styles.details}>
+      <FactLines facts={factsOf(row, bankFlowLabel)} />
+      {!canMutate && <FormHelp text={`Your role cannot edit or delete ${bankFlowLabel.toLowerCase()} records.`} />}
+      {canMutate && isCashDepositOrWithdraw && readBankFlowId(row) !== '' && <CashCorrection flow={row} />}
+    </View>
+  );
+}
+
+function factsOf(flow: Row, label: string): readonly string[] {
+  const amount = readAmount(flow);
+  const currency = accountCurrencyOf(firstFilledText(flow, CURRENCY)) ?? 'TZS';
+  return [
+    `Type: ${label}`,
+    `Date: ${formatDisplayDateOnly(firstFilledText(flow, DATE), '-')}`,
+    `Reference: ${firstFilledText(flow, REFERENCE) || '-'}`,
+    `Status: ${firstFilledText(flow, STATUS) || '-'}`,
+    ...(amount === null ? [] : [`Amount: ${formatMoney(amount, currency)}`]),
+  ];
+}
+
+function CashCorrection({ flow }: { readonly flow: Row }) {
+  const list = useOpenList();
+  const id = readBankFlowId(flow);
+  const { canEdit, canDelete } = useListState((open) => open.opening().rights);
+  const label = useListState((open) => open.opening().flags.bankFlowLabel);
+  const isEditing = useListState((open) => cashEditForms.at(open, id).state.isOpen);
+  const disabled = useListState(isSending);
+  const field = { forms: cashEditForms, rowId: id };
+  const editLabel = isEditing ? 'Editing...' : `Edit ${label}`;
+  return (
+    <>
+      <View style={styles.buttons}>
+        {canEdit && (
+          <CardButton
+            row={flow}
+            action={{
+              name: 'edit',
+              run: startCashEdit,
+              label: disabled ? 'Please wait...' : editLabel,
+              disabled: disabled || isEditing,
+            }}
+          />
+        )}
+        <CardButton
+          row={flow}
+          action={{ name: 'status', run: toggleBankFlowStatus, label: 'Toggle Status', disabled }}
+        />
+        {canDelete && (
+          <CardButton row={flow} action={{ name: 'delete', run: deleteCashMovement, label: 'Delete', disabled }} />
+        )}
+      </View>
+      <RowForm
+        forms={cashEditForms}
+        rowId={id}
+        title={`Edit ${label}`}
+        onSend={() => saveCashEdit(list, flow, list.reload)}
+      >
+        <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Amount" />
+        <FormDate {...field} field="date" label="Transaction date" />
+        <FieldsBeside>
+          <FormText {...field} field="reference" placeholder="Reference ID" />
+          <FormText {...field} field="note" placeholder="Note" />
+          <FormText {...field} field="status" placeholder="Status" autoCapitalize="none" />
+        </FieldsBeside>
+      </RowForm>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: PREMIUM_SPACE.xs },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

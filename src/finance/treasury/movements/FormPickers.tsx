@@ -1,0 +1,63 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { accountOptions, supplierPickOptions } from './pickOptions';
+
+interface FormPickerProps {
+  readonly value: ListChoice;
+  onChange(choice: ListChoice): void;
+  readonly placeholder: string;
+  readonly hint?: string;
+  readonly error?: string;
+}
+
+/** What a picker shows and does so that the form sends just what stands in its field. */
+function pickerOf({ value, onChange, placeholder, hint }: FormPickerProps) {
+  return {
+    value: value.label,
+    chosen: value.id ? value : null,
+    onChangeText: (label: string) => onChange({ id: '', label }),
+    onSelect: ({ id, label }: TypeaheadOption) => onChange({ id: String(id), label }),
+    maxVisible: 25,
+    placeholder,
+    hint,
+  };
+}
+
+interface AccountPickerProps extends FormPickerProps {
+  /** An account that can't be picked, such as the one that the money comes from. */
+  readonly except?: string;
+}
+
+export function AccountPicker({ except, ...picker }: AccountPickerProps) {
+  const { rows, status, error } = useListState((list) => referenceList(list, 'bankAccounts'));
+  const options = accountOptions(rows);
+  return (
+    <>
+      <TypeaheadSelect
+        {...pickerOf(picker)}
+        options={except ? options.filter(({ id }) => id !== except) : options}
+        showInitialOnFocus
+        showLoadingWhenEmpty={status === 'loading'}
+        emptyOptionsHint={error ?? undefined}
+      />
+      <FieldError message={picker.error} />
+    </>
+  );
+}
+
+export function SupplierPicker(picker: FormPickerProps) {
+  const token = useListState((list) => list.opening().session.token);
+  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
+  return (
+    <>
+      <SupplierTypeaheadSelect {...pickerOf(picker)} token={token} extraOptions={supplierPickOptions(suppliers)} />
+      <FieldError message={picker.error} />
+    </>
+  );
+}

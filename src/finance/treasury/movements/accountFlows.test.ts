@@ -1,0 +1,50 @@
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
+
+import { movementForms, startAccountFlows, submitBankFlowCreate } from './accountFlows';
+
+const flows: RecordKind = { id: 'flows', fits: () => true, start: startAccountFlows };
+const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
+
+it('fills the form once for the account that the module was opened on, and leaves it closed afterwards', async () => {
+  answerRequests(() => ({ data: { data: [{ id: ACCOUNT, account_name: 'Ops' }] } }));
+  const list = openTestList({ endpoint: '/cash-transfer', focusId: ACCOUNT, kinds: [flows] });
+  await settle();
+  const form = () => movementForms.at(list, NEW_RECORD);
+  expect(form().state).toMatchObject({ isOpen: true, draft: { fromAccount: { id: ACCOUNT, label: 'Ops' } } });
+  form().type({ fromAccount: { id: '', label: '' } });
+  form().close();
+  await list.reload();
+  await settle();
+  expect(form().state).toMatchObject({ isOpen: false, draft: { fromAccount: { id: '' } } });
+  list.change({ opening: 'again' });
+  await settle();
+  expect(form().state).toMatchObject({ isOpen: true, draft: { fromAccount: { id: ACCOUNT } } });
+});
+
+it.each([
+  [404, ['/supplier-topups', '/supplier-topup']],
+  [500, ['/supplier-topups']],
+])('takes the other address of top-ups only where the first is unknown: %i', async (status, paths) => {
+  answerRequests(({ method, url }) => {
+    if (method === 'GET') return { data: { data: [] } };
+    return url.endsWith('/supplier-topup') ? { data: { data: {} } } : status === 404 ? routeMissing : { status };
+  });
+  const list = openTestList({ endpoint: '/supplier-topups', kinds: [flows] });
+  const [fromAccount, supplier] = [ACCOUNT, 's'].map((id) => ({ id, label: id }));
+  movementForms.at(list, NEW_RECORD).type({ amount: '5,000', date: '2026-03-05', fromAccount, supplier });
+  void submitBankFlowCreate(list);
+  await settle(60_000);
+  const writes = sentRequests.filter(({ method }) => method === 'POST');
+  expect(writes.map(({ url }) => url.replace('http://api.test/api', ''))).toEqual(paths);
+  const keys = writes.map(({ body }) => JSON.parse(JSON.stringify(body)).client_request_key);
+  expect(new Set(keys).size).toBe(1);
+});

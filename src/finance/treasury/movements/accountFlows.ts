@@ -1,0 +1,116 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { AccountExchange } from './accountExchange';
+import { bookMovement } from './bookMovement';
+import { shareTransferVoucher } from './cashTransferVoucher';
+import {
+  emptyMovementDraft,
+  type MovementDraft,
+  movementBody,
+  movementErrors,
+  movementExchange,
+  movementKind,
+} from './moneyMovements';
+import { accountOptions, supplierPickOptions } from './pickOptions';
+import { prefillOnce } from './prefillOnce';
+
+export const movementForms = recordForms<MovementDraft>('accountFlows', emptyMovementDraft);
+
+/** Opens the form of a new movement as it was left, with today's balances in its pickers. */
+export function openMovementForm(list: OpenList): void {
+  const form = movementForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  const startsToday = list.opening().flags.isCashTransferEndpoint && !draft.date;
+  form.open(startsToday ? { ...draft, date: localTodayYmd() } : draft);
+  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+}
+
+export function exchangeOfForm(list: OpenList): AccountExchange {
+  const { draft } = movementForms.at(list, NEW_RECORD).state;
+  const accounts = referenceList(list, 'bankAccounts').rows;
+  return movementExchange(movementKind(list.opening().flags), draft, (id) => bankAccountCurrencyById(accounts, id));
+}
+
+export async function submitBankFlowCreate(list: OpenList): Promise<void> {
+  const { flags } = list.opening();
+  const form = movementForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  const kind = movementKind(flags);
+  const exchange = exchangeOfForm(list);
+  const errors = movementErrors(kind, draft, exchange);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Please correct form errors.');
+    return;
+  }
+  const saved = await bookMovement(list, {
+    form,
+    paths: kind === 'topup' ? ['/supplier-topups', '/supplier-topup'] : [flags.cleanPath],
+    body: movementBody(kind, draft, exchange),
+    currency: exchange.from,
+    failure: ['Create failed', `Failed to create ${flags.bankFlowLabel.toLowerCase()}.`],
+  });
+  if (!saved) return;
+  if (kind === 'transfer') await offerVoucher(list, transferOf(saved, draft, exchange));
+  else void showAlert('Success', `${flags.bankFlowLabel} created successfully.`);
+}
+
+/** The voucher says what was typed; the reply adds only what the form lacks, such as the id. */
+export function transferOf(saved: JsonRecord, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
+  const body = movementBody('transfer', draft, exchange);
+  return {
+    ...saved,
+    ...body,
+    transfer_date: body.date,
+    converted_amount: exchange.converted ?? body.amount,
+    from_account_name: draft.fromAccount.label,
+    from_account_currency: exchange.from,
+    to_account_name: draft.toAccount.label,
+    to_account_currency: exchange.to,
+  };
+}
+
+async function offerVoucher(list: OpenList, transfer: JsonRecord): Promise<void> {
+  const day = leadingDay(transfer.date) || 'the selected date';
+  const wantsVoucher = await askChoice('Transfer complete', `Cash transfer saved for ${day}.`, [
+    { label: 'Export picture', value: true },
+    { label: 'OK', value: false, tone: 'cancel' },
+  ]);
+  if (wantsVoucher) await shareTransferVoucher(list, transfer);
+}
+
+/** The module may be opened on an account that pays, or on a supplier who gets. */
+export function startAccountFlows(list: OpenList): () => void {
+  const { flags, rights, props } = list.opening();
+  const kind = movementKind(flags);
+  if (!rights.canMutate || (kind !== 'transfer' && kind !== 'topup')) return () => {};
+  if (props.focusId?.trim()) void loadReferences(list, ['bankAccounts', 'suppliers']);
+  if (kind === 'topup') {
+    return prefillOnce(list, {
+      forms: movementForms,
+      choiceOf: (id) => ({ id, label: nameIn(supplierPickOptions(referenceList(list, 'suppliers').rows), id) ?? id }),
+      put: (supplier) => ({ supplier }),
+    });
+  }
+  return prefillOnce(list, {
+    forms: movementForms,
+    choiceOf(id) {
+      const label = nameIn(accountOptions(referenceList(list, 'bankAccounts').rows), id);
+      return label === undefined ? null : { id, label };
+    },
+    put: (fromAccount) => ({ fromAccount }),
+    filled: () => openMovementForm(list),
+  });
+}
+
+function nameIn(options: readonly TypeaheadOption[], id: string): string | undefined {
+  return options.find((option) => option.id === id)?.label;
+}

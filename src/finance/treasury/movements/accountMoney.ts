@@ -1,0 +1,174 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { showAlert } from '@/platform/dialogs';
+import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
+import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { type FieldErrors, recordForms } from '@/resource-list/forms/recordForms';
+
+import { readBankAccountId } from '../list/bankAccountCard';
+import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
+import { bookMovement } from './bookMovement';
+import { NOTHING_CHOSEN } from './moneyMovements';
+
+/** Money in or out, and money that moves on, right from the row of an account. */
+export type CashDirection = 'deposit' | 'withdraw';
+
+export interface CashMovementDraft {
+  readonly amount: string;
+  readonly date: string;
+  readonly method: string;
+  readonly notes: string;
+}
+
+export interface AccountTransferDraft {
+  readonly target: 'bank' | 'supplier';
+  readonly toAccount: ListChoice;
+  readonly supplier: ListChoice;
+  readonly amount: string;
+  readonly exchangeRate: string;
+  readonly date: string;
+  readonly note: string;
+}
+
+const NO_CASH: CashMovementDraft = { amount: '', date: '', method: 'cash', notes: '' };
+const NO_TRANSFER: AccountTransferDraft = {
+  target: 'bank',
+  toAccount: NOTHING_CHOSEN,
+  supplier: NOTHING_CHOSEN,
+  amount: '',
+  exchangeRate: '',
+  date: '',
+  note: '',
+};
+
+/** By direction and account, and by account. What was typed goes with the window; the key of an unanswered try stays. */
+export const cashMovementForms = recordForms('accountCash', NO_CASH);
+export const accountTransferForms = recordForms('accountTransfers', NO_TRANSFER);
+
+export function cashFormId(direction: CashDirection, account: Row): string {
+  return `${direction} ${readBankAccountId(account)}`;
+}
+
+export function startCashMovement(list: OpenList, direction: CashDirection, account: Row): void {
+  cashMovementForms.at(list, cashFormId(direction, account)).open({ ...NO_CASH, date: localTodayYmd() });
+}
+
+export function startAccountTransfer(list: OpenList, account: Row): void {
+  accountTransferForms.at(list, readBankAccountId(account)).open({ ...NO_TRANSFER, date: localTodayYmd() });
+  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+}
+
+export function accountLabel(account: Row): string {
+  return readBankAccountLabelFromRecord(account) || readBankAccountId(account);
+}
+
+const TOO_LITTLE = 'Enter an amount of at least 1.';
+
+export async function submitCashMovement(list: OpenList, direction: CashDirection, account: Row): Promise<void> {
+  const form = cashMovementForms.at(list, cashFormId(direction, account));
+  const { draft } = form.state;
+  const amount = parseWholeAmountInput(draft.amount);
+  const date = draft.date.trim();
+  const errors: FieldErrors = !(amount >= 1) ? { amount: TOO_LITTLE } : date ? {} : { date: 'Date is required.' };
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) return;
+  const notes = draft.notes.trim();
+  const saved = await bookMovement(list, {
+    form,
+    paths: [direction === 'deposit' ? '/cash-deposit' : '/cash-withdraw'],
+    body: {
+      account_id: readBankAccountId(account),
+      method: draft.method.trim().toLowerCase(),
+      amount,
+      date,
+      ...(notes && { notes }),
+    },
+    currency: normalizeBankAccountListCurrency(account),
+    fieldNames: {},
+    failure: ['Failed', 'Could not save.'],
+    booked: list.closeDialog,
+  });
+  if (saved) void showAlert('Success', direction === 'deposit' ? 'Deposit recorded.' : 'Withdrawal recorded.');
+}
+
+export function accountTransferExchange(list: OpenList, account: Row): AccountExchange {
+  const { draft } = accountTransferForms.at(list, readBankAccountId(account)).state;
+  const accounts = referenceList(list, 'bankAccounts').rows;
+  const to: AccountCurrency | null =
+    draft.target === 'supplier' ? 'TZS' : bankAccountCurrencyById(accounts, draft.toAccount.id);
+  return exchangeOf(normalizeBankAccountListCurrency(account), to, draft.amount, draft.exchangeRate);
+}
+
+export function accountTransferErrors(
+  draft: AccountTransferDraft,
+  accountId: string,
+  exchange: AccountExchange,
+): FieldErrors {
+  const { target, toAccount, supplier } = draft;
+  const wrongAmount = parseWholeAmountInput(draft.amount) >= 1 ? emptyExchangeError(exchange) : TOO_LITTLE;
+  const wrongTarget = !toAccount.id
+    ? 'To account is required.'
+    : toAccount.id === accountId && 'Choose a different account.';
+  return {
+    ...(wrongAmount && { amount: wrongAmount }),
+    ...(!draft.date.trim() && { date: 'Date is required.' }),
+    ...(target === 'bank' && wrongTarget && { toAccount: wrongTarget }),
+    ...(target === 'supplier' && !supplier.id && { supplier: 'Supplier is required.' }),
+    ...(exchange.needsRate &&
+      exchange.rate === null && { exchangeRate: 'Exchange rate is required for cross-currency transfer.' }),
+  };
+}
+
+export function accountTransferBody(
+  draft: AccountTransferDraft,
+  accountId: string,
+  exchange: AccountExchange,
+): JsonRecord {
+  const description = draft.note.trim();
+  const isTopup = draft.target === 'supplier';
+  return {
+    from_account_id: accountId,
+    ...(isTopup ? { supplier_id: draft.supplier.id } : { to_account_id: draft.toAccount.id }),
+    amount: parseWholeAmountInput(draft.amount),
+    date: draft.date.trim(),
+    ...(description && { description }),
+    // Shillings reach a supplier as they are.
+    ...((!isTopup || exchange.from === 'USD') && exchangeFields(exchange)),
+  };
+}
+
+export async function submitAccountTransfer(list: OpenList, account: Row): Promise<void> {
+  const accountId = readBankAccountId(account);
+  const form = accountTransferForms.at(list, accountId);
+  const { draft } = form.state;
+  const exchange = accountTransferExchange(list, account);
+  const errors = accountTransferErrors(draft, accountId, exchange);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Please correct form errors.');
+    return;
+  }
+  const body = accountTransferBody(draft, accountId, exchange);
+  const saved = await bookMovement(list, {
+    form,
+    paths: draft.target === 'supplier' ? ['/supplier-topups', '/supplier-topup'] : ['/cash-transfers'],
+    body,
+    currency: exchange.from,
+    failure: ['Transfer failed', 'Could not record transfer.'],
+    booked: list.closeDialog,
+  });
+  if (saved) void showAlert('Success', recordedText(Number(body.amount), exchange));
+}
+
+function recordedText(amount: number, { from, to, rate, converted }: AccountExchange): string {
+  const recorded = 'Transfer recorded.';
+  if (!from || !to || rate === null || converted === null) return recorded;
+  const [debit, credit] = [formatMoneyWhole(amount, from), formatMoneyWhole(converted, to)];
+  return `${recorded}\n\nDebit ${debit} · Credit ${credit} · Rate ${Math.round(rate)}`;
+}

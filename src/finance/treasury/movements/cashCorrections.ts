@@ -1,0 +1,109 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import { showAlert } from '@/platform/dialogs';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { readBankFlowId } from '../list/bankFlowId';
+import { editableAmount, editedAmount } from './editedAmount';
+import { MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
+
+/** A deposit or a withdrawal that is corrected. */
+interface CashEdit {
+  readonly amount: string;
+  /** What is booked: it stays while nobody types another amount. */
+  readonly booked: string;
+  readonly date: string;
+  readonly status: string;
+  readonly note: string;
+  readonly reference: string;
+}
+
+export const cashEditForms = recordForms<CashEdit>('cashEdits', {
+  amount: '',
+  booked: '',
+  date: '',
+  status: '',
+  note: '',
+  reference: '',
+});
+
+export const BOOKED_AMOUNT = fieldList('amount', 'total_amount');
+export const BOOKED_DATE = fieldList('date', 'transfer_date', 'created_at');
+const NOTE = fieldList('notes', 'note', 'description');
+const REFERENCE = fieldList('reference', 'reference_id');
+
+export function cashEditOf(flow: JsonRecord): CashEdit {
+  const booked = firstFilledText(flow, BOOKED_AMOUNT);
+  const date = firstFilledText(flow, BOOKED_DATE);
+  return {
+    amount: editableAmount(booked),
+    booked,
+    date: leadingDay(date) || date,
+    status: fieldText(flow.status) || 'open',
+    note: firstFilledText(flow, NOTE),
+    // Its own id is no reference.
+    reference: firstFilledText(flow, REFERENCE, (text) => text === readBankFlowId(flow)),
+  };
+}
+
+export function cashEditBody(edit: CashEdit): JsonRecord {
+  const amount = editedAmount(edit.amount, edit.booked);
+  const [status, note, reference] = [edit.status, edit.note, edit.reference].map((text) => text.trim());
+  return {
+    amount,
+    total_amount: amount,
+    date: edit.date.trim(),
+    ...(status && { status }),
+    ...(note && { notes: note, note, description: note }),
+    ...(reference && { reference, reference_id: reference }),
+  };
+}
+
+export const startCashEdit: RowAction = (list, flow) => {
+  const id = readBankFlowId(flow);
+  if (id) cashEditForms.at(list, id).open(cashEditOf(flow));
+};
+
+export const saveCashEdit: RowAction = (list, flow, readAgain) => {
+  const { cleanPath, bankFlowLabel } = list.opening().flags;
+  const id = readBankFlowId(flow);
+  const form = cashEditForms.at(list, id);
+  const { isOpen, draft } = form.state;
+  if (!id || !isOpen) return;
+  const errors = validateBankFlowFields(draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Please correct form errors.');
+    return;
+  }
+  void sendForm(list, {
+    form,
+    readAgain,
+    fieldNames: MOVEMENT_FIELD_NAMES,
+    send: (token) => mutateAuthedResource('PUT', `${cleanPath}${apiPath`/${id}`}`, token, cashEditBody(draft)),
+    success: () => ['Success', `${bankFlowLabel} updated successfully.`],
+    failure: ['Update failed', `Failed to update ${bankFlowLabel.toLowerCase()}.`],
+  });
+};
+
+export const deleteCashMovement: RowAction = async (list, flow, readAgain) => {
+  const { cleanPath, bankFlowLabel } = list.opening().flags;
+  const name = bankFlowLabel.toLowerCase();
+  const id = readBankFlowId(flow);
+  const options = { confirmText: 'Delete', destructive: true };
+  const question = `Delete this ${name}? This cannot be undone.`;
+  if (!id || !(await confirmAction(`Delete ${bankFlowLabel}`, question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', `${cleanPath}${apiPath`/${id}`}`, token),
+    saved: () => list.removeRows([id]),
+    success: () => ['Deleted', `This ${name} was removed.`],
+    failure: ['Delete failed', `Failed to delete ${name}.`],
+  });
+};

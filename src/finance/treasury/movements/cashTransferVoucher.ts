@@ -1,0 +1,29 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
+
+/** One voucher at a time: a second press does nothing. */
+export const voucherSlice: ListSlice<{ readonly preparing: string }> = {
+  id: 'transferVouchers',
+  first: () => ({ preparing: '' }),
+};
+
+export async function shareTransferVoucher(list: OpenList, transfer: JsonRecord): Promise<void> {
+  if (list.read(voucherSlice).preparing) return;
+  list.write(voucherSlice, { preparing: list.rowId(transfer) || 'voucher' });
+  try {
+    const { shareCashTransferVoucherPdf } = await documents.load();
+    await shareCashTransferVoucherPdf(transfer);
+  } catch (error) {
+    void showAlert('Export failed', parseApiError(error, 'Could not export voucher.'));
+  } finally {
+    list.write(voucherSlice, { preparing: '' });
+  }
+}
+
+export const exportCashTransferVoucherImage: RowAction = (list, transfer) => void shareTransferVoucher(list, transfer);

@@ -1,0 +1,63 @@
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+
+import { cashEditBody, cashEditOf } from './cashCorrections';
+import {
+  emptyMovementDraft,
+  type MovementKind,
+  movementBody,
+  movementErrors,
+  movementExchange,
+  validateBankFlowFields,
+} from './moneyMovements';
+
+const CURRENCIES: Readonly<Record<string, AccountCurrency>> = { usd: 'USD', tzs: 'TZS', other: 'TZS' };
+const at = (id: string) => ({ id, label: id });
+
+it.each<readonly [MovementKind, string, string, string, string, object | readonly string[]]>([
+  [
+    'transfer',
+    'usd',
+    'tzs',
+    '500',
+    '2,650.5',
+    { exchange_type: 'USD_TO_TZS', converted_amount: 1_325_250, rate: 2651 },
+  ],
+  ['transfer', 'tzs', 'usd', '265,000', '2650', { exchange_type: 'TZS_TO_USD', converted_amount: 100, rate: 2650 }],
+  ['transfer', 'tzs', 'usd', '1,000', '2500', ['amount']],
+  ['transfer', 'tzs', 'usd', '1,000', '', ['exchangeRate']],
+  ['transfer', 'tzs', 'other', '1,000', '', { exchange_type: 'TZS_TO_TZS' }],
+  ['transfer', 'tzs', 'unknown', '1,000', '2500', {}],
+  ['topup', 'usd', '', '10', '3', { exchange_type: 'USD_TO_TZS', converted_amount: 30, rate: 3 }],
+  ['topup', 'usd', '', '10', '0', ['exchangeRate']],
+  ['topup', 'tzs', '', '10', '3', {}],
+])('changes the money of a %s from %s to %s: %s at "%s"', (kind, from, to, amount, exchangeRate, outcome) => {
+  const draft = {
+    ...emptyMovementDraft,
+    ...{ amount, exchangeRate, date: '2026-03-05' },
+    ...{ fromAccount: at(from), toAccount: at(to), supplier: at('s') },
+  };
+  const exchange = movementExchange(kind, draft, (id) => CURRENCIES[id] ?? null);
+  const errors = Object.keys(movementErrors(kind, draft, exchange));
+  const { exchange_type, converted_amount, rate } = movementBody(kind, draft, exchange);
+  const fields = Object.entries({ exchange_type, converted_amount, rate }).filter(([, value]) => value !== undefined);
+  expect(errors.length > 0 ? errors : Object.fromEntries(fields)).toEqual(outcome);
+});
+
+it.each([
+  ['', '', { amount: 'Amount must be greater than 0.', date: 'Date is required.' }],
+  ['12,5.0,0', '05/03/2026', { amount: 'Amount must be greater than 0.', date: 'Use YYYY-MM-DD.' }],
+  ['50,000', '2026-02-31', { date: 'Invalid date.' }],
+  ['50,000', '2026-02-28', {}],
+])('checks the amount "%s" of the day "%s"', (amount, date, errors) => {
+  expect(validateBankFlowFields({ amount, date })).toEqual(errors);
+});
+
+it('corrects a deposit without touching what nobody typed', () => {
+  const deposit = { id: 'd1', amount: '1500.75', date: '2026-03-05T08:00:00Z', reference: 'd1', notes: 'Tyres' };
+  const edit = cashEditOf(deposit);
+  expect([edit.amount, edit.reference]).toEqual(['1,501', '']);
+  const texts = { notes: 'Tyres', note: 'Tyres', description: 'Tyres' };
+  const body = { amount: 1500.75, total_amount: 1500.75, date: '2026-03-05', status: 'open', ...texts };
+  expect(cashEditBody(edit)).toEqual(body);
+  expect(cashEditBody({ ...edit, amount: '1,600' })).toEqual({ ...body, amount: 1600, total_amount: 1600 });
+});

@@ -1,0 +1,146 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import type { AccountCurrency } from '@/records/treasury/accountCurrency';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
+
+/** `other`: a list of movements that no module opens; its records have an amount, a day and texts. */
+export type MovementKind = 'cash' | 'transfer' | 'topup' | 'other';
+
+/** Money that moves on the company's accounts, as it is typed. */
+export interface MovementDraft {
+  readonly amount: string;
+  readonly date: string;
+  readonly status: string;
+  readonly note: string;
+  readonly reference: string;
+  readonly method: string;
+  readonly exchangeRate: string;
+  /** Of a deposit or a withdrawal. */
+  readonly account: ListChoice;
+  readonly fromAccount: ListChoice;
+  readonly toAccount: ListChoice;
+  readonly supplier: ListChoice;
+}
+
+export const NOTHING_CHOSEN: ListChoice = { id: '', label: '' };
+
+export const emptyMovementDraft: MovementDraft = {
+  amount: '',
+  date: '',
+  status: 'completed',
+  note: '',
+  reference: '',
+  method: '',
+  exchangeRate: '',
+  account: NOTHING_CHOSEN,
+  fromAccount: NOTHING_CHOSEN,
+  toAccount: NOTHING_CHOSEN,
+  supplier: NOTHING_CHOSEN,
+};
+
+/** What the server calls the fields. */
+export const MOVEMENT_FIELD_NAMES: Readonly<Record<string, string>> = {
+  total_amount: 'amount',
+  account_id: 'account',
+  from_account_id: 'fromAccount',
+  to_account_id: 'toAccount',
+  supplier_id: 'supplier',
+  exchange_rate: 'exchangeRate',
+  rate: 'exchangeRate',
+  notes: 'note',
+  description: 'note',
+  reference_id: 'reference',
+};
+
+export function movementKind(flags: EndpointFlags): MovementKind {
+  if (flags.isCashDepositOrWithdraw) return 'cash';
+  if (flags.isCashTransferEndpoint) return 'transfer';
+  return flags.isSupplierTopupEndpoint ? 'topup' : 'other';
+}
+
+/** Suppliers' funds are kept in shillings; only dollars are changed on their way there. */
+export function movementExchange(
+  kind: MovementKind,
+  draft: Pick<MovementDraft, 'amount' | 'exchangeRate' | 'fromAccount' | 'toAccount'>,
+  currencyOf: (accountId: string) => AccountCurrency | null,
+): AccountExchange {
+  const from = currencyOf(draft.fromAccount.id);
+  const isTopup = kind === 'topup';
+  const to = isTopup ? 'TZS' : currencyOf(draft.toAccount.id);
+  const exchange = exchangeOf(from, to, draft.amount, draft.exchangeRate);
+  return isTopup && from !== 'USD' ? { ...exchange, type: null } : exchange;
+}
+
+interface DatedAmount {
+  readonly amount: string;
+  readonly date: string;
+}
+
+export function validateBankFlowFields({ amount, date }: DatedAmount): FieldErrors {
+  const wrongDate = dateError(date.trim());
+  return {
+    ...(!(parseWholeAmountInput(amount) > 0) && { amount: 'Amount must be greater than 0.' }),
+    ...(wrongDate && { date: wrongDate }),
+  };
+}
+
+function dateError(day: string): string {
+  if (!day) return 'Date is required.';
+  if (!/^\d{4}-\d\d-\d\d$/.test(day)) return 'Use YYYY-MM-DD.';
+  // Some engines take the 31st of February for a day in March.
+  const time = Date.parse(day);
+  return Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day ? 'Invalid date.' : '';
+}
+
+export function movementErrors(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): FieldErrors {
+  const lacksRate = exchange.needsRate && exchange.rate === null;
+  const missing: Readonly<Record<MovementKind, FieldErrors>> = {
+    cash: {
+      ...(!draft.account.id && { account: 'Account ID is required.' }),
+      ...(!draft.method.trim() && { method: 'Method is required (cash/mobile/bank/etc).' }),
+    },
+    transfer: {
+      ...(!draft.fromAccount.id && { fromAccount: 'From Account ID is required.' }),
+      ...(!draft.toAccount.id && { toAccount: 'To Account ID is required.' }),
+      ...(lacksRate && {
+        exchangeRate: 'Exchange rate is required when transferring between USD and TZS accounts.',
+      }),
+    },
+    topup: {
+      ...(!draft.fromAccount.id && { fromAccount: 'From Account ID is required.' }),
+      ...(!draft.supplier.id && { supplier: 'Supplier ID is required.' }),
+      ...(lacksRate && { exchangeRate: 'Exchange rate is required when topping up from a USD account.' }),
+    },
+    other: {},
+  };
+  const nothingArrives = emptyExchangeError(exchange);
+  return {
+    ...validateBankFlowFields(draft),
+    ...(nothingArrives && { amount: nothingArrives }),
+    ...missing[kind],
+  };
+}
+
+/** Servers of different ages keep note and reference under different names. */
+export function movementBody(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
+  const amount = parseWholeAmountInput(draft.amount);
+  const note = draft.note.trim();
+  const reference = draft.reference.trim();
+  const { account, fromAccount, toAccount, supplier } = draft;
+  return {
+    amount,
+    total_amount: amount,
+    date: draft.date.trim(),
+    status: draft.status.trim() || 'completed',
+    ...(note && { note, notes: note, description: note }),
+    ...(reference && { reference, reference_id: reference }),
+    ...(kind === 'cash' && { account_id: account.id, method: draft.method.trim() }),
+    ...(kind === 'transfer' && { from_account_id: fromAccount.id, to_account_id: toAccount.id }),
+    ...(kind === 'topup' && { from_account_id: fromAccount.id, supplier_id: supplier.id }),
+    ...((kind === 'transfer' || kind === 'topup') && exchangeFields(exchange)),
+  };
+}

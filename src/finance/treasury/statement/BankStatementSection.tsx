@@ -1,0 +1,158 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { accountCurrencyText } from '../accounts/bankAccountForm';
+import { readBankAccountId } from '../list/bankAccountCard';
+import { BankAccountStatementList } from './BankAccountStatementList';
+import {
+  applyStatementRange,
+  clearStatementRange,
+  loadBankAccountStatement,
+  statementOf,
+  typeStatementRange,
+} from './bankStatements';
+import { BankExpenseRepairBox, BankStatementImportBox } from './StatementImportBoxes';
+import { exportBankStatementExcel, exportBankStatementPdf } from './statementExports';
+
+/** What moved on an account in some days, and how it leaves as a file. */
+export function BankStatementSection({ account }: { readonly account: Row }) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const accountId = readBankAccountId(account);
+  const { typed, isReading } = useListState((open) => statementOf(open, accountId));
+  const token = useListState((open) => open.opening().session.token);
+  const [guard, isExporting] = useActionGuard();
+  const disabled = isReading || isExporting;
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.title}>
+        Transaction statement
+      </Text>
+      <FormHelp text="Kijani = pesa imeingia (IN) · Nyekundu = pesa imetoka (OUT). Bofya Edit au Delete kwenye kila mstari." />
+      <View style={styles.line}>
+        <View style={styles.day}>
+          <DatePickField
+            label="From (optional)"
+            value={typed.from}
+            onChange={(from) => typeStatementRange(list, accountId, { from })}
+            allowEmpty
+            emptyLabel="All dates"
+          />
+        </View>
+        <View style={styles.day}>
+          <DatePickField
+            label="To (optional)"
+            value={typed.to}
+            onChange={(to) => typeStatementRange(list, accountId, { to })}
+            allowEmpty
+            emptyLabel="All dates"
+          />
+        </View>
+        <ActionButton
+          label="Apply range"
+          tone="plain"
+          style={styles.slim}
+          onPress={() => applyStatementRange(list, accountId)}
+        />
+        <ActionButton
+          label="Clear range"
+          tone="plain"
+          style={styles.slim}
+          onPress={() => clearStatementRange(list, accountId)}
+        />
+      </View>
+      <StatementLines accountId={accountId} currency={accountCurrencyText(account)} />
+      <View style={styles.line}>
+        <ActionButton
+          label="Export PDF"
+          tone="plain"
+          style={styles.slim}
+          disabled={disabled}
+          onPress={() => void guard(() => exportBankStatementPdf(list, account))}
+        />
+        <ActionButton
+          label="Export Excel"
+          tone="plain"
+          style={styles.slim}
+          disabled={disabled}
+          onPress={() => void guard(() => exportBankStatementExcel(list, account))}
+        />
+        <ActionButton
+          label="Refresh"
+          tone="plain"
+          style={styles.slim}
+          disabled={disabled}
+          onPress={() => void loadBankAccountStatement(list, accountId)}
+        />
+      </View>
+      <OtherTools token={token} accountId={accountId} />
+    </View>
+  );
+}
+
+interface StatementLinesProps {
+  readonly accountId: string;
+  readonly currency: string;
+}
+
+function StatementLines({ accountId, currency }: StatementLinesProps) {
+  const { lines, applied, isReading } = useListState((list) => statementOf(list, accountId));
+  return (
+    <>
+      {isReading && <ActivityIndicator aria-label="Loading the statement" />}
+      {lines.status === 'failed' && <FieldError message={lines.message} />}
+      {lines.value && (
+        <BankAccountStatementList
+          accountId={accountId}
+          lines={lines.value}
+          currency={currency}
+          summary={peekBankStatementSummary(accountId, applied)}
+        />
+      )}
+    </>
+  );
+}
+
+/** Used now and then: they must not stand between the statement and the next account. */
+function OtherTools(props: { readonly token: string | null; readonly accountId: string }) {
+  const styles = useStyles(buildStyles);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <>
+      <ActionButton
+        label={isOpen ? 'Hide import and repair' : 'Import statement · Repair payments'}
+        tone="quiet"
+        onPress={() => setOpen(!isOpen)}
+        style={styles.tools}
+      />
+      {isOpen && (
+        <View style={[styles.line, styles.boxes]}>
+          <BankStatementImportBox {...props} />
+          <BankExpenseRepairBox {...props} />
+        </View>
+      )}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    section: { gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.sm },
+    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
+    day: { flexGrow: 1, flexBasis: 150, maxWidth: 220 },
+    boxes: { alignItems: 'stretch' },
+    slim: { minHeight: 44 },
+    tools: { alignSelf: 'flex-start' },
+  });

@@ -1,0 +1,115 @@
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fetchBankAccountStatementRows } from '@/core/server-calls/bankStatementRows';
+import { leadingDay } from '@/core/time/leadingDay';
+import { showAlert } from '@/platform/dialogs';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+
+/** Days as YYYY-MM-DD; an empty one is an open end. */
+export interface StatementRange {
+  readonly from: string;
+  readonly to: string;
+}
+
+interface BankStatement {
+  /** What the two date fields show. */
+  readonly typed: StatementRange;
+  /** The days whose lines are shown and exported. */
+  readonly applied: StatementRange;
+  readonly lines: Loaded<readonly Row[]>;
+  readonly isReading: boolean;
+  /** Which answer of the list it was read for: a newer one may have changed it. */
+  readonly answers: number;
+  /** Counts the reads: an answer to an earlier one changes nothing. */
+  readonly read: number;
+}
+
+const ALL_DAYS: StatementRange = { from: '', to: '' };
+const UNREAD: BankStatement = {
+  typed: ALL_DAYS,
+  applied: ALL_DAYS,
+  lines: LOADING,
+  isReading: false,
+  answers: -1,
+  read: 0,
+};
+
+/** The statements that were opened, by account id. */
+export const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, BankStatement>> }> = {
+  id: 'bankStatements',
+  first: () => ({ statements: {} }),
+  follow: (_state, now, before) =>
+    now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { statements: {} },
+};
+
+export function statementOf(list: OpenList, accountId: string): BankStatement {
+  return list.read(statementSlice).statements[accountId] ?? UNREAD;
+}
+
+function change(list: OpenList, accountId: string, changes: Partial<BankStatement>): void {
+  list.write(statementSlice, ({ statements }) => ({
+    statements: { ...statements, [accountId]: { ...(statements[accountId] ?? UNREAD), ...changes } },
+  }));
+}
+
+export function typeStatementRange(list: OpenList, accountId: string, range: Partial<StatementRange>): void {
+  change(list, accountId, { typed: { ...statementOf(list, accountId).typed, ...range } });
+}
+
+/** Reads the statement of an opened account, unless that was done since the list was loaded. */
+export async function openStatement(list: OpenList, accountId: string): Promise<void> {
+  const { answers, lines, isReading } = statementOf(list, accountId);
+  const isNew = answers !== list.read(loadSlice).answers;
+  if (isNew || (lines.status === 'failed' && !isReading)) await readStatement(list, accountId);
+}
+
+/** The lines of the applied days, fresh from the server; null when they couldn't be read, which the user is told. */
+export async function loadBankAccountStatement(
+  list: OpenList,
+  accountId: string,
+  range?: StatementRange,
+): Promise<readonly Row[] | null> {
+  if (range) {
+    const { applied, lines } = statementOf(list, accountId);
+    const isSame = applied.from === range.from && applied.to === range.to;
+    change(list, accountId, { typed: range, applied: range, lines: isSame ? lines : LOADING });
+  }
+  const lines = await readStatement(list, accountId);
+  if (lines?.status === 'failed') void showAlert('Statement', lines.message);
+  return lines?.status === 'ready' ? lines.value : null;
+}
+
+export function applyStatementRange(list: OpenList, accountId: string): void {
+  const { typed } = statementOf(list, accountId);
+  const range = { from: typed.from.trim(), to: typed.to.trim() };
+  if ([range.from, range.to].some((day) => day !== leadingDay(day))) {
+    void showAlert('Statement', 'Use YYYY-MM-DD.');
+    return;
+  }
+  if (range.from && range.to && range.from > range.to) {
+    void showAlert('Statement', 'Start date must be on or before end date.');
+    return;
+  }
+  void loadBankAccountStatement(list, accountId, range);
+}
+
+export function clearStatementRange(list: OpenList, accountId: string): void {
+  void loadBankAccountStatement(list, accountId, ALL_DAYS);
+}
+
+/** What the read has brought; null when another one has overtaken it, or nobody is signed in. */
+async function readStatement(list: OpenList, accountId: string): Promise<Loaded<readonly Row[]> | null> {
+  const { token } = list.opening().session;
+  if (!token || !accountId) return null;
+  const { applied, lines, read: before } = statementOf(list, accountId);
+  const read = before + 1;
+  change(list, accountId, { isReading: true, read, answers: list.read(loadSlice).answers });
+  const after = await fetchBankAccountStatementRows(token, accountId, applied).then(ready, (error: unknown) =>
+    failed(lines, parseApiError(error, 'Could not load transactions for this account.')),
+  );
+  if (statementOf(list, accountId).read !== read) return null;
+  change(list, accountId, { lines: after, isReading: false });
+  return after;
+}

@@ -1,0 +1,72 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
+import { showAlert } from '@/platform/dialogs';
+import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
+import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
+import { shareReportXlsx } from '@/reports/writers/workbookShare';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+
+import { accountCurrencyText } from '../accounts/bankAccountForm';
+import { readBankAccountId } from '../list/bankAccountCard';
+import { loadBankAccountStatement, statementOf } from './bankStatements';
+
+/** The statement as it is now; null when it couldn't be read: a file must not pass for an empty account. */
+async function freshStatement(list: OpenList, account: Row) {
+  const id = readBankAccountId(account);
+  const lines = await loadBankAccountStatement(list, id);
+  if (!lines) return null;
+  const { applied } = statementOf(list, id);
+  const label = readBankAccountLabelFromRecord(account) || id;
+  return {
+    lines,
+    applied,
+    label,
+    currency: accountCurrencyText(account),
+    summary: peekBankStatementSummary(id, applied),
+    fileBase: safeExportFileBase(`bank-statement-${label}`),
+  };
+}
+
+export async function exportBankStatementPdf(list: OpenList, account: Row): Promise<void> {
+  const statement = await freshStatement(list, account);
+  if (!statement) return;
+  const { label, lines, applied, currency, summary, fileBase } = statement;
+  try {
+    const sections = buildBankAccountStatementSections(label, lines, applied, currency, summary);
+    await shareReportPdf(`Bank statement — ${label}`, sections, fileBase);
+  } catch {
+    void showAlert('Export failed', 'Unable to create PDF.');
+  }
+}
+
+export async function exportBankStatementExcel(list: OpenList, account: Row): Promise<void> {
+  const statement = await freshStatement(list, account);
+  if (!statement) return;
+  const { lines, currency, summary, fileBase } = statement;
+  const total = (name: string) => fieldText(summary?.[name]);
+  const totals = [
+    ['Field', 'Value'],
+    ['Currency', total('currency') || currency],
+    ['Opening balance', total('opening_balance')],
+    ['Receipts', total('receipts')],
+    ['Payments', total('payments')],
+    ['Closing balance', total('closing_balance')],
+  ];
+  try {
+    const opening = Number(total('opening_balance')) || 0;
+    const rows = buildBankAccountStatementSheet(lines, currency, opening);
+    await shareReportXlsx(
+      [
+        { name: 'Totals', rows: totals },
+        { name: 'Statement', rows },
+      ],
+      fileBase,
+    );
+  } catch {
+    void showAlert('Export failed', 'Unable to create Excel file.');
+  }
+}

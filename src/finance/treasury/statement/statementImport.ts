@@ -1,0 +1,58 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+/** A line of the bank's own statement. Pieces that were not given are left out; an unreadable amount is null. */
+export interface BankStatementImportLine {
+  readonly date?: string;
+  readonly amount: number | null;
+  readonly direction?: string;
+  readonly reference?: string;
+  readonly description?: string;
+}
+
+export function readImportLines(text: string): readonly BankStatementImportLine[] {
+  return text
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+    .map((line) => {
+      const [date, typed, direction, reference, description] = line.split(',');
+      const amount = typed === undefined ? Number.NaN : Number(typed);
+      return { date, amount: Number.isFinite(amount) ? amount : null, direction, reference, description };
+    });
+}
+
+function countOf(value: unknown): number {
+  return Array.isArray(value) ? value.length : readableAmount(value);
+}
+
+/** The line that stays below the buttons. */
+export function importReplyText(reply: JsonRecord): string {
+  const { creates_payments, storage, saved, duplicates } = reply;
+  const count = Array.isArray(duplicates) ? duplicates.length : fieldText(duplicates) || 0;
+  return `creates_payments: ${creates_payments ?? false}. storage: ${storage ?? 'unknown'}. saved: ${saved ?? false}. duplicates: ${count}.`;
+}
+
+export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
+  const { matched, unmatched, duplicates, storage, fingerprint_check } = reply;
+  const duplicate = countOf(duplicates);
+  const listed = (value: unknown) => (Array.isArray(value) ? value.length : 0);
+  const isBlind = storage === 'unavailable' || fingerprint_check === 'unavailable';
+  const isSaved = reply.saved === true || storage === 'saved';
+  return joinFilled(
+    [
+      `Matched ${listed(matched)}, unmatched ${listed(unmatched)}, duplicate ${duplicate}.`,
+      'No accounting payment was created.',
+      isPreview && isBlind && 'Saved fingerprints cannot be checked because import storage is unavailable.',
+      !isPreview && (isSaved ? `Saved. Duplicate lines: ${duplicate}.` : 'The import was not saved.'),
+    ],
+    ' ',
+  );
+}
+
+export function repairOutcome({ posted, audit_stored, audit }: JsonRecord): string {
+  const isAudited = audit_stored ?? (isJsonRecord(audit) && audit.stored === true);
+  const sentence = `Posted ${fieldText(posted) || 0}. A second run does not post those expenses again.`;
+  return isAudited === true ? sentence : `${sentence} Audit storage is unavailable, so this action was not recorded.`;
+}

@@ -1,0 +1,71 @@
+import { currentDialog } from '@/platform/dialogs';
+import { buildBankStatementDisplayRows } from '@/reports/bank/statementDisplayRows';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerAddresses, answerRequests } from '../../../../test/platform/httpTransport';
+
+import { loadBankAccountStatement, statementOf } from './bankStatements';
+import { lineForms, startLineEdit } from './statementCorrections';
+import { importOutcome, readImportLines, repairOutcome } from './statementImport';
+
+const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+it('shows the lines of the days that were asked for last, whichever come last', async () => {
+  answerRequests(async ({ url }) => {
+    const isAll = !url.includes('from=');
+    await new Promise((resolve) => setTimeout(resolve, isAll ? 5000 : 10));
+    return { data: { data: { rows: [{ id: isAll ? 'all' : 'march' }] } } };
+  });
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  const [late, wanted] = [
+    loadBankAccountStatement(list, ACCOUNT),
+    loadBankAccountStatement(list, ACCOUNT, { from: '2026-03-01', to: '' }),
+  ];
+  await jest.advanceTimersByTimeAsync(20_000);
+  expect([await late, (await wanted)?.map(({ id }) => id)]).toEqual([null, ['march']]);
+  expect(statementOf(list, ACCOUNT).lines.value?.map(({ id }) => id)).toEqual(['march']);
+});
+
+it.each([
+  ['TZS', { data: { data: [{ id: 'p1', amount_paid: '1000.50', payment_date: '2026-03-04' }] } }, '1,001'],
+  ['TZS', { status: 500 }, ''],
+  ['USD', { data: { data: [{ id: 'p1', amount_paid: 1000 }] } }, ''],
+])('corrects a payment in %s by its own record, without the VAT of its line', async (currency, answer, amount) => {
+  answerAddresses({ '/transactions/invoices/i1': answer }, { data: { data: [] } });
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  const record = {
+    category: 'invoice_payment',
+    reference: 'p1',
+    invoice_id: 'i1',
+    amount: 1180.59,
+    date: '2026-03-05',
+  };
+  const [line] = buildBankStatementDisplayRows([record], currency);
+  if (line) void startLineEdit(list, ACCOUNT, line, currency);
+  await jest.advanceTimersByTimeAsync(20_000);
+  const { isOpen, draft } = lineForms.at(list, ACCOUNT).state;
+  const dialog = currentDialog();
+  dialog?.answer({ label: 'OK', value: undefined });
+  expect([isOpen, draft.amount, dialog?.title]).toEqual(amount ? [true, amount, undefined] : [false, '', 'Edit']);
+});
+
+it('reads the lines of a bank statement, and says what became of them', () => {
+  expect(readImportLines('2025-02-01, 500 ,credit,TRX9,Fee, bank\n\n2025-02-02\n2025-02-03,')).toEqual([
+    { date: '2025-02-01', amount: 500, direction: 'credit', reference: 'TRX9', description: 'Fee' },
+    { date: '2025-02-02', amount: null },
+    { date: '2025-02-03', amount: 0 },
+  ]);
+  const counted = 'Matched 1, unmatched 0, duplicate 3. No accounting payment was created.';
+  expect(importOutcome({ matched: [{}], duplicates: 3, storage: 'unavailable' }, true)).toBe(
+    `${counted} Saved fingerprints cannot be checked because import storage is unavailable.`,
+  );
+  expect(importOutcome({ matched: [{}], duplicates: 3, storage: 'saved', saved: false }, false)).toBe(
+    `${counted} Saved. Duplicate lines: 3.`,
+  );
+  expect(repairOutcome({ audit: { stored: true } })).not.toMatch(/Audit/);
+  expect(repairOutcome({ posted: 2, audit_stored: false, audit: { stored: true } })).toMatch(/^Posted 2\..*Audit/);
+});

@@ -1,0 +1,88 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { readAmount } from '@/records/rowAmounts';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
+import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
+import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+const DATE = fieldList('date', 'created_at');
+const SHOWN_ENTRIES = 25;
+
+/** What a supplier can still spend, and what was paid in. Read again with every answer of the list. */
+export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice }) {
+  const styles = useStyles(buildStyles);
+  const { id, label } = supplier;
+  const funds = useSupplierFunds(id);
+  const available = funds.value?.available_amount ?? null;
+  const name = firstAuthorisedSupplierLabel(label, rememberedAuthorisedSupplierName(id)) || '…';
+  return (
+    <View style={styles.panel}>
+      <Text style={styles.name}>{name}</Text>
+      {funds.status === 'loading' ? (
+        <ActivityIndicator size="small" aria-label={`Loading the funds of ${name}`} />
+      ) : (
+        <Text style={styles.line}>{available === null ? '—' : `Available ${formatMoney(available)}`}</Text>
+      )}
+      <FieldError message={funds.message} />
+      {funds.value && (
+        <ExpandableDetails label="View balance history">
+          <Text style={styles.line}>{historyOf(funds.value)}</Text>
+        </ExpandableDetails>
+      )}
+    </View>
+  );
+}
+
+function useSupplierFunds(id: string): Loaded<SupplierFunds> {
+  const token = useListState((list) => list.opening().session.token);
+  const answers = useListState((list) => list.read(loadSlice).answers);
+  const [held, setHeld] = useState<{ readonly id: string; readonly funds: Loaded<SupplierFunds> } | null>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a transfer, which reloads the list, has changed the funds.
+  useEffect(() => {
+    if (!token) return undefined;
+    let isWanted = true;
+    const put = (change: (before: Loaded<SupplierFunds>) => Loaded<SupplierFunds>) => {
+      if (isWanted) setHeld((before) => ({ id, funds: change(before?.id === id ? before.funds : LOADING) }));
+    };
+    fetchSupplierFunds(token, id).then(
+      (funds) => put(() => ready(funds)),
+      (error: unknown) => put((before) => failed(before, parseApiError(error, 'Could not load supplier balance.'))),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [token, id, answers]);
+  return held?.id === id ? held.funds : LOADING;
+}
+
+function historyOf({ balance_history }: SupplierFunds): string {
+  if (balance_history.length === 0) return 'No balance additions.';
+  return balance_history.slice(0, SHOWN_ENTRIES).map(entryText).join('\n');
+}
+
+function entryText(entry: JsonRecord): string {
+  const amount = readAmount(entry);
+  const money = amount === null ? '—' : formatMoney(amount);
+  return joinFilled([formatDisplayDateOnly(firstFilledText(entry, DATE)), money, fieldText(entry.description)], ' · ');
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    panel: { flexGrow: 1, flexBasis: 200 },
+    name: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    line: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+  });

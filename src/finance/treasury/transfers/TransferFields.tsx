@@ -1,0 +1,136 @@
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { BalanceTransferAmountPreview } from '@/finance/payments/supplier-funds/BalanceTransferAmountPreview';
+import { SupplierSelectedBalanceCard } from '@/finance/payments/supplier-funds/SupplierSelectedBalanceCard';
+import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+
+import { readBankFlowId } from '../list/bankFlowId';
+import { SupplierPicker } from '../movements/FormPickers';
+import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
+import { saveTransferEdit } from './transferCorrections';
+
+/** The form above the transfers. It is always open: the list is where they are made. */
+export function TransferCreateForm() {
+  const list = useOpenList();
+  const { draft, isSending } = useRecordForm(transferForms, NEW_RECORD);
+  const token = useListState((open) => open.opening().session.token);
+  const sender = useSupplierSelectedBalance(token, draft.from.id, draft.from.label);
+  const receiver = useSupplierSelectedBalance(token, draft.to.id, draft.to.label);
+  useEffect(() => void loadReferences(list, ['suppliers']), [list]);
+  const amount = parseWholeAmountInput(draft.amount) || 0;
+  return (
+    <FormBox title="Create Balance Transfer" help="New transfer. History is below.">
+      <TransferSuppliers rowId={NEW_RECORD} />
+      {(draft.from.id !== '' || draft.to.id !== '') && (
+        <View style={styles.beside}>
+          <View style={styles.side}>
+            <SupplierSelectedBalanceCard
+              side="from"
+              balance={sender.balance}
+              onRefresh={sender.refresh}
+              testID="bt-from-supplier-balance-native"
+            />
+          </View>
+          <View style={styles.side}>
+            <SupplierSelectedBalanceCard
+              side="to"
+              balance={receiver.balance}
+              onRefresh={receiver.refresh}
+              testID="bt-to-supplier-balance-native"
+            />
+          </View>
+        </View>
+      )}
+      <FieldsBeside>
+        <FormDate forms={transferForms} rowId={NEW_RECORD} field="date" label="Transfer date *" />
+        <FormAmount
+          forms={transferForms}
+          rowId={NEW_RECORD}
+          field="amount"
+          label="Transfer amount (TZS) *"
+          placeholder="e.g. 402,000"
+          calculatorTitle="Transfer amount"
+        />
+      </FieldsBeside>
+      <BalanceTransferAmountPreview from={sender.balance} to={receiver.balance} amount={amount} currency="TZS" />
+      <FormText forms={transferForms} rowId={NEW_RECORD} field="note" placeholder="Description (optional)" />
+      <SendButton
+        label="Transfer balance"
+        isSending={isSending}
+        onPress={() => void submitBalanceTransfer(list, sender.balance)}
+      />
+    </FormBox>
+  );
+}
+
+function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
+  const list = useOpenList();
+  const { draft, errors, form } = useRecordForm(transferForms, rowId);
+  return (
+    <FieldsBeside>
+      <SupplierPicker
+        value={draft.from}
+        onChange={(from) => {
+          if (rowId === NEW_RECORD) touchSender(list);
+          form.type({ from });
+        }}
+        placeholder="From supplier — search by name…"
+        error={errors.from}
+      />
+      <SupplierPicker
+        value={draft.to}
+        onChange={(to) => form.type({ to })}
+        placeholder="To supplier — search by name…"
+        error={errors.to}
+      />
+    </FieldsBeside>
+  );
+}
+
+/** Corrects a transfer, over the list. */
+export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
+  const list = useOpenList();
+  const rowId = readBankFlowId(transfer);
+  const { form, isSending } = useRecordForm(transferForms, rowId);
+  const field = { forms: transferForms, rowId };
+  const cancel = () => {
+    form.close();
+    list.closeDialog();
+  };
+  return (
+    <SheetWindow title="Edit transfer" onClose={cancel}>
+      <TransferSuppliers rowId={rowId} />
+      <FormAmount {...field} field="amount" placeholder="Amount" calculatorTitle="Transfer amount" />
+      <FormDate {...field} field="date" label="Transfer date" />
+      <FormText {...field} field="note" placeholder="Description / note" />
+      <View style={styles.buttons}>
+        <SendButton
+          label="Save changes"
+          isSending={isSending}
+          onPress={() => saveTransferEdit(list, transfer, list.reload)}
+        />
+        <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={cancel} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+const styles = StyleSheet.create({
+  beside: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  side: { flexGrow: 1, flexBasis: 260 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

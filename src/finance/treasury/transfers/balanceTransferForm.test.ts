@@ -1,0 +1,66 @@
+import { currentDialog } from '@/platform/dialogs';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { storedTexts } from '../../../../test/platform/keyValueStore';
+
+import { balanceTransferKind } from '../list/balanceTransferKind';
+import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
+import { parseStoredBalanceTransferSubmission } from './transferSubmission';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  storedTexts.clear();
+});
+afterEach(closeTestLists);
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const NONE: Answer = { status: 404, data: { message: 'There is no such transfer.' } };
+
+/** Fills the form and presses; gives the ids that were sent, and what the user reads. */
+async function transfer(amount: string, answer: (id: string) => Answer, lookup: Answer = NONE) {
+  const ids: string[] = [];
+  answerRequests(({ method, url, body }) => {
+    if (method === 'POST') {
+      const { id } = JSON.parse(JSON.stringify(body));
+      ids.push(id);
+      return answer(id);
+    }
+    return /balance-transfers?\//.test(url) ? lookup : { data: { data: [{ id: 'listed', amount: 5000 }] } };
+  });
+  const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind] });
+  await jest.advanceTimersByTimeAsync(1000);
+  const form = () => transferForms.at(list, NEW_RECORD);
+  const [from, to] = ['a', 'b'].map((id) => ({ id, label: `Firm ${id}` }));
+  form().type({ from, to, amount, date: '2026-03-05' });
+  void submitBalanceTransfer(list, null);
+  await jest.advanceTimersByTimeAsync(200_000);
+  const dialog = currentDialog();
+  dialog?.answer({ label: 'OK', value: 'ok' });
+  return { ids: [...new Set(ids)], title: dialog?.title, isEmptied: form().state.draft.amount === '' };
+}
+
+const pending = () =>
+  parseStoredBalanceTransferSubmission([...storedTexts.values()].find((text) => text.includes('spec')) ?? null);
+
+it('sends a transfer again under its id until it is confirmed, and then forgets the id', async () => {
+  const lost = await transfer('4,000', () => LOST);
+  expect(lost).toMatchObject({ title: 'Create failed', isEmptied: false });
+  expect(pending()).toEqual({ spec: 'a|b|4000|2026-03-05', id: lost.ids[0] });
+  const saved = await transfer('4,000', (id) => ({ data: { data: { id } } }));
+  expect(saved).toEqual({ ids: lost.ids, title: 'Transfer complete', isEmptied: true });
+  expect(pending()).toBeNull();
+  const next = await transfer('4,000', (id) => ({ data: { data: { id } } }));
+  expect(next.ids).not.toEqual(lost.ids);
+});
+
+it.each<readonly [string, Answer, Answer, string, boolean]>([
+  ['the server has it', LOST, { data: { data: { id: 'new', amount: 5000 } } }, 'Transfer complete', true],
+  ['nobody knows', LOST, LOST, 'Not confirmed', false],
+  ['it is refused', { status: 422, data: { message: 'Closed.' } }, NONE, 'Create failed', false],
+  ['it was there before', { data: { data: { id: 'listed' } } }, NONE, 'Already recorded', false],
+])('tells how a transfer ended: %s', async (_case, answer, lookup, title, isEmptied) => {
+  expect(await transfer('5,000', () => answer, lookup)).toMatchObject({ title, isEmptied });
+});

@@ -1,0 +1,229 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoney } from '@/core/money/moneyText';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { SupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { findQimSupplier } from '@/records/matching/suppliers';
+import { readAmount } from '@/records/rowAmounts';
+import {
+  rememberedAuthorisedSupplierName,
+  resolveAuthorisedSupplierNames,
+} from '@/records/suppliers/supplierNameMemory';
+import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
+import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
+import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { readBankFlowId } from '../list/bankFlowId';
+import { transferSlice } from '../list/transferSlice';
+import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
+import { supplierPickOptions } from '../movements/pickOptions';
+import { prefillOnce } from '../movements/prefillOnce';
+import { type SavedTransfer, saveTransfer } from './saveTransfer';
+import { senderFundsError } from './senderFunds';
+import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from './transferSubmission';
+import { exportBalanceTransferPdf, exportBalanceTransferVoucherImage } from './transferVouchers';
+
+export interface TransferDraft {
+  readonly from: ListChoice;
+  readonly to: ListChoice;
+  readonly amount: string;
+  /** Of a transfer that is corrected: it stays while nobody types another amount. */
+  readonly booked: string;
+  readonly date: string;
+  readonly note: string;
+}
+
+const NO_TRANSFER: TransferDraft = {
+  from: NOTHING_CHOSEN,
+  to: NOTHING_CHOSEN,
+  amount: '',
+  booked: '',
+  date: '',
+  note: '',
+};
+
+/** The form above the list, and those that correct a transfer. */
+export const transferForms = recordForms<TransferDraft>('balanceTransferForms', NO_TRANSFER);
+
+export const TRANSFER_FIELD_NAMES: Readonly<Record<string, string>> = {
+  from_supplier_id: 'from',
+  to_supplier_id: 'to',
+  description: 'note',
+};
+
+/** Whether the sender of the next transfer is left to the user: the company itself gives most of them. */
+const senderSlice: ListSlice<{ readonly isTouched: boolean }> = {
+  id: 'transferSender',
+  first: () => ({ isTouched: false }),
+};
+
+export function touchSender(list: OpenList): void {
+  list.write(senderSlice, { isTouched: true });
+}
+
+export function startTransferForm(list: OpenList): () => void {
+  if (!list.opening().rights.canMutate) return () => {};
+  const stopPrefill = prefillOnce(list, {
+    forms: transferForms,
+    choiceOf: (id) => ({ id, label: nameOf(list, id) || id }),
+    put: (from) => ({ from }),
+  });
+  const stopDefault = list.subscribe(() => offerOwnCompany(list));
+  return () => {
+    stopPrefill();
+    stopDefault();
+  };
+}
+
+/** Looked for once in each list of suppliers: the form asks with every keystroke. */
+const ownCompanyIn = oncePer((suppliers: readonly JsonRecord[]) => ({ own: findQimSupplier(suppliers) }));
+
+function offerOwnCompany(list: OpenList): void {
+  const { from } = transferForms.at(list, NEW_RECORD).state.draft;
+  const { isTouched } = list.read(senderSlice);
+  if (isTouched || from.id || from.label || list.opening().props.focusId?.trim()) return;
+  const { own } = ownCompanyIn(referenceList(list, 'suppliers').rows);
+  if (!own) return;
+  touchSender(list);
+  transferForms.at(list, NEW_RECORD).type({ from: { id: own.id, label: own.name } });
+}
+
+function nameOf(list: OpenList, id: string): string {
+  const options = supplierPickOptions(referenceList(list, 'suppliers').rows);
+  return options.find((option) => option.id === id)?.label ?? rememberedAuthorisedSupplierName(id);
+}
+
+/** The toolbar's way to the form, which is always open. */
+export function openTransferForm(list: OpenList): void {
+  const form = transferForms.at(list, NEW_RECORD);
+  if (!form.state.draft.date) form.type({ date: localTodayYmd() });
+}
+
+function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance | null): FieldErrors {
+  const basics = validateBankFlowFields(draft);
+  const wrongFunds = basics.amount ? null : senderFundsError(balance, parseWholeAmountInput(draft.amount));
+  const isSame = draft.from.id !== '' && draft.from.id === draft.to.id;
+  return {
+    ...basics,
+    ...(wrongFunds && { amount: wrongFunds }),
+    ...(!draft.from.id && { from: 'From Supplier ID is required.' }),
+    ...(!draft.to.id && { to: 'To Supplier ID is required.' }),
+    ...(isSame && { to: 'From and to supplier must be different.' }),
+  };
+}
+
+export async function submitBalanceTransfer(list: OpenList, balance: SupplierSelectedBalance | null): Promise<void> {
+  const form = transferForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  const errors = transferErrors(draft, balance);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Please correct form errors.');
+    return;
+  }
+  const transfer = {
+    fromId: draft.from.id,
+    toId: draft.to.id,
+    amount: parseWholeAmountInput(draft.amount),
+    date: draft.date.trim(),
+    description: draft.note.trim(),
+  };
+  const listed = new Set(list.rows('loaded').map(readBankFlowId));
+  /** The server took it for one that was there before: nothing new is in the books. */
+  const isRepeated = ({ sentId, record }: SavedTransfer) => {
+    const id = readBankFlowId(record);
+    return id !== sentId && listed.has(id);
+  };
+  const done: { saved?: SavedTransfer } = {};
+  const isNew = () => done.saved !== undefined && !isRepeated(done.saved);
+  const isSent = await sendForm(list, {
+    form: {
+      key: '',
+      refuse: form.refuse,
+      finish() {
+        if (isNew()) form.finish();
+      },
+    },
+    fieldNames: TRANSFER_FIELD_NAMES,
+    async send(token) {
+      done.saved = await saveTransfer(token, transfer);
+      return done.saved;
+    },
+    saved(saved) {
+      if (!isNew()) return;
+      void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
+      list.write(senderSlice, { isTouched: false });
+      list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
+      list.putRows([voucherRow(saved, draft)], { areNew: true });
+    },
+    failure: ['Create failed', 'Failed to create balance transfer.'],
+  });
+  if (!isSent || !done.saved) return;
+  if (isNew()) await tellTransfer(list, voucherRow(done.saved, draft), draft);
+  else {
+    void showAlert(
+      'Already recorded',
+      'The list has a transfer of this amount between these suppliers on this day. No second one was recorded.',
+    );
+  }
+}
+
+/** What was typed, with what the reply adds to it, such as the id. */
+function voucherRow({ sentId, record }: SavedTransfer, { from, to, amount, date, note }: TransferDraft): JsonRecord {
+  const name = (side: 'from' | 'to', { label }: ListChoice) =>
+    firstAuthorisedSupplierLabel(label) || pickAuthorisedSupplierNameFromTransfer(record, side);
+  return {
+    id: sentId,
+    created_at: new Date().toISOString(),
+    ...record,
+    date: date.trim(),
+    transfer_date: date.trim(),
+    amount: parseWholeAmountInput(amount),
+    description: note.trim(),
+    from_supplier_id: from.id,
+    to_supplier_id: to.id,
+    from_supplier_name: name('from', from),
+    to_supplier_name: name('to', to),
+  };
+}
+
+async function tellTransfer(list: OpenList, transfer: JsonRecord, { from, to }: TransferDraft): Promise<void> {
+  const { token } = list.opening().session;
+  if (!token) return;
+  const names = await resolveAuthorisedSupplierNames(token, [from.id, to.id]);
+  const [fromName, toName] = [
+    fieldText(transfer.from_supplier_name) || names.get(from.id) || '—',
+    fieldText(transfer.to_supplier_name) || names.get(to.id) || '—',
+  ];
+  const amount = readAmount(transfer);
+  const facts = [
+    `• From: ${fromName}`,
+    `• To: ${toName}`,
+    `• Amount: ${amount === null ? '—' : formatMoney(amount)}`,
+    `• Date: ${transferVoucherDateLabel(transfer)}`,
+  ];
+  const next = await askChoice(
+    'Transfer complete',
+    `Balance transferred.\n\n${facts.join('\n')}\n\nThe list is now filtered to this exact pair (from → to).`,
+    [
+      { label: 'Export picture', value: 'picture' },
+      { label: 'Export PDF', value: 'pdf' },
+      { label: 'Show receiver', value: 'receiver' },
+      { label: 'OK', value: 'ok', tone: 'cancel' },
+    ],
+  );
+  const named = { ...transfer, from_supplier_name: fromName, to_supplier_name: toName };
+  if (next === 'picture') exportBalanceTransferVoucherImage(list, named, list.reload);
+  if (next === 'pdf') exportBalanceTransferPdf(list, named, list.reload);
+  if (next === 'receiver') {
+    const receiver = { id: to.id, label: toName };
+    list.write(transferSlice, { transferFirstSupplier: receiver, transferSecondSupplier: NOTHING_CHOSEN });
+  }
+}

@@ -1,0 +1,75 @@
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { randomId } from '@/platform/randomId';
+
+/**
+ * The transfer that was sent last and isn't confirmed yet. Its id stays on the device, also when the app is closed:
+ * sent again, the server takes it for the same one.
+ */
+export interface BalanceTransferSubmission {
+  /** What makes two submissions the same transfer; see `balanceTransferSubmitSpec`. */
+  readonly spec: string;
+  readonly id: string;
+}
+
+export interface SubmittedTransfer {
+  readonly fromId: string;
+  readonly toId: string;
+  readonly amount: number | string;
+  readonly date: string;
+}
+
+export const BALANCE_TRANSFER_SUBMIT_STORAGE_KEY = 'qim_bt_submit_v1';
+const ID = /^[\da-f-]{36}$/i;
+
+export function balanceTransferSubmitStorageKey(): string {
+  return scopedStorageKey(BALANCE_TRANSFER_SUBMIT_STORAGE_KEY);
+}
+
+export function balanceTransferSubmitSpec({ fromId, toId, amount, date }: SubmittedTransfer): string {
+  return [fromId.trim(), toId.trim(), parseWholeAmountInput(String(amount)), date.trim().slice(0, 10)].join('|');
+}
+
+export function parseStoredBalanceTransferSubmission(text: string | null): BalanceTransferSubmission | null {
+  const stored = parseJsonRecord(text);
+  const [spec, id] = [fieldText(stored?.spec), fieldText(stored?.id)];
+  return spec && ID.test(id) ? { spec, id } : null;
+}
+
+export function serializeStoredBalanceTransferSubmission(spec: string, id: string): string {
+  return JSON.stringify({ spec: spec.trim(), id: id.trim() });
+}
+
+export function newBalanceTransferSubmissionId(): string {
+  const digit = (most: number) => Math.floor(Math.random() * most).toString(16);
+  return (
+    randomId() ??
+    'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) =>
+      place === 'x' ? digit(16) : (8 + Math.floor(Math.random() * 4)).toString(16),
+    )
+  );
+}
+
+/** The ids by spec, for as long as the app runs: the device keeps only that of the last transfer. */
+const openIds = new Map<string, string>();
+
+/** The id under which a transfer is sent: that of an earlier try, or a new one, which the device keeps from now on. */
+export async function openBalanceTransferSubmission(spec: string): Promise<string> {
+  const key = balanceTransferSubmitStorageKey();
+  const stored = parseStoredBalanceTransferSubmission(await keyValueStore.get(key).catch(() => null));
+  const earlier = openIds.get(spec) ?? (stored?.spec === spec ? stored.id : undefined);
+  const id = earlier ?? newBalanceTransferSubmissionId();
+  openIds.set(spec, id);
+  await keyValueStore.set(key, serializeStoredBalanceTransferSubmission(spec, id)).catch(() => {});
+  return id;
+}
+
+/** Once a transfer is confirmed. The record of another one that was sent since stays. */
+export async function closeBalanceTransferSubmission(spec: string): Promise<void> {
+  openIds.delete(spec);
+  const key = balanceTransferSubmitStorageKey();
+  const stored = parseStoredBalanceTransferSubmission(await keyValueStore.get(key).catch(() => null));
+  if (stored?.spec === spec) await keyValueStore.remove(key).catch(() => {});
+}

@@ -1,0 +1,32 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
+import { balanceTransferExportFileSlug } from '@/reports/transfers/balanceTransferNames';
+import { buildBalanceTransferExportSheets } from '@/reports/transfers/balanceTransferSheets';
+import {
+  describeBalanceTransferVoucherExportBlocker,
+  enrichBalanceTransferRowForVoucher,
+  getBalanceTransferVoucherModel,
+} from '@/reports/transfers/balanceTransferVoucher';
+import type { MaybeLedger } from '@/reports/transfers/transferLedgers';
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { shareReportXlsx } from '@/reports/writers/workbookShare';
+
+export { shareBalanceTransferVoucherPdf } from '@/reports/documents/documentPdfs';
+
+interface KnownNames {
+  readonly fromName: string;
+  readonly toName: string;
+}
+
+/** What the voucher says, and why there can't be one yet, if so. */
+export function voucherOf(transfer: JsonRecord, names: KnownNames, from: MaybeLedger, to: MaybeLedger) {
+  const named = enrichBalanceTransferRowForVoucher(transfer, names);
+  const model = getBalanceTransferVoucherModel(named, from, to);
+  const [fromId, toId] = (['from', 'to'] as const).map((side) => readBalanceTransferSupplierId(transfer, side));
+  return { named, model, blocker: describeBalanceTransferVoucherExportBlocker(model, fromId, toId) };
+}
+
+export async function shareTransferWorkbook(transfer: JsonRecord, from: MaybeLedger, to: MaybeLedger): Promise<void> {
+  const sheets = buildBalanceTransferExportSheets(transfer, from, to);
+  await shareReportXlsx(sheets, safeExportFileBase(balanceTransferExportFileSlug(transfer)));
+}

@@ -1,0 +1,51 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+
+import { firstTimeOf } from '../rowDates';
+import { rememberAuthorisedSupplierName, rememberAuthorisedSupplierRows } from './supplierNameMemory';
+import { pickAuthorisedSupplierName, unwrapSupplierRecord } from './supplierNames';
+
+/** The funds of a supplier, and how they came and went. A figure that the server doesn't give is null. */
+export interface SupplierFunds {
+  readonly total_amount: number | null;
+  readonly used_amount: number | null;
+  readonly available_amount: number | null;
+  /** Newest first. */
+  readonly balance_history: readonly JsonRecord[];
+  readonly bank_topups: readonly JsonRecord[];
+  readonly in_transfered_balance: readonly JsonRecord[];
+  readonly out_transfered_balance: readonly JsonRecord[];
+}
+
+export function parseSupplierBalancePayload(reply: unknown): SupplierFunds {
+  const record = isJsonRecord(reply) ? reply : {};
+  const timeOf = (entry: JsonRecord) => firstTimeOf(entry, ['date', 'created_at', 'updated_at']);
+  return {
+    total_amount: figureOf(record.total_amount),
+    used_amount: figureOf(record.used_amount),
+    available_amount: figureOf(record.available_amount),
+    balance_history: [...recordsIn(record.balance_history)].sort((a, b) => timeOf(b) - timeOf(a)),
+    bank_topups: recordsIn(record.bank_topups),
+    in_transfered_balance: recordsIn(record.in_transfered_balance),
+    out_transfered_balance: recordsIn(record.out_transfered_balance),
+  };
+}
+
+function figureOf(value: unknown): number | null {
+  const amount = amountValue(value);
+  return fieldText(value) !== '' && Number.isFinite(amount) ? amount : null;
+}
+
+/** Everything that the server knows of a supplier's funds; the names in it are remembered. */
+export async function fetchSupplierFunds(token: string, supplierId: string): Promise<SupplierFunds> {
+  const reply = await fetchAuthedResource(apiPath`/supplier-balances/${supplierId}`, token, { timeoutMs: 20_000 });
+  if (!isJsonRecord(reply)) throw new Error('No data');
+  rememberAuthorisedSupplierName(supplierId, pickAuthorisedSupplierName(unwrapSupplierRecord(reply)));
+  const funds = parseSupplierBalancePayload(reply);
+  const transfers = [...funds.in_transfered_balance, ...funds.out_transfered_balance];
+  const parties = transfers.flatMap(({ from_supplier, to_supplier }) => [from_supplier, to_supplier]);
+  rememberAuthorisedSupplierRows(parties.filter(isJsonRecord));
+  return funds;
+}

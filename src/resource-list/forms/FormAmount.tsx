@@ -1,0 +1,63 @@
+import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import type { RecordForms, TextFields } from './recordForms';
+
+interface FormFieldProps<Draft extends object> {
+  readonly forms: RecordForms<Draft>;
+  readonly rowId: string;
+  readonly field: TextFields<Draft>;
+}
+
+interface FormAmountProps<Draft extends object> extends FormFieldProps<Draft> {
+  readonly label?: string;
+  readonly placeholder?: string;
+  readonly calculatorTitle?: string;
+  /** Whole units when absent. */
+  readonly maxDecimals?: number;
+}
+
+/** An amount of a form, with its message below it. */
+export function FormAmount<Draft extends object>({
+  forms,
+  rowId,
+  field,
+  maxDecimals = 0,
+  ...input
+}: FormAmountProps<Draft>) {
+  const list = useOpenList();
+  const text = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const live = (typed: string) =>
+    maxDecimals === 0 ? formatWholeAmountTyping(typed) : formatDecimalAmountTyping(typed, maxDecimals);
+  return (
+    <AmountFieldWithCalculator
+      {...input}
+      amountFormat={maxDecimals === 0 ? 'whole' : 'decimal'}
+      maxDecimals={maxDecimals}
+      value={text}
+      error={error}
+      onChangeText={(typed) => forms.at(list, rowId).typeText(field, live(typed))}
+    />
+  );
+}
+
+interface FormDateProps<Draft extends object> extends FormFieldProps<Draft> {
+  readonly label: string;
+}
+
+/** A day of a form, with its message below it. */
+export function FormDate<Draft extends object>({ forms, rowId, field, label }: FormDateProps<Draft>) {
+  const list = useOpenList();
+  const day = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
+  const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  return (
+    <>
+      <DatePickField label={label} value={day} onChange={(picked) => forms.at(list, rowId).typeText(field, picked)} />
+      <FieldError message={error} />
+    </>
+  );
+}

@@ -1,0 +1,27 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+
+/** What an open record says of itself, such as "Bank: Benki ya Pwani"; on a desk several stand on a line. */
+export function FactLines({ facts }: { readonly facts: readonly string[] }) {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  return (
+    <View style={styles.facts}>
+      {facts.map((fact) => (
+        <Text key={fact} selectable style={[styles.fact, isWide && styles.third]}>
+          {fact}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
+    fact: { width: '100%', fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+    third: { width: '31%' },
+  });
