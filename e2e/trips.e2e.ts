@@ -63,6 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('without a network the last trips are there, and say so', async () => {
+    await page.waitForFunction(TRIPS_ARE_KEPT);
     await page.route('**/api/trips?*', (request) => request.abort());
     await page.reload();
     await search.fill(plate);
@@ -76,6 +77,18 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('alert').waitFor({ state: 'detached' });
   });
 };
+
+/** A load keeps its trips at its very end. */
+const TRIPS_ARE_KEPT = `new Promise((resolve) => {
+  const opening = indexedDB.open('back-office');
+  opening.onsuccess = () => {
+    const reading = opening.result.transaction('texts').objectStore('texts').getAllKeys();
+    reading.onsuccess = () => {
+      opening.result.close();
+      resolve(reading.result.some((key) => key.startsWith('qim_trips_screen_snapshot')));
+    };
+  };
+})`;
 
 function tripCard(page: Page, number: string): Locator {
   return page.getByRole('button', { name: new RegExp(`^Trip ${number}\\.`) });

@@ -52,7 +52,7 @@ export function newBalanceTransferSubmissionId(): string {
   );
 }
 
-/** The ids by spec, for as long as the app runs: the device keeps only that of the last transfer. */
+/** The ids by what is transferred, for as long as the app runs: the device keeps only that of the last transfer. */
 const openIds = new Map<string, string>();
 
 /** The id under which a transfer is sent: that of an earlier try, or a new one, which the device keeps from now on. */
