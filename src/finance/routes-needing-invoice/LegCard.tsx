@@ -4,11 +4,12 @@ import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { useAuth } from '@/core/session/useAuth';
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { recordCard } from '@/ui/lists/recordCard';
 
 import { useInvoicingDesk } from './invoicingDesk';
 import { LegInvoiceForm } from './LegInvoiceForm';
@@ -150,14 +151,7 @@ function LegDetails({ leg }: { readonly leg: UnbilledLeg }) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: {
-      marginHorizontal: PREMIUM_SPACE.md,
-      marginBottom: PREMIUM_SPACE.sm,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.card,
-      backgroundColor: palette.card,
-    },
+    card: recordCard(palette),
     billing: { borderColor: palette.accent },
     line: { flexDirection: 'row', alignItems: 'center' },
     facts: { flexGrow: 1, flexShrink: 1, gap: 2, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },

@@ -13,6 +13,7 @@ import { isTapTaken } from '@/resource-list/engine/cardTaps';
 import { isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { recordCard } from '@/ui/lists/recordCard';
 
 import { CardActions } from './CardActions';
 import { ResourceListCardHeader } from './ResourceListCardHeader';
@@ -94,14 +95,7 @@ function recordOpener(list: OpenList): ((row: Row) => void) | undefined {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: {
-      marginHorizontal: PREMIUM_SPACE.md,
-      marginBottom: PREMIUM_SPACE.sm,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.card,
-      backgroundColor: palette.card,
-    },
+    card: recordCard(palette),
     compact: { marginBottom: 6, borderRadius: PREMIUM_RADIUS.control },
     urgent: {
       borderWidth: 2,

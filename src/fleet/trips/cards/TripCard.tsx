@@ -2,8 +2,9 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { recordCard } from '@/ui/lists/recordCard';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
@@ -46,12 +47,5 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: {
-      marginHorizontal: PREMIUM_SPACE.md,
-      marginBottom: PREMIUM_SPACE.sm,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.card,
-      backgroundColor: palette.card,
-    },
+    card: recordCard(palette),
   });
