@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a range of days narrows them further, and one that is turned round does not', async () => {
     const unpaid = await records(page);
-    await page.getByRole('button', { name: 'Custom' }).click();
+    await page.getByRole('button', { name: 'Custom', exact: true }).click();
     const day = (await page.locator('[data-row]').first().textContent())?.match(/\d{4}-\d\d-\d\d/)?.[0] ?? '';
     await page.getByLabel(/^From \(optional\)/).fill(day);
     await page.getByLabel(/^To \(optional\)/).fill(day);

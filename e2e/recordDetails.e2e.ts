@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('button', { name: 'Invoices', exact: true }).click();
 
       const invoice = page.locator('[data-row]').first();
-      const amount = invoice.getByText(/^Amount: TZS /);
+      const amount = invoice.getByText(/^Total amount: /);
       await invoice.getByRole('button', { name: 'Details' }).click();
       await amount.click();
       await invoice.getByRole('button', { name: 'Hide', expanded: true }).waitFor();

@@ -48,7 +48,7 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     if (style.display === 'none' || style.visibility === 'hidden') return;
     addBoxes(element, style);
     if (isPicture(element)) addPicture(element);
-    // Lines below the end of a cut text take room, but nobody sees them.
+    // Lines below the end of a cut text take room, but nobody sees them: the last one above ends in "…".
     const end = style.overflowY === 'visible' ? Number.POSITIVE_INFINITY : element.getBoundingClientRect().bottom;
     for (const child of element.childNodes) {
       if (isElement(child)) readElement(child);
@@ -109,9 +109,14 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
 
   function addLines(node: Text, style: CSSStyleDeclaration, end: number): void {
     const { data } = node;
+    let last: TextMark | null = null;
     const addLine = (box: DOMRect, text: string) => {
-      if (box.top >= end) return;
-      marks.push({
+      if (box.top >= end) {
+        if (last) marks.splice(-1, 1, { ...last, text: `${[...last.text].slice(0, -2).join('').trimEnd()}…` });
+        last = null;
+        return;
+      }
+      last = {
         kind: 'text',
         ...areaOf(box),
         text: shownText(text, style.textTransform),
@@ -120,7 +125,8 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
         family: style.fontFamily,
         letterSpacing: Number.parseFloat(style.letterSpacing) || 0,
         colour: readColour(style.color) ?? BLACK,
-      });
+      };
+      marks.push(last);
     };
 
     range.selectNodeContents(node);

@@ -3,20 +3,20 @@ import type { KeyValueStore } from '../../src/platform/keyValueStore';
 /** The texts of the device, open to tests. */
 export const storedTexts = new Map<string, string>();
 
-export function createTextStore(): KeyValueStore {
+export function createTextStore(texts: Map<string, string>): KeyValueStore {
   return {
-    get: async (key) => storedTexts.get(key) ?? null,
+    get: async (key) => texts.get(key) ?? null,
     set: async (key, value) => {
-      storedTexts.set(key, value);
+      texts.set(key, value);
     },
     remove: async (key) => {
-      storedTexts.delete(key);
+      texts.delete(key);
     },
-    keys: async () => [...storedTexts.keys()],
+    keys: async () => [...texts.keys()],
     removeMany: async (keys) => {
-      for (const key of keys) storedTexts.delete(key);
+      for (const key of keys) texts.delete(key);
     },
   };
 }
 
-export const keyValueStore = createTextStore();
+export const keyValueStore = createTextStore(storedTexts);

@@ -1,4 +1,6 @@
 import { createTextStore } from './keyValueStore';
 
-/** As in a browser, the texts lie beside the short ones. */
-export const longTextStore = createTextStore();
+/** As on a phone, the long texts lie apart from the short ones. */
+export const longTexts = new Map<string, string>();
+
+export const longTextStore = createTextStore(longTexts);

@@ -1,5 +1,5 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
-import { longTextStore } from '../../../test/platform/longTextStore';
+import { longTextStore, longTexts } from '../../../test/platform/longTextStore';
 import { setApiEnvironment } from '../environment/apiEnvironment';
 import { clearModuleListMemory, loadModuleListCache, peekModuleListMemory, saveModuleListCache } from './listCaches';
 import {
@@ -9,7 +9,7 @@ import {
   loadTripsScreenSnapshot,
   saveReportRowsCache,
 } from './screenSnapshots';
-import { clearSessionDataCaches } from './sessionWipe';
+import { clearOutgrownLists, clearSessionDataCaches } from './sessionWipe';
 
 const OWNERS = '/trucks/owners/all';
 const OWNERS_KEY = 'qim_list_cache:v4:_trucks_owners_all:42';
@@ -17,6 +17,7 @@ const OWNERS_KEY = 'qim_list_cache:v4:_trucks_owners_all:42';
 beforeEach(async () => {
   await setApiEnvironment('live');
   storedTexts.clear();
+  longTexts.clear();
   clearModuleListMemory();
 });
 afterEach(() => jest.restoreAllMocks());
@@ -28,10 +29,9 @@ it('keeps the lists of each user and each service apart', async () => {
   expect([peekModuleListMemory(OWNERS, '42'), await loadModuleListCache(OWNERS, '42')]).toEqual([null, null]);
   await saveModuleListCache(OWNERS, [], '42');
   await saveReportRowsCache('owner', 'a/b:c', []);
-  expect([...storedTexts.keys()]).toEqual([
+  expect([...longTexts.keys()]).toEqual([
     OWNERS_KEY,
     'qim_list_cache:v4:_trucks_owners_all',
-    'qim_api_environment',
     `${OWNERS_KEY}.review`,
     'qim_report_rows:v1:owner:a_b_c.review',
   ]);
@@ -40,10 +40,10 @@ it('keeps the lists of each user and each service apart', async () => {
 it('reads a damaged copy as none, and only its rows out of a list', async () => {
   const readings = async (text: string) => {
     for (const name of ['dashboard_cache', 'reports_owners_snapshot', 'trips_screen_snapshot']) {
-      storedTexts.set(`qim_${name}:v1`, text);
+      longTexts.set(`qim_${name}:v1`, text);
     }
-    storedTexts.set('qim_report_rows:v1:k:k', text);
-    storedTexts.set(OWNERS_KEY, text);
+    longTexts.set('qim_report_rows:v1:k:k', text);
+    longTexts.set(OWNERS_KEY, text);
     return Promise.all([
       loadModuleListCache(OWNERS, '42'),
       loadReportRowsCache('k', 'k'),
@@ -70,6 +70,17 @@ it('keeps lists out of the small store, which drafts need', async () => {
   jest.spyOn(keyValueStore, 'set').mockRejectedValue(new Error('full'));
   await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
   expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual([{ id: 1 }]);
+
+  const outgrown = [
+    'qim_list_cache:v3:old',
+    `${OWNERS_KEY}.review`,
+    'qim_report_rows:v1:k:k',
+    'qim_dashboard_cache:v1',
+  ];
+  for (const key of [...outgrown, 'draft', 'qim_module_favorites']) storedTexts.set(key, '{}');
+  await clearOutgrownLists();
+  expect([...storedTexts.keys()]).toEqual(['draft', 'qim_module_favorites']);
+  expect(longTexts.has(OWNERS_KEY)).toBe(true);
 });
 
 it('never fails a screen when the device does', async () => {
@@ -91,12 +102,16 @@ describe('the wipe', () => {
   const review = all.map((key) => `${key}.review`);
 
   beforeEach(() => {
-    for (const key of [...all, ...review]) storedTexts.set(key, '{}');
+    for (const key of [...all, ...review]) {
+      storedTexts.set(key, '{}');
+      longTexts.set(key, '{}');
+    }
   });
 
-  it("takes the session's data of the current service alone", async () => {
+  it("takes the session's data of the current service alone, out of both stores", async () => {
     await clearSessionDataCaches();
-    expect([...storedTexts.keys()]).toEqual([...lasting, ...review]);
+    const left = [...lasting, ...review];
+    expect([[...storedTexts.keys()], [...longTexts.keys()]]).toEqual([left, left]);
   });
 
   it('stays with its service when the user goes over to the other one', async () => {

@@ -1,6 +1,6 @@
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { storedTexts } from '../../../test/platform/keyValueStore';
+import { longTexts } from '../../../test/platform/longTextStore';
 import { beginAuthSessionChange } from '../http/sessionEpoch';
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from './listCaches';
 import { scheduleCommonListWarmup } from './listWarmup';
@@ -14,7 +14,7 @@ beforeAll(() => {
 
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
-  storedTexts.clear();
+  longTexts.clear();
   clearModuleListMemory();
   answerRequests(({ url }) => ({ data: { data: url.includes('/customers') ? [] : rows(2) } }));
 });
@@ -58,5 +58,5 @@ it.each([
   await jest.advanceTimersByTimeAsync(ms);
   beginAuthSessionChange();
   await jest.advanceTimersByTimeAsync(HOUR);
-  expect([sentRequests.length, [...storedTexts]]).toEqual([asked, []]);
+  expect([sentRequests.length, [...longTexts]]).toEqual([asked, []]);
 });

@@ -6,12 +6,12 @@ import { longTextStore } from '@/platform/longTextStore';
 import { clearModuleListMemory } from './listCaches';
 import { DASHBOARD_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
 
+const LIST_PREFIX = 'qim_list_cache:';
+const SNAPSHOTS = [DASHBOARD_KEY, OWNERS_KEY, TRIPS_KEY];
 /** What belongs to one session. Drafts, pending submissions and a user's own preferences outlive it. */
 const NAMES: ReadonlySet<string> = new Set([
+  ...SNAPSHOTS,
   CACHED_USER_KEY,
-  DASHBOARD_KEY,
-  OWNERS_KEY,
-  TRIPS_KEY,
   'qim_modules_show_all',
   'qim_module_favorites',
   'qim_module_recent',
@@ -19,7 +19,7 @@ const NAMES: ReadonlySet<string> = new Set([
   'qim_trucks_open_tabs_v1',
 ]);
 /** The lists of every version, not only of the present one. */
-const PREFIXES = [REPORT_ROWS_PREFIX, 'qim_list_cache:', 'zozorede.', '@ceo_harbo_'];
+const PREFIXES = [REPORT_ROWS_PREFIX, LIST_PREFIX, 'zozorede.', '@ceo_harbo_'];
 
 function holdsSessionData(key: string): boolean {
   const name = key.replace(/\.review$/, '');
@@ -41,5 +41,22 @@ export async function clearSessionDataCaches(): Promise<void> {
     } catch {
       // The next sign-in tries again.
     }
+  }
+}
+
+/**
+ * Removes the lists that earlier versions kept in a phone's small store: nobody reads them there any more, and drafts
+ * need their room. Never fails.
+ */
+export async function clearOutgrownLists(): Promise<void> {
+  // A browser has one store for both.
+  if (keyValueStore === longTextStore) return;
+  const starts = [LIST_PREFIX, REPORT_ROWS_PREFIX, ...SNAPSHOTS];
+  try {
+    const keys = await keyValueStore.keys();
+    const lists = keys.filter((key) => starts.some((start) => key.startsWith(start)));
+    if (lists.length > 0) await keyValueStore.removeMany(lists);
+  } catch {
+    // The next start tries again.
   }
 }

@@ -1,4 +1,5 @@
 import { scheduleCommonListWarmup } from '@/core/caches/listWarmup';
+import { clearOutgrownLists } from '@/core/caches/sessionWipe';
 import { clearSupplierFocus } from '@/core/caches/supplierFocus';
 import { hydrateApiEnvironment, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { tryRefreshSessionOnce } from '@/core/http/apiClient';
@@ -37,6 +38,7 @@ export function startUpkeep(store: SessionStore): End {
     subscribeApiEnvironment(() => followService(store)),
     onOtherTabs((news) => news === TOKEN_CHANGED && followOtherTab(store)),
   ];
+  clearOutgrownLists();
   hydrateApiEnvironment().then(() => restoreSession(store));
   return () => {
     for (const end of endings) end();

@@ -43,7 +43,8 @@ export async function shareBrandedTransferVoucherImageWeb(voucher: TransferVouch
   context.textAlign = 'center';
   drawText(context, HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, middle, y + 12, 700, 13, INK);
   drawText(context, voucher.docType.toUpperCase(), middle, y + 28, 600, 11, MUTED);
-  drawText(context, voucher.title, middle, y + 50, 800, 22, INK);
+  context.font = fontOf(800, 22);
+  drawText(context, fittingText(context, voucher.title, 600 - 2 * TEXT_EDGE), middle, y + 50, 800, 22, INK);
   drawText(context, 'Amount transferred', middle, y + 78, 600, 11, MUTED);
   drawText(context, voucher.amountStr, middle, y + 108, 900, 30, INK);
   drawRows(context, rows, y + 150, 556);

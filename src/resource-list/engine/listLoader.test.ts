@@ -6,7 +6,7 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { connect } from '../../../test/platform/connection';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { storedTexts } from '../../../test/platform/keyValueStore';
+import { longTexts } from '../../../test/platform/longTextStore';
 
 import { loadSlice } from './loadSlice';
 import { viewSlice } from './viewSlice';
@@ -17,7 +17,7 @@ const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
-  storedTexts.clear();
+  longTexts.clear();
   clearModuleListMemory();
 });
 afterEach(closeTestLists);

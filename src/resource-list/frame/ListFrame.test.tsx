@@ -9,14 +9,14 @@ import { OpenListContext } from '@/resource-list/engine/useOpenList';
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';
-import { storedTexts } from '../../../test/platform/keyValueStore';
+import { longTexts } from '../../../test/platform/longTextStore';
 import { CardButton } from './CardButton';
 import { ListFrame } from './ListFrame';
 import { sumRows } from './rowSums';
 
 beforeEach(() => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
-  storedTexts.clear();
+  longTexts.clear();
   clearModuleListMemory();
 });
 afterEach(closeTestLists);

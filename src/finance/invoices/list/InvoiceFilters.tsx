@@ -7,6 +7,7 @@ import { useSettledRows } from '@/resource-list/engine/useSettledRows';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
+import { invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
 
@@ -20,6 +21,29 @@ const STATUSES = [
 ] as const;
 
 const PICKER_HINT = 'Type to filter by customer name, or pick a row to match one customer exactly.';
+
+const PDF_CHOICES = [
+  { value: 'off', label: 'Invoice PDF — VAT off' },
+  { value: 'vat', label: 'Invoice PDF — +18% VAT' },
+] as const;
+
+/** Which invoices are shown, and how they are printed. */
+export function InvoiceChips() {
+  const list = useOpenList();
+  const includesVat = useListState((open) => open.read(invoicePdfSlice).includesVat);
+  return (
+    <>
+      <InvoiceStatusChips />
+      <FilterChips
+        label="VAT on the printed invoice"
+        icon="document-text-outline"
+        choices={PDF_CHOICES}
+        chosen={includesVat ? 'vat' : 'off'}
+        onChoose={(choice) => list.write(invoicePdfSlice, { includesVat: choice === 'vat' })}
+      />
+    </>
+  );
+}
 
 export function InvoiceStatusChips() {
   // The rows come first: they are never kept waiting for the figures on the chips.

@@ -15,7 +15,7 @@ export interface InvoiceDetailState {
   readonly invoicesInDetail: ReadonlySet<string>;
 }
 
-const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
+export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
   id: 'invoiceDetail',
   first: () => ({ invoicesInDetail: new Set() }),
 };

@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { storedTexts } from '../../../../test/platform/keyValueStore';
+import { longTexts } from '../../../../test/platform/longTextStore';
 
 import { invoiceKind } from './invoiceKind';
 import { invoiceSlice } from './invoiceSlice';
@@ -16,7 +16,7 @@ const INVOICES = [
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
-  storedTexts.clear();
+  longTexts.clear();
   clearModuleListMemory();
 });
 afterEach(closeTestLists);

@@ -1,5 +1,7 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { InvoiceCustomerPicker, InvoiceStatusChips } from './InvoiceFilters';
+import { followRouteToInvoice, openInvoiceCreateForm } from '../create/invoiceCreate';
+import { InvoiceCreateArea } from './InvoiceCreateArea';
+import { InvoiceChips, InvoiceCustomerPicker } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
 import { invoiceRows } from './invoiceRows';
@@ -11,7 +13,7 @@ export const invoiceKind: RecordKind = {
   id: 'invoices',
   fits: (flags) => flags.isInvoicesEndpoint,
   start(list) {
-    const stops = [remindOfOverdueInvoices(list)];
+    const stops = [remindOfOverdueInvoices(list), followRouteToInvoice(list)];
     if (list.opening().flags.isInvoicesListExact) stops.push(searchInvoicesOnServer(list));
     return () => {
       for (const stop of stops) stop();
@@ -28,6 +30,7 @@ export const invoiceKind: RecordKind = {
     isInvoicesListExact
       ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
       : undefined,
-  header: { filters: InvoiceStatusChips, pickers: InvoiceCustomerPicker },
+  header: { filters: InvoiceChips, pickers: InvoiceCustomerPicker, createForm: InvoiceCreateArea },
   card: invoiceCard,
+  create: openInvoiceCreateForm,
 };

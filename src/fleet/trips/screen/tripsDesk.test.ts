@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-import { storedTexts } from '../../../../test/platform/keyValueStore';
+import { longTexts } from '../../../../test/platform/longTextStore';
 import { createTripsDesk, drawnTrips, type TripsDesk } from './tripsDesk';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
@@ -19,7 +19,7 @@ beforeAll(() => {
   jest.useFakeTimers();
 });
 beforeEach(() => {
-  storedTexts.clear();
+  longTexts.clear();
   answers = { '/trips': rows(TRIP) };
   answerRequests(({ url }) => {
     const answer = answers[pathOf(url)] ?? rows();

@@ -1,0 +1,68 @@
+import { equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const { invoices } = service.live.records;
+  const numbered = (number: string) => invoices.filter(({ invoice_number }) => invoice_number === number);
+
+  await step(
+    'an accountant writes an invoice for a route; a number that is taken is refused, and nothing is lost',
+    async () => {
+      await signInAs(page, service, 'Accountant');
+      await page.getByRole('menuitem', { name: 'Modules' }).click();
+      await page.getByPlaceholder('Search modules by name…').waitFor();
+      await openModule(page, 'Invoices');
+      await page.getByRole('button', { name: '+ Create invoice' }).click();
+      await page.getByRole('combobox', { name: 'Route' }).click();
+      await page.getByRole('option').first().click();
+      const taken = invoices.find(({ invoice_number }) => invoice_number.startsWith('HL-'));
+      await page.getByRole('combobox', { name: 'Issuing Registration Name' }).fill(taken?.invoice_name ?? '');
+      await page.getByRole('option').first().click();
+      await page.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1250000');
+      await sendNumber(page, taken?.invoice_number ?? '');
+      await closeMessage(page, 'Invoice haiwezi kuundwa');
+      equal(await page.getByRole('textbox', { name: 'Amount (TZS)' }).inputValue(), '1,250,000');
+    },
+  );
+
+  await step('an invoice whose answer was lost is found in the books, and stands there once', async () => {
+    service.faults.add({ path: '/invoices', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await sendNumber(page, 'HL-9001');
+    await closeMessage(page, 'Success');
+    equal(numbered('HL-9001').length, 1);
+    await page.getByText('Invoice HL-9001 saved — create another below.').waitFor();
+    await page.getByRole('button', { name: 'Hide' }).first().click();
+  });
+
+  await step('it is corrected and deleted in its card', async () => {
+    const card = page.locator('[data-row]').filter({ hasText: 'HL-9001' });
+    await card.getByRole('button', { name: 'Details' }).click();
+    await card.getByRole('button', { name: 'Edit Invoice' }).click();
+    await card.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1300000');
+    await card.getByRole('button', { name: 'Save Changes' }).click();
+    await closeMessage(page, 'Success');
+    await card.getByText('Total amount: Original currency TZS 1,300,000').waitFor();
+    await card.getByRole('button', { name: 'Delete Invoice' }).click();
+    await page.getByRole('button', { name: 'Delete', exact: true }).click();
+    await closeMessage(page, 'Success');
+    equal(numbered('HL-9001').length, 0);
+  });
+};
+
+async function sendNumber(page: Page, number: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Invoice Number' }).fill(number);
+  await page.getByRole('button', { name: 'Create Invoice', exact: true }).click();
+  await page.getByRole('button', { name: 'Save invoice', exact: true }).click();
+}
+
+async function closeMessage(page: Page, title: string): Promise<void> {
+  await page.getByRole('heading', { name: title }).waitFor();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+}
+
+export default test;

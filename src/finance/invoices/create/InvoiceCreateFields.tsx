@@ -1,0 +1,145 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { personOptions } from '@/finance/routes-needing-invoice/invoicePersons';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
+import { InvoiceSubmissionFields } from '../submission/InvoiceSubmissionFields';
+import { invoiceBannerSlice, invoiceCreateForms } from './invoiceCreate';
+import { invoiceRoutePickOptions, invoiceRoutesSlice, loadInvoiceRoutes } from './invoiceRoutes';
+
+const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD };
+
+/** The fields of a new invoice for one route. */
+export function InvoiceCreateFields() {
+  const styles = useStyles(buildStyles);
+  const { draft, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const saved = useListState((list) => list.read(invoiceBannerSlice).saved);
+  return (
+    <>
+      {saved !== '' && (
+        <Text aria-live="polite" style={styles.saved}>
+          {saved}
+        </Text>
+      )}
+      <RoutePicker />
+      <PersonPicker />
+      <FieldsBeside>
+        <FormText {...FIELD} field="invoice_number" label="Invoice Number" placeholder="Invoice Number" {...NUMBER} />
+        <FormDate {...FIELD} field="invoice_date" label="Invoice date" />
+      </FieldsBeside>
+      <InvoiceAmountFields forms={invoiceCreateForms} rowId={NEW_RECORD} />
+      <FieldsBeside>
+        <FormText
+          {...FIELD}
+          field="quantity"
+          label="Quantity"
+          placeholder="Quantity"
+          keyboardType="number-pad"
+          asTyped={formatWholeAmountTyping}
+        />
+        <FormText
+          {...FIELD}
+          field="rate"
+          label="Rate (blank unless used)"
+          placeholder="Rate (blank unless used)"
+          keyboardType="decimal-pad"
+          asTyped={(text) => formatDecimalAmountTyping(text, 6)}
+        />
+      </FieldsBeside>
+      <FormHelp text="How many units this invoice covers, and the unit rate. Leave both blank if unused: the total is the invoice amount. Saving does not record a receipt or payment." />
+      <View style={styles.submission}>
+        <InvoiceSubmissionFields value={draft} onChange={form.type} />
+      </View>
+    </>
+  );
+}
+
+const NUMBER = { autoCapitalize: 'characters', autoCorrect: false } as const;
+
+function RoutePicker() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const { routes, isLoading, error } = useListState((open) => open.read(invoiceRoutesSlice));
+  const options = invoiceRoutePickOptions(
+    routes,
+    useListState((open) => open.rows('loaded')),
+  );
+  const isEmpty = options.length === 0;
+  const label = draft.route_text;
+  return (
+    <>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        label="Route"
+        placeholder={
+          isLoading && isEmpty ? 'Inapakia routes bila invoice…' : 'Tafuta route kwa namba ya lori (mf. T 123 ABC)…'
+        }
+        hint="Chagua route (bila invoice) — tafuta kwa namba ya lori."
+        showInitialOnFocus
+        showLoadingWhenEmpty={isLoading}
+        maxVisible={25}
+        allowClear
+        value={label}
+        options={options}
+        chosen={draft.route_id ? { id: draft.route_id, label } : null}
+        error={errors.route_id}
+        onChangeText={(route_text) => form.type({ route_text, route_id: '' })}
+        onSelect={({ id, label: name, subtitle }) =>
+          form.type({ route_id: String(id), route_text: subtitle ? `${name} — ${subtitle}` : name })
+        }
+      />
+      {!isLoading && isEmpty && !error && <FormHelp text="Hakuna route inayohitaji invoice kwa sasa." />}
+      {error !== '' && (
+        <View style={styles.failure}>
+          <Text role="alert" style={styles.failureText}>
+            {error}
+          </Text>
+          <ActionButton label="Retry" tone="quiet" onPress={() => void loadInvoiceRoutes(list, true)} />
+        </View>
+      )}
+    </>
+  );
+}
+
+function PersonPicker() {
+  const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const names = useListState((open) => referenceList(open, 'registrationNames').rows);
+  const { invoice_person, invoice_person_label: label } = draft;
+  return (
+    <TypeaheadSelect
+      {...FORM_TYPEAHEAD_PROPS}
+      label="Issuing Registration Name"
+      placeholder="Issuing Registration Name — search the stored name…"
+      hint="The company that issues the invoice, not a person. Choosing a route or truck does not replace it."
+      maxVisible={25}
+      value={label}
+      options={personOptions(names)}
+      chosen={invoice_person ? { id: invoice_person, label } : null}
+      error={errors.invoice_person}
+      onChangeText={(text) => form.type({ invoice_person_label: text, invoice_person: '' })}
+      onSelect={({ id, label: name }) => form.type({ invoice_person: String(id), invoice_person_label: name })}
+    />
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    saved: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.success },
+    submission: { paddingTop: PREMIUM_SPACE.sm, borderTopWidth: 1, borderTopColor: palette.line },
+    failure: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    failureText: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.danger },
+  });

@@ -1,0 +1,156 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { type ManualInvoiceDraft, validateInvoiceCreateForm } from '@/records/invoices/manualInvoice';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';
+import { invoiceRoutesSlice, loadInvoiceRoutes, readRouteLabel } from './invoiceRoutes';
+import { invoiceReviewText, submitNewInvoice } from './newInvoice';
+
+/** An invoice as the list's form holds it, with what says how it was delivered. */
+export interface InvoiceCreateDraft extends Required<ManualInvoiceDraft>, InvoiceSubmissionDraft {
+  readonly route_id: string;
+  /** As the picker shows the route. */
+  readonly route_text: string;
+}
+
+export const invoiceCreateForms = recordForms<InvoiceCreateDraft>('invoiceCreate', {
+  ...emptyInvoiceSubmissionDraft,
+  route_id: '',
+  route_text: '',
+  invoice_person: '',
+  invoice_person_label: '',
+  invoice_number: '',
+  amount: '',
+  amount_tzs: '',
+  invoice_date: '',
+  invoice_type: 'tzs',
+  quantity: '',
+  rate: '',
+});
+
+/** What the last invoice came to, for a moment. */
+export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
+  id: 'invoiceBanner',
+  first: () => ({ saved: '' }),
+};
+
+const BANNER_MS = 8000;
+const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', unconfirmed: 'Not confirmed' };
+
+export function openInvoiceCreateForm(list: OpenList): void {
+  const form = invoiceCreateForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  form.open({ ...draft, invoice_date: draft.invoice_date || formatLocalYmd(new Date()) });
+  void loadReferences(list, ['registrationNames']);
+  void loadInvoiceRoutes(list);
+}
+
+/** The route goes; what was typed about the invoice is there when the form opens again. */
+export function closeInvoiceCreateForm(list: OpenList): void {
+  const form = invoiceCreateForms.at(list, NEW_RECORD);
+  form.type({ route_id: '', route_text: '' });
+  form.close();
+}
+
+/** Opens the form for the route with which the screen was opened, each time that it names another one. */
+export function followRouteToInvoice(list: OpenList): () => void {
+  let followed = '';
+  const follow = () => {
+    const { props, session, rights } = list.opening();
+    const routeId = props.initialCreateRouteId?.trim() ?? '';
+    const asked = routeId && `${routeId} ${props.opening ?? ''}`;
+    if (asked === followed) return;
+    followed = asked;
+    if (!routeId || !session.token || !rights.canMutate) return;
+    void readRouteLabel(session.token, routeId).then((route_text) => {
+      if (followed !== asked) return;
+      invoiceCreateForms.at(list, NEW_RECORD).type({ route_id: routeId, route_text });
+      openInvoiceCreateForm(list);
+    });
+  };
+  follow();
+  const stop = list.subscribe(follow);
+  return () => {
+    stop();
+    followed = '';
+  };
+}
+
+export async function createInvoiceFromList(list: OpenList): Promise<void> {
+  const form = invoiceCreateForms.at(list, NEW_RECORD);
+  const { draft } = form.state;
+  const errors = validateInvoiceCreateForm(draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Route, issuing Registration Name, number, date and amount are required.');
+    return;
+  }
+  const isReviewed = await askChoice('Review invoice', invoiceReviewText(draft), [
+    { label: 'Edit', value: false, tone: 'cancel' },
+    { label: 'Save invoice', value: true },
+  ]);
+  if (!isReviewed) return;
+  let isRefused = false;
+  await sendForm(list, {
+    send: (token) => writeInvoice(token, draft),
+    saved(result) {
+      isRefused = !result.ok && result.phase !== 'unconfirmed';
+      if (result.ok) showCreated(list, draft, result.created);
+      else if (result.phase === 'validation') form.showErrors(result.fieldErrors);
+    },
+    readAgain: async () => {
+      if (!isRefused) await list.reload();
+    },
+    success: (result) => (result.ok ? CREATED : refusalOf(result)),
+    failure: ['Create failed', 'Failed to create invoice.'],
+  });
+}
+
+const CREATED = ['Success', 'Invoice created. You can create another invoice now.'] as const;
+
+async function writeInvoice(token: string, draft: InvoiceCreateDraft) {
+  const result = await submitManualInvoiceCreate({ token, routeId: draft.route_id.trim(), draft });
+  if (!result.ok) return result;
+  if (result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
+  try {
+    await submitNewInvoice(token, result.created, submissionOf(draft));
+  } catch (error) {
+    const sentence = 'The invoice was saved, but the submission dates were not.';
+    void showAlert('Invoice saved', parseApiError(error, sentence));
+  }
+  return result;
+}
+
+function submissionOf(draft: InvoiceCreateDraft): InvoiceSubmissionDraft {
+  const { invoice_submitted_on, documents_submitted_on, recipient, method, reference, attachment_name } = draft;
+  return { invoice_submitted_on, documents_submitted_on, recipient, method, reference, attachment_name };
+}
+
+function refusalOf(result: Exclude<ManualInvoiceCreateResult, { readonly ok: true }>) {
+  if (result.phase === 'validation') {
+    return ['Missing details', Object.values(result.fieldErrors).join('\n')] as const;
+  }
+  return [TITLES[result.phase], result.message] as const;
+}
+
+/** The form is ready for the next invoice, and the billed route is no longer offered. */
+function showCreated(list: OpenList, { route_id }: InvoiceCreateDraft, created: JsonRecord): void {
+  const invoice = normalizeInvoiceListRow(created);
+  list.putRows([invoice], { areNew: true });
+  list.write(invoiceRoutesSlice, ({ routes }) => ({ routes: routes.filter(({ id }) => fieldText(id) !== route_id) }));
+  invalidateRoutesWithoutInvoiceCache();
+  invoiceCreateForms.at(list, NEW_RECORD).finish();
+  openInvoiceCreateForm(list);
+  const name = fieldText(invoice.invoice_number) || fieldText(invoice.id) || 'saved';
+  list.write(invoiceBannerSlice, { saved: `Invoice ${name} saved — create another below.` });
+  list.later('invoice banner', BANNER_MS, () => list.write(invoiceBannerSlice, { saved: '' }));
+}

@@ -1,0 +1,57 @@
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { FormAmount } from '@/resource-list/forms/FormAmount';
+import { FieldsBeside } from '@/resource-list/forms/FormText';
+import type { RecordForms } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+interface AmountDraft {
+  readonly invoice_type: InvoiceCurrency;
+  readonly amount: string;
+  readonly amount_tzs: string;
+}
+
+interface InvoiceAmountFieldsProps {
+  readonly forms: RecordForms<AmountDraft>;
+  readonly rowId: string;
+}
+
+const CURRENCIES = [
+  { id: 'tzs', label: 'TZS' },
+  { id: 'usd', label: 'USD' },
+] as const;
+
+/** What an invoice is about: its currency, its amount in it, and for dollars the same in shillings. */
+export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) {
+  const { draft, form } = useRecordForm(forms, rowId);
+  const currency = draft.invoice_type.toUpperCase();
+  const field = { forms, rowId };
+  return (
+    <FieldsBeside>
+      <CompactChoiceRow
+        label="Currency"
+        value={draft.invoice_type}
+        options={CURRENCIES}
+        onChange={(invoice_type) =>
+          form.type(invoice_type === 'tzs' ? { invoice_type, amount_tzs: '' } : { invoice_type })
+        }
+      />
+      <FormAmount
+        {...field}
+        field="amount"
+        label={`Amount (${currency})`}
+        placeholder={`Amount (${currency})`}
+        calculatorTitle={`Invoice amount (${currency})`}
+      />
+      {draft.invoice_type === 'usd' && (
+        <FormAmount
+          {...field}
+          field="amount_tzs"
+          label="Amount (TZS) — for payments and balance"
+          placeholder="Amount (TZS)"
+          calculatorTitle="Invoice amount (TZS)"
+        />
+      )}
+    </FieldsBeside>
+  );
+}

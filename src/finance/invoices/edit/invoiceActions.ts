@@ -1,0 +1,74 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { validateInvoiceFields } from '@/records/invoices/manualInvoice';
+import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { readInvoiceId } from '../list/invoiceId';
+import { deleteInvoice, setInvoiceStatus, updateInvoice } from './invoiceCalls';
+import { invoiceEditDraft, toggledInvoiceStatus } from './invoiceEdit';
+
+export const invoiceEditForms = recordForms('invoiceEdits', invoiceEditDraft({}));
+
+/** The form's names for what the server calls otherwise. */
+const FIELD_NAMES = { total_amount: 'amount', total_amount_usd: 'amount' };
+
+export const startInvoiceEdit: RowAction = (list, invoice) => {
+  const id = readInvoiceId(invoice);
+  if (id) invoiceEditForms.at(list, id).open(invoiceEditDraft(invoice));
+};
+
+export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
+  const id = readInvoiceId(invoice);
+  const form = invoiceEditForms.at(list, id);
+  const { draft, isOpen } = form.state;
+  if (!id || !isOpen) return;
+  const errors = validateInvoiceFields(draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Please correct invoice form errors.');
+    return;
+  }
+  void sendForm(list, {
+    form,
+    readAgain,
+    fieldNames: FIELD_NAMES,
+    send: (token) => updateInvoice(token, id, draft),
+    success: () => ['Success', 'Invoice updated successfully.'],
+    failure: ['Update failed', 'Failed to update invoice.'],
+  });
+};
+
+export const toggleInvoiceStatus: RowAction = (list, invoice, readAgain) => {
+  const id = readInvoiceId(invoice);
+  const status = toggledInvoiceStatus(invoice);
+  if (!id) return;
+  void sendForm(list, {
+    readAgain,
+    send: (token) => setInvoiceStatus(token, id, status),
+    success: () => ['Success', `Invoice marked as ${status}.`],
+    failure: ['Status update failed', 'Failed to update invoice status.'],
+  });
+};
+
+export const removeInvoice: RowAction = async (list, invoice, readAgain) => {
+  const id = readInvoiceId(invoice);
+  const number = fieldText(invoice.invoice_number);
+  const question = number ? `Delete this invoice? (${number})` : 'Delete this invoice?';
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!id || !(await confirmAction('Delete Invoice', question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => deleteInvoice(token, id),
+    saved() {
+      list.removeRows([id]);
+      // Its route waits for an invoice again.
+      invalidateRoutesWithoutInvoiceCache();
+    },
+    success: () => ['Success', 'Invoice deleted successfully.'],
+    failure: ['Delete failed', 'Failed to delete invoice.'],
+  });
+};

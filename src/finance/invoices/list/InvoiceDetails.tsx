@@ -1,0 +1,171 @@
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
+import {
+  readInvoiceCustomerName,
+  readInvoicePersonDisplayName,
+  readInvoiceRouteFromTo,
+  readInvoiceTruckNumber,
+} from '@/records/invoices/invoiceParties';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
+
+import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
+import {
+  invoiceEditForms,
+  removeInvoice,
+  saveInvoiceEdit,
+  startInvoiceEdit,
+  toggleInvoiceStatus,
+} from '../edit/invoiceActions';
+import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
+import { InvoiceSubmissionPanel } from '../submission/InvoiceSubmissionPanel';
+import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
+import { readInvoiceId } from './invoiceId';
+
+const DATE = fieldList('invoice_date', 'date');
+const STATUS = fieldList('status', 'trip_status');
+
+export function InvoiceDetails({ row }: RowViewProps) {
+  const list = useOpenList();
+  const id = readInvoiceId(row);
+  const { token } = useListState((open) => open.opening().session);
+  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  return (
+    <View style={styles.details}>
+      <FactLines facts={factsOf(row)} />
+      <InvoiceButtons invoice={row} />
+      {token && id !== '' && (
+        <InvoiceSubmissionPanel
+          token={token}
+          invoiceId={id}
+          item={row}
+          canEdit={canMutate}
+          onSaved={(patch) => {
+            const shown = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === id);
+            if (shown) list.putRows([{ ...shown, ...patch }]);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+function factsOf(invoice: Row): readonly string[] {
+  const money = (column: string) =>
+    formatInvoiceStoredMoneyLine(invoice, invoice[`${column}_amount`], invoice[`${column}_amount_usd`]);
+  const narration = fieldText(invoice.description);
+  return [
+    `Invoice Number: ${fieldText(invoice.invoice_number) || '-'}`,
+    `Invoice name: ${readInvoicePersonDisplayName(invoice) || '-'}`,
+    `Date: ${formatDisplayDateOnly(firstFilledText(invoice, DATE), '-')}`,
+    `Customer: ${readInvoiceCustomerName(invoice) || '-'}`,
+    `Truck: ${readInvoiceTruckNumber(invoice) || '-'}`,
+    `Route (from → to): ${readInvoiceRouteFromTo(invoice) || '-'}`,
+    ...(narration ? [`Narration: ${narration}`] : []),
+    `Status: ${firstFilledText(invoice, STATUS) || '-'}`,
+    `Total amount: ${money('total')}`,
+    `Paid: ${money('paid')}`,
+    `Unpaid: ${money('unpaid')}`,
+  ];
+}
+
+function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
+  const list = useOpenList();
+  const id = readInvoiceId(invoice);
+  const { canMutate, canEdit, canDelete } = useListState((open) => open.opening().rights);
+  const isEditing = useListState((open) => invoiceEditForms.at(open, id).state.isOpen);
+  const isPreparing = useListState((open) => open.read(invoicePdfSlice).preparing === id);
+  const isLoading = useListState((open) => open.read(invoiceDetailSlice).invoicesInDetail.has(id));
+  const disabled = useListState(isSending);
+  if (!id) return null;
+  const editLabel = isEditing ? 'Editing...' : 'Edit Invoice';
+  return (
+    <>
+      <View style={styles.buttons}>
+        <CardButton
+          row={invoice}
+          action={{
+            name: 'pdf',
+            run: exportProfessionalInvoicePdf,
+            label: isPreparing ? 'Preparing PDF…' : 'Export invoice PDF',
+            disabled: disabled || isPreparing,
+          }}
+        />
+        {canMutate && canEdit && (
+          <CardButton
+            row={invoice}
+            action={{
+              name: 'edit',
+              run: startInvoiceEdit,
+              label: disabled ? 'Please wait...' : editLabel,
+              disabled: disabled || isEditing,
+            }}
+          />
+        )}
+        {canMutate && (
+          <CardButton
+            row={invoice}
+            action={{ name: 'status', run: toggleInvoiceStatus, label: 'Toggle Status', disabled }}
+          />
+        )}
+        {canMutate && canDelete && (
+          <CardButton
+            row={invoice}
+            action={{ name: 'delete', run: removeInvoice, label: 'Delete Invoice', disabled }}
+          />
+        )}
+        <CardButton
+          row={invoice}
+          action={{
+            name: 'reload',
+            run: loadInvoiceDetail,
+            label: isLoading ? 'Loading detail…' : 'Reload full detail',
+            disabled: disabled || isLoading,
+          }}
+        />
+        {isLoading && <ActivityIndicator aria-label="Loading detail" />}
+      </View>
+      {!canMutate && <FormHelp text="Your role cannot edit or delete invoices." />}
+      <RowForm
+        forms={invoiceEditForms}
+        rowId={id}
+        title="Edit Invoice"
+        onSend={() => saveInvoiceEdit(list, invoice, list.reload)}
+      >
+        <InvoiceEditFields rowId={id} />
+      </RowForm>
+    </>
+  );
+}
+
+function InvoiceEditFields({ rowId }: { readonly rowId: string }) {
+  const field = { forms: invoiceEditForms, rowId };
+  return (
+    <>
+      <FieldsBeside>
+        <FormText {...field} field="invoice_number" label="Invoice Number" autoCapitalize="characters" />
+        <FormDate {...field} field="invoice_date" label="Invoice date" />
+        <FormText {...field} field="status" label="Status" autoCapitalize="none" />
+      </FieldsBeside>
+      <InvoiceAmountFields {...field} />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: PREMIUM_SPACE.md },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,36 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice } from '@/resource-list/contract/openList';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+
+import { readInvoiceId } from '../list/invoiceId';
+
+export interface InvoicePdfState {
+  /** 18 % on the shillings, in the file alone: the invoice on the server stays as it is. */
+  readonly includesVat: boolean;
+  /** The invoice whose file is being made. */
+  readonly preparing: string;
+}
+
+export const invoicePdfSlice: ListSlice<InvoicePdfState> = {
+  id: 'invoicePdf',
+  first: () => ({ includesVat: false, preparing: '' }),
+};
+
+export const exportProfessionalInvoicePdf: RowAction = async (list, invoice) => {
+  const invoiceId = readInvoiceId(invoice);
+  const { token } = list.opening().session;
+  const { includesVat, preparing } = list.read(invoicePdfSlice);
+  if (!token || !invoiceId || preparing) return;
+  list.write(invoicePdfSlice, { preparing: invoiceId });
+  try {
+    const { printInvoice } = await import('./printInvoice');
+    const registrationNames = referenceList(list, 'registrationNames').rows;
+    await printInvoice(token, invoice, { invoiceId, includeVat18: includesVat, registrationNames });
+  } catch (error) {
+    void showAlert('Export failed', parseApiError(error, 'Could not create invoice PDF.'));
+  } finally {
+    list.write(invoicePdfSlice, { preparing: '' });
+  }
+};
