@@ -6,7 +6,7 @@ import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
-  const { routes, expenses } = service.live.records;
+  const { routes, expenses, invoices } = service.live.records;
   const route = routes.find(
     ({ id, status, route_type }) =>
       status === 'open' && route_type === 'going' && expenses.some(({ route_id }) => route_id === id),
@@ -76,6 +76,20 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Retry' }).click();
     await page.getByRole('alert').waitFor({ state: 'detached' });
   });
+
+  await step('on a phone, the button for an invoice leads to it', async () => {
+    await page.setViewportSize({ width: 390, height: 844 });
+    const billed = routes.find(
+      ({ id, status }) => status === 'open' && invoices.some(({ route_id }) => route_id === id),
+    );
+    await search.fill(billed?.trip_number ?? '');
+    await tripCard(page, billed?.trip_number ?? '').click();
+    await page.getByRole('button', { name: 'View invoice' }).first().click();
+    await page
+      .getByText(/^Invoices \(/)
+      .first()
+      .evaluate(COMES_INTO_SIGHT);
+  });
 };
 
 /** A load keeps its trips at its very end. */
@@ -88,6 +102,10 @@ const TRIPS_ARE_KEPT = `new Promise((resolve) => {
       resolve(reading.result.some((key) => key.startsWith('qim_trips_screen_snapshot')));
     };
   };
+})`;
+
+const COMES_INTO_SIGHT = `(element) => new Promise((resolve) => {
+  new IntersectionObserver(([entry]) => entry.isIntersecting && resolve()).observe(element);
 })`;
 
 function tripCard(page: Page, number: string): Locator {

@@ -19,22 +19,28 @@ interface OpenTripProps extends TripPieceProps {
   readonly routes: readonly JsonRecord[];
 }
 
+const FAILED = 'Failed to load all of this trip.';
+
 /** What an opened trip shows below its card: the server's workspace, then each route. */
 export function OpenTrip({ routes, ...of }: OpenTripProps) {
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
   const { TripActions, CreateRoute } = tripPieces;
+  const isRead = useTrips(({ tripDetails }) => {
+    const detail = tripDetails.get(of.tripId);
+    return detail !== undefined && !detail.isLoading && !detail.hasFailed;
+  });
   return (
     <View style={layout.content}>
       {TripActions && <TripActions {...of} />}
       <Workspace routes={routes} {...of} />
-      <MoneyFailure trip={of.trip} />
+      <ReadFailure {...of} />
       <Text style={styles.muted}>
         Routes zimepangwa: <Text style={styles.strong}>going → return → service</Text> (kama kwenye web). Gusa route
         moja kwa maelezo.
       </Text>
       {CreateRoute && <CreateRoute {...of} />}
-      {routes.length === 0 && <Text style={styles.muted}>Hakuna routes kwenye safari hii.</Text>}
+      {isRead && routes.length === 0 && <Text style={styles.muted}>Hakuna routes kwenye safari hii.</Text>}
       {routes.map((route, place) => (
         <TripRouteCard key={routeRowId(route) || place} {...of} route={route} routes={routes} />
       ))}
@@ -46,13 +52,13 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
   const desk = useTripsDesk();
   const money = useTrips((state, { derived }) => derived.moneyOf(state, trip));
   const viewExpense = (expenseId: string) => {
-    desk.write({ highlightedExpenseId: expenseId });
     // The expense stands in the details of its route.
     const expenses = money.value?.expenses;
     const isOn = (route: JsonRecord) =>
       expenses && lookupRouteExpenses(expenses, route).some((expense) => expenseRowId(expense) === expenseId);
     const route = routes.find(isOn);
     if (route) desk.openRoute(routeRowId(route));
+    desk.write({ highlightedExpenseId: expenseId, pendingRevealId: expenseId });
   };
   const detail = useTrips(({ tripDetails }) => tripDetails.get(tripId));
   const tab = useTrips(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
@@ -72,10 +78,13 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
   );
 }
 
-function MoneyFailure({ trip }: Pick<TripPieceProps, 'trip'>) {
+function ReadFailure({ trip, tripId }: TripPieceProps) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
-  const message = useTrips((state, { derived }) => derived.moneyOf(state, trip).message);
+  const message = useTrips(
+    (state, { derived }) =>
+      derived.moneyOf(state, trip).message ?? (state.tripDetails.get(tripId)?.hasFailed ? FAILED : null),
+  );
   if (!message) return null;
   return (
     <View role="alert" style={styles.buttons}>

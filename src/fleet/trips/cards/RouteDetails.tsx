@@ -9,7 +9,7 @@ import { formatDisplayDateOnly } from '@/records/documentDates';
 
 import { RouteExpenseReviewCard } from '../expenses/RouteExpenseReviewCard';
 import { expenseRowId } from '../records/recordIdentity';
-import { formatTzs, rowAmount, sortNewestFirst } from '../records/rowDisplay';
+import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { Fact } from './Fact';
@@ -23,6 +23,7 @@ import {
   routeMoneyFacts,
   takesInvoice,
 } from './routeCardValues';
+import { useRevealed } from './useRevealed';
 
 interface RouteDetailsProps extends RoutePieceProps {
   readonly money: RouteMoney | null;
@@ -83,7 +84,7 @@ function InvoiceCard({ invoice }: { readonly invoice: JsonRecord }) {
     <View style={[styles.innerCard, styles.cell]}>
       <Text style={styles.title}>{`#${firstPresentText(invoice, INVOICE_NUMBER) || '-'}`}</Text>
       <View style={styles.facts}>
-        <Fact label="Amount: " value={formatTzs(rowAmount(invoice))} />
+        <Fact label="Amount: " value={hasRowAmount(invoice) ? formatTzs(rowAmount(invoice)) : '—'} />
         <Fact label="Date: " value={formatDisplayDateOnly(firstPresent(invoice, INVOICE_DATE))} />
         <Fact label="Status: " value={fieldText(invoice.status) || '-'} />
       </View>
@@ -120,10 +121,11 @@ function RouteExpenseRow({ expense, index, ...of }: RouteExpenseRowProps) {
   const desk = useTripsDesk();
   const styles = useStyles(buildStyles);
   const id = expenseRowId(expense);
+  const frame = useRevealed(id);
   const isChosen = useTrips(({ highlightedExpenseId }) => id !== '' && highlightedExpenseId === id);
   const { ExpenseActions } = tripPieces;
   return (
-    <View style={isChosen && styles.chosen}>
+    <View ref={frame} style={isChosen && styles.chosen}>
       <RouteExpenseReviewCard
         expense={expense}
         index={index}

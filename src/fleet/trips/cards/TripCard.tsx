@@ -19,6 +19,7 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
   const desk = useTripsDesk();
   const styles = useStyles(buildStyles);
   const tripId = readTripStableId(trip);
+  const isOpen = useTrips(({ expandedTrips }) => expandedTrips.has(tripId));
   const { rows, trackingRows, vehicles, ...sources } = useTrips((state, { derived }) => ({
     rows: derived.routesOf(state, trip),
     trackingRows: derived.trackingOf(state, trip),
@@ -27,9 +28,8 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
     workspacePack: state.tripDetails.get(tripId)?.workspacePack ?? null,
     customerNames: derived.customerNames(state),
     isTest: derived.isTestTrip(state, trip),
-    isMoneyLoading: state.expensesInvoicesLoading,
+    isMoneyLoading: state.expensesInvoicesLoading || (isOpen && derived.moneyOf(state, trip).status === 'loading'),
   }));
-  const isOpen = useTrips(({ expandedTrips }) => expandedTrips.has(tripId));
   const routes = sortRoutesByDirection(rows);
   const tracking = tripTrackingLines(trip, [...routes, ...trackingRows], vehicles);
   return (

@@ -15,6 +15,7 @@ import { CompactRouteCard } from '../workspace/CompactRouteCard';
 import { type TripPieceProps, tripPieces } from './laterPieces';
 import { RouteDetails } from './RouteDetails';
 import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
+import { useRevealed } from './useRevealed';
 
 interface TripRouteCardProps extends TripPieceProps {
   readonly route: JsonRecord;
@@ -31,6 +32,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const routeId = routeRowId(route);
+  const card = useRevealed(routeId);
   const isOpen = useTrips(({ expandedRoutes }) => expandedRoutes.has(routeId));
   const { loaded, customerNames, pack } = useTrips((state, { derived }) => ({
     loaded: derived.moneyOf(state, of.trip),
@@ -44,7 +46,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const open = () => desk.openRoute(routeId);
   const toggle = () => desk.toggleRoute(routeId);
   return (
-    <View style={styles.innerCard}>
+    <View ref={card} style={styles.innerCard}>
       <View style={isCompact ? layout.stack : layout.columns}>
         <View style={!isCompact && layout.column}>
           <CompactRouteCard

@@ -62,6 +62,8 @@ it('makes no sum of a route before all its expenses and invoices are there', () 
   expect(facts(LOADING)).toEqual(expect.arrayContaining(['Profit: Checking…', 'Invoice: Checking…']));
   const money = moneyOf([{ route_id: 'g', amount: '1,000' }], [{ id: 1, route_id: 'g', total_amount: 2500 }]);
   expect(facts(money)).toEqual(expect.arrayContaining(['Profit: TZS 1,500', 'Invoice: 1 (ipo)']));
+  const unpriced = moneyOf([{ route_id: 'g', amount: 5 }], [{ invoice_number: 'INV-9', route_id: 'g' }]);
+  expect(facts(unpriced)).toEqual(expect.arrayContaining(['Total income: —', 'Profit: —', 'Invoice: 1 (ipo)']));
   const [status] = routeSummaryLines(going, routeMoneyOf(going, [going], moneyOf([], [])), NO_NAMES);
   expect(status).toBe('Active · Matumizi: 0 · Invoice inahitajika');
 });

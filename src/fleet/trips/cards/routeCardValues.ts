@@ -10,7 +10,7 @@ import { lookupRouteExpenses, lookupRouteInvoices } from '../data/routeMoney';
 import type { TripMoney } from '../data/tripDetail';
 import { formatRouteCardInvoiceSummary, type NamesById, readRouteCustomerLabel } from '../finding/tripSummaries';
 import { routeStatusLabel } from '../records/lifecycle';
-import { formatTzs, rowTruckPlate, sortNewestFirst, sumRowAmounts } from '../records/rowDisplay';
+import { formatTzs, hasRowAmount, rowTruckPlate, sortNewestFirst, sumRowAmounts } from '../records/rowDisplay';
 import { withLoadedRouteExpenses } from '../workspace/scopedMoney';
 import { unbilledRoutes } from './unbilledRoutes';
 
@@ -32,6 +32,7 @@ export interface RouteFact {
 }
 
 const CHECKING = 'Checking…';
+const UNKNOWN = '—';
 const DIRECTION_WORDS = { going: 'GO', return: 'RETURN', other: 'SERVICE' };
 const STATUS = fieldList('status', 'route_status');
 const CLOSED_STATUS = fieldList('route_status', 'status');
@@ -111,17 +112,22 @@ export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFa
 
 /** Where the route goes, for whom, and what it has brought. */
 export function routeMoneyFacts(route: JsonRecord, money: RouteMoney | null): readonly RouteFact[] {
-  const income = sumRowAmounts(money?.invoices ?? []);
+  const invoices = money?.invoices ?? [];
+  // An invoice without its amount would make a loss of a route that has paid off.
+  const income = invoices.every(hasRowAmount) ? sumRowAmounts(invoices) : null;
   const spent = sumRowAmounts(money?.expenses ?? []);
-  const numbers = money?.invoices.map((invoice) => firstPresentText(invoice, INVOICE_NUMBER) || '-').join(', ');
-  const amount = (value: number) => (money ? formatTzs(value) : CHECKING);
+  const numbers = invoices.map((invoice) => firstPresentText(invoice, INVOICE_NUMBER) || '-').join(', ');
+  const amount = (value: number | null) => {
+    if (!money) return CHECKING;
+    return value === null ? UNKNOWN : formatTzs(value);
+  };
   return [
     { label: 'Customer: ', value: firstPresentText(route, CUSTOMER) || '-' },
     { label: '', value: `${firstPresentText(route, START) || '-'} → ${firstPresentText(route, END) || '-'}` },
     ...(numbers ? [{ label: 'Invoice #: ', value: numbers }] : []),
     { label: 'Total income: ', value: amount(income) },
     { label: 'Total expenses: ', value: amount(spent) },
-    { label: 'Profit: ', value: amount(income - spent), strong: true },
+    { label: 'Profit: ', value: amount(income === null ? null : income - spent), strong: true },
     invoiceFact(route, money),
   ];
 }

@@ -44,6 +44,11 @@ export function formatTzs(value: unknown): string {
   return formatMoney(readableAmount(value));
 }
 
+/** False for an invoice of which only the number is known. */
+export function hasRowAmount(row: JsonRecord): boolean {
+  return firstPresentText(row, AMOUNT) !== '';
+}
+
 /** What an expense or an invoice comes to. */
 export function rowAmount(row: JsonRecord): number {
   return readableAmount(firstPresentText(row, AMOUNT));

@@ -13,6 +13,13 @@ const rows = (...data: readonly object[]) => ({ data: { data } });
 const GOING = { id: 'r1', trip_id: '41', route_type: 'going', customer_name: 'Beta Freight', status: 'open' };
 const TRIP = { id: '41', trip_number: '1041', truck_id: '7', status: 'open', routes: [GOING] };
 
+const openTrips = () =>
+  render(
+    <AuthContext value={signedIn('Tracking')}>
+      <TripsScreen />
+    </AuthContext>,
+  );
+
 it('shows trips on a phone, and tells what is missing on an opened one only once all money is there', async () => {
   answerAddresses(
     {
@@ -24,11 +31,7 @@ it('shows trips on a phone, and tells what is missing on an opened one only once
     },
     rows(),
   );
-  render(
-    <AuthContext value={signedIn('Tracking')}>
-      <TripsScreen />
-    </AuthContext>,
-  );
+  openTrips();
   const card = await screen.findByRole('button', { name: /^Trip 1041\. Active/ });
   expect(screen.queryByRole('button', { name: /^Trip 1042/ })).toBeNull();
 
@@ -39,4 +42,22 @@ it('shows trips on a phone, and tells what is missing on an opened one only once
   fireEvent.press(screen.getByRole('button', { name: 'Route (going). View details' }));
   screen.getByText('Invoice: Inahitajika (GO)');
   screen.getByText('1. Diesel');
+});
+
+it('never says that a trip has no routes when they could not be read', async () => {
+  const trip = { ...TRIP, routes: [] };
+  const money = { '/expenses/trucks/7': rows(), '/invoices/trucks/7': rows() };
+  const noRoutes = /^Hakuna routes/;
+  answerAddresses({ '/trips?': rows(trip), ...money }, { status: 400 });
+  openTrips();
+  fireEvent.press(await screen.findByRole('button', { name: /^Trip 1041/ }));
+  await act(() => jest.advanceTimersByTimeAsync(1000));
+  expect(screen.queryByText(noRoutes)).toBeNull();
+
+  answerAddresses(
+    { '/trips/41/workspace': { data: { data: {} } }, '/trips/41': { data: { data: trip } }, ...money },
+    rows(),
+  );
+  fireEvent.press(screen.getByRole('button', { name: 'Retry' }));
+  await screen.findByText(noRoutes);
 });

@@ -8,7 +8,7 @@ import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
 import type { TripDetail } from './tripsScreenState';
 import type { TripsStore } from './tripsStore';
 
-const NOTHING_READ: TripDetail = { isLoading: false, routes: [], workspacePack: null };
+const NOTHING_READ: TripDetail = { isLoading: false, hasFailed: false, routes: [], workspacePack: null };
 
 /** What is read for opened trips: their routes, the server's workspace, and all money of their trucks. */
 export interface TripDetails {
@@ -40,12 +40,12 @@ export function createTripDetails(store: TripsStore, token: string): TripDetails
   async function readTrip(trip: JsonRecord): Promise<void> {
     const tripId = readTripStableId(trip);
     const pass = gateOf(`trip ${tripId}`).enter();
-    write(tripId, { isLoading: true });
+    write(tripId, { isLoading: true, hasFailed: false });
     const reading = fetchWorkspacePack(token, tripId).then((workspacePack) => {
-      if (pass.current && workspacePack) write(tripId, { workspacePack });
+      if (pass.current) write(tripId, workspacePack ? { workspacePack } : { hasFailed: true });
     });
     const routes = await fetchTripRoutes(token, trip);
-    if (pass.current) write(tripId, { isLoading: false, ...(routes && { routes }) });
+    if (pass.current) write(tripId, { isLoading: false, ...(routes ? { routes } : { hasFailed: true }) });
     await reading;
   }
 

@@ -155,6 +155,26 @@ it('opens a trip from a notice whatever hides it, and says that it is missing on
   expect(desk.read().filters.searchText).toBe('78');
 });
 
+it('reads an open trip again when only a search for its truck brings it back after a load', async () => {
+  answers['/trucks'] = rows({ id: 7, registration_number: 'T 7 ABC' });
+  const desk = await openDesk();
+  const old = { id: 9, truck_id: 7 };
+  const searchTruck = async () => {
+    answers['/trips'] = rows(old);
+    desk.filter({ searchText: 't 7 abc' });
+    await settle();
+  };
+  await searchTruck();
+  desk.toggleTrip(old);
+  await settle();
+  answers['/trips'] = rows(TRIP);
+  desk.filter({ searchText: '' });
+  await fastForward(desk.load('silent'));
+  expect(desk.read().tripDetails.has('9')).toBe(false);
+  await searchTruck();
+  expect(desk.read().tripDetails.get('9')).toMatchObject({ isLoading: false });
+});
+
 it('sums up only for the filters of the moment', async () => {
   const desk = await openDesk();
   const first = later({ data: { expenseCount: 1 } });

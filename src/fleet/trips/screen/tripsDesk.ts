@@ -77,7 +77,12 @@ export function createTripsDesk(token: string): TripsDesk {
       const trips = await fetchTripsForTruckSearch(token, store.read().lists.trucks, wanted);
       const { filters, truckSearchTrips } = store.read();
       const isNone = trips.length + truckSearchTrips.length === 0;
-      if (!isNone && filters.searchText.trim() === wanted) store.write({ truckSearchTrips: trips });
+      if (isNone || filters.searchText.trim() !== wanted) return;
+      store.write({ truckSearchTrips: trips });
+      // A load has forgotten what was read for cards that it didn't bring.
+      for (const trip of openTrips()) {
+        if (!store.read().tripDetails.has(readTripStableId(trip))) void details.read(trip);
+      }
     }, SEARCH_PAUSE_MS);
   }
 
@@ -145,7 +150,10 @@ export function createTripsDesk(token: string): TripsDesk {
     toggleRoute: (routeId) =>
       store.write(({ expandedRoutes }) => ({ expandedRoutes: toggleExpanded(expandedRoutes, routeId) })),
     openRoute: (routeId) =>
-      store.write(({ expandedRoutes }) => ({ expandedRoutes: new Set(expandedRoutes).add(routeId) })),
+      store.write(({ expandedRoutes }) => ({
+        expandedRoutes: new Set(expandedRoutes).add(routeId),
+        pendingRevealId: routeId,
+      })),
     openTrip(tripId) {
       wantedTripId = tripId;
       showWantedTrip();

@@ -19,6 +19,8 @@ export function isLoaded(phase: TripsLoadPhase): boolean {
 /** What was read for an opened trip. */
 export interface TripDetail {
   readonly isLoading: boolean;
+  /** The last reading did not bring all of it. */
+  readonly hasFailed: boolean;
   readonly routes: readonly JsonRecord[];
   /** What the server has gathered about the trip. */
   readonly workspacePack: JsonRecord | null;
@@ -54,6 +56,8 @@ export interface TripsScreenState {
   readonly highlightedExpenseId: string;
   /** The trip that is brought into view as soon as its card is there. */
   readonly pendingScrollTripId: string;
+  /** The route or the expense that a button further up has asked for: brought into view in the same way. */
+  readonly pendingRevealId: string;
 }
 
 export const FIRST_VISIBLE_TRIPS = 30;
@@ -94,4 +98,5 @@ export const FIRST_STATE: TripsScreenState = {
   workspaceTabs: new Map(),
   highlightedExpenseId: '',
   pendingScrollTripId: '',
+  pendingRevealId: '',
 };
