@@ -2,17 +2,25 @@ import type { Person } from './people';
 import type { Seed } from './seed';
 
 /** What a truck owner earned or spent outside the company's books. */
-interface PersonalRecord {
+export interface PersonalRecord {
   readonly id: string;
   readonly owner_id: string;
   readonly owner_name: string;
   readonly currency: 'TZS' | 'USD';
   readonly amount: number;
   readonly description: string | null;
+  /** Who paid, if anybody is named. */
+  readonly supplier_id?: string | null;
+  readonly account_id?: string | null;
+  /** In dollars, out of a dollar account. */
+  readonly account_book_amount?: number | null;
+  /** Of the form that it was sent out of. */
+  readonly client_request_id?: string;
 }
 
 export interface PersonalExpense extends PersonalRecord {
-  readonly expense_name: string;
+  /** Only older expenses have a name beside their description. */
+  readonly expense_name?: string;
   readonly expense_date: string;
 }
 

@@ -6,7 +6,7 @@ import { indirectExpenseKind } from '@/finance/expenses/list/indirectExpenseKind
 import { invoiceKind } from '@/finance/invoices/list/invoiceKind';
 import { orderKind, orderPaymentKind } from '@/finance/orders/list/orderKinds';
 import { stockKind } from '@/finance/orders/list/stockKind';
-import { personalKind } from '@/finance/personal/list/personalKind';
+import { otherPersonalKind, personalKind } from '@/finance/personal/list/personalKind';
 import { registrationNameKind } from '@/finance/registration-names/registrationNameKind';
 import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
 import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
@@ -31,6 +31,7 @@ export const recordKinds: readonly RecordKind[] = [
   supplierBalanceKind,
   userKind,
   personalKind,
+  otherPersonalKind,
   balanceTransferKind,
   bankFlowKind,
   bankAccountKind,

@@ -9,6 +9,17 @@ export function newRequestKey(): string {
   return randomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 }
 
+/** Names a submission for servers that take nothing but a UUID. */
+export function newSubmissionId(): string {
+  const digit = (most: number) => Math.floor(Math.random() * most).toString(16);
+  return (
+    randomId() ??
+    'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) =>
+      place === 'x' ? digit(16) : (8 + Math.floor(Math.random() * 4)).toString(16),
+    )
+  );
+}
+
 /**
  * True when the server has surely done nothing: whatever is sent next is another submission, with a key of its
  * own. A server that broke down over it (500) says nothing clear.

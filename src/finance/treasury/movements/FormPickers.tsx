@@ -11,19 +11,21 @@ import { accountOptions, supplierPickOptions } from './pickOptions';
 interface FormPickerProps {
   readonly value: ListChoice;
   onChange(choice: ListChoice): void;
+  readonly label?: string;
   readonly placeholder: string;
   readonly hint?: string;
   readonly error?: string;
 }
 
 /** What a picker shows and does so that the form sends just what stands in its field. */
-function pickerOf({ value, onChange, placeholder, hint }: FormPickerProps) {
+function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps) {
   return {
     value: value.label,
     chosen: value.id ? value : null,
-    onChangeText: (label: string) => onChange({ id: '', label }),
-    onSelect: ({ id, label }: TypeaheadOption) => onChange({ id: String(id), label }),
+    onChangeText: (text: string) => onChange({ id: '', label: text }),
+    onSelect: (option: TypeaheadOption) => onChange({ id: String(option.id), label: option.label }),
     maxVisible: 25,
+    label,
     placeholder,
     hint,
   };

@@ -1,8 +1,8 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { randomId } from '@/platform/randomId';
 
 /**
  * The transfer that was sent last and isn't confirmed yet. Its id stays on the device, also when the app is closed:
@@ -42,16 +42,6 @@ export function serializeStoredBalanceTransferSubmission(spec: string, id: strin
   return JSON.stringify({ spec: spec.trim(), id: id.trim() });
 }
 
-export function newBalanceTransferSubmissionId(): string {
-  const digit = (most: number) => Math.floor(Math.random() * most).toString(16);
-  return (
-    randomId() ??
-    'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) =>
-      place === 'x' ? digit(16) : (8 + Math.floor(Math.random() * 4)).toString(16),
-    )
-  );
-}
-
 /** The ids by what is transferred, for as long as the app runs: the device keeps only that of the last transfer. */
 const openIds = new Map<string, string>();
 
@@ -60,7 +50,7 @@ export async function openBalanceTransferSubmission(spec: string): Promise<strin
   const key = balanceTransferSubmitStorageKey();
   const stored = parseStoredBalanceTransferSubmission(await keyValueStore.get(key).catch(() => null));
   const earlier = openIds.get(spec) ?? (stored?.spec === spec ? stored.id : undefined);
-  const id = earlier ?? newBalanceTransferSubmissionId();
+  const id = earlier ?? newSubmissionId();
   openIds.set(spec, id);
   await keyValueStore.set(key, serializeStoredBalanceTransferSubmission(spec, id)).catch(() => {});
   return id;

@@ -1,0 +1,191 @@
+import { StyleSheet, View } from 'react-native';
+
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { copyText } from '@/platform/clipboard';
+import { showAlert } from '@/platform/dialogs';
+import {
+  type DetailLine,
+  personalExpenseHumanDetailLines,
+  personalExpenseTechnicalDetailLines,
+} from '@/records/expenses/personalDetailLines';
+import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+import {
+  resolvePersonalFinanceAccountLabel,
+  resolvePersonalFinanceSupplierLabel,
+} from '@/records/expenses/personalRefs';
+import { readAmount } from '@/records/rowAmounts';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { personalNames } from '../list/personalNames';
+import { exportPersonalVoucherPicture, exportSinglePersonalPdf, personalVoucherSlice } from '../list/personalVouchers';
+import { PersonalFields } from './PersonalFields';
+import {
+  deletePersonalFinanceRecord,
+  togglePersonalRecordStatus,
+  updatePersonalFinanceRecord,
+} from './personalActions';
+import { personalDescriptionOptions } from './personalDescriptions';
+import { withEarlierRecord } from './personalForm';
+import { beginPersonalRecordEdit, personalForms, personalRecordId } from './personalForms';
+
+const NAME = fieldList('name', 'title');
+const DATE = fieldList('date', 'created_at');
+const STATUS = fieldList('status', 'trip_status');
+
+/** What a personal record says, and what may be done with it. */
+export function PersonalDetails({ row }: RowViewProps) {
+  const { isPersonalList, personalRecordLabel: title } = useListState((list) => list.opening().flags);
+  const { canMutate, canEdit } = useListState((list) => list.opening().rights);
+  const names = useListState(personalNames);
+  const facts = isPersonalList
+    ? personalExpenseHumanDetailLines(row, {
+        ownerName: readPersonalFinanceOwnerDisplayName(row, names),
+        supplierLabel: resolvePersonalFinanceSupplierLabel(row, names),
+        accountLabel: resolvePersonalFinanceAccountLabel(row, names),
+        formatMoney,
+      }).map(inWords)
+    : plainFacts(row);
+  return (
+    <View style={styles.details}>
+      <FactLines facts={facts} />
+      {isPersonalList && (canMutate || canEdit) && <TechnicalDetails record={row} />}
+      {canMutate ? (
+        <Actions record={row} />
+      ) : (
+        <FormHelp text={`Your role cannot edit or delete ${title.toLowerCase()} records.`} />
+      )}
+      {isPersonalList && <EditForm record={row} />}
+    </View>
+  );
+}
+
+function inWords({ label, value }: DetailLine): string {
+  return `${label}: ${value}`;
+}
+
+function plainFacts(record: Row): readonly string[] {
+  const amount = readAmount(record);
+  return [
+    `Name: ${firstFilledText(record, NAME) || '-'}`,
+    `Date: ${formatDisplayDateOnly(firstFilledText(record, DATE), '-')}`,
+    `Status: ${firstFilledText(record, STATUS) || '-'}`,
+    ...(amount === null ? [] : [`Amount: ${formatMoney(amount)}`]),
+  ];
+}
+
+/** What helps to trace a record, for audit or support. */
+function TechnicalDetails({ record }: { readonly record: Row }) {
+  const lines = personalExpenseTechnicalDetailLines(record);
+  const reference = lines.find(({ label }) => label === 'Payroll identity')?.value || personalRecordId(record);
+  const copy = async () => {
+    if (await copyText(reference)) void showAlert('Copied', 'Reference copied for audit or support.');
+    else void showAlert('Not copied', `This browser doesn’t allow it. The reference is ${reference}`);
+  };
+  return (
+    <ExpandableDetails label="Technical Details">
+      <FactLines facts={lines.map(inWords)} />
+      {reference !== '' && (
+        <View style={styles.buttons}>
+          <SmallButton label="Copy Reference" onPress={() => void copy()} />
+        </View>
+      )}
+    </ExpandableDetails>
+  );
+}
+
+function Actions({ record }: { readonly record: Row }) {
+  const { isPersonalList, personalRecordLabel: title } = useListState((list) => list.opening().flags);
+  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
+  const id = personalRecordId(record);
+  const isEditing = useListState((list) => personalForms(list).at(list, id).state.isOpen);
+  const isExporting = useListState((list) => list.read(personalVoucherSlice).exportingId === list.rowId(record));
+  const disabled = useListState(isSending);
+  const editLabel = isEditing ? 'Editing...' : `Hariri ${title}`;
+  const actions: readonly (CardAction | false)[] = [
+    isPersonalList &&
+      canEdit && {
+        name: 'edit',
+        run: beginPersonalRecordEdit,
+        label: disabled ? 'Please wait...' : editLabel,
+        disabled: disabled || isEditing,
+      },
+    !isPersonalList && { name: 'status', run: togglePersonalRecordStatus, label: 'Toggle Status', disabled },
+    canDelete && { name: 'delete', run: deletePersonalFinanceRecord, label: 'Delete', disabled },
+    isPersonalList && {
+      name: 'picture',
+      run: exportPersonalVoucherPicture,
+      label: isExporting ? 'Preparing picture…' : 'Export picture',
+      disabled: disabled || isExporting,
+    },
+    isPersonalList && { name: 'pdf', run: exportSinglePersonalPdf, label: 'Export PDF' },
+  ];
+  return (
+    <View style={styles.buttons}>
+      {actions.map((action) => action && <CardButton key={action.name} row={record} action={action} />)}
+    </View>
+  );
+}
+
+function EditForm({ record }: { readonly record: Row }) {
+  const list = useOpenList();
+  const forms = useListState(personalForms);
+  const title = useListState((open) => open.opening().flags.personalRecordLabel);
+  const id = personalRecordId(record);
+  return (
+    <RowForm
+      forms={forms}
+      rowId={id}
+      title={`Hariri ${title}`}
+      sendLabel="Hifadhi"
+      onSend={() => updatePersonalFinanceRecord(list, record, list.reload)}
+    >
+      <DescriptionPicker rowId={id} />
+      <PersonalFields rowId={id} />
+    </RowForm>
+  );
+}
+
+/** A description is typed, or taken from an earlier record with all that it says. */
+function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
+  const list = useOpenList();
+  const forms = useListState(personalForms);
+  const description = useListState((open) => forms.at(open, rowId).state.draft.description);
+  const records = useListState((open) => open.rows('visible'));
+  const applyPersonalDescriptionPick = (id: string, label: string) => {
+    const earlier = records.find((record) => personalRecordId(record) === id);
+    const form = forms.at(list, rowId);
+    if (!earlier) return;
+    form.type(withEarlierRecord(form.state.draft, earlier, label));
+    form.showErrors({});
+  };
+  return (
+    <TypeaheadSelect
+      placeholder="Maelezo — tafuta…"
+      hint="Chagua kutoka rekodi au andika mpya."
+      options={personalDescriptionOptions(records)}
+      maxVisible={25}
+      showLoadingWhenEmpty={false}
+      value={description}
+      onChangeText={(text) => forms.at(list, rowId).typeText('description', text)}
+      onSelect={({ id, label }) => applyPersonalDescriptionPick(String(id), label)}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  details: { gap: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,212 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { personalDateLabel } from '@/records/expenses/personalLabels';
+import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
+import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { readAmount } from '@/records/rowAmounts';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { personalNames } from '../list/personalNames';
+import { exportPersonalVoucherPicture } from '../list/personalVouchers';
+import {
+  closePersonalSubmission,
+  keepPersonalSubmission,
+  personalSaveResultCopy,
+} from '../submission/personalSubmission';
+import { type SavedPersonalRecord, savePersonalRecord } from '../submission/savePersonalRecord';
+import {
+  type PersonalChecks,
+  type PersonalFinanceForm,
+  personalCreateBody,
+  personalEditBody,
+  validatePersonalWebFields,
+} from './personalForm';
+import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
+
+/** What the server calls the form's fields. */
+const FIELD_NAMES = {
+  expense_date: 'recordDate',
+  revenue_date: 'recordDate',
+  supplier_id: 'supplier_or_account',
+  account_id: 'supplier_or_account',
+};
+
+/** Reports write to the records that they are about; other personal lists have an address of their own. */
+function pathOf(list: OpenList, record: Row): string {
+  const { isPersonalList, cleanPath } = list.opening().flags;
+  const base = isPersonalList ? `/personal-${personalKindOf(list)}` : cleanPath;
+  return `${base}${apiPath`/${personalRecordId(record)}`}`;
+}
+
+function checksFor(list: OpenList): PersonalChecks {
+  return { isExpense: personalKindOf(list) === 'expenses', accounts: referenceList(list, 'bankAccounts').rows };
+}
+
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, rowId: string, checks: PersonalChecks): boolean {
+  const form = personalForms(list).at(list, rowId);
+  const errors = validatePersonalWebFields(form.state.draft, checks);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) return true;
+  void showAlert('Missing details', 'Tafadhali kamilisha sehemu zinazohitajika.');
+  return false;
+}
+
+/** Posts the new record once, whatever becomes of its answers. */
+export async function createPersonalFinanceRecord(list: OpenList): Promise<void> {
+  const form = newPersonalForm(list);
+  const { draft } = form.state;
+  const { payment } = draft;
+  const kind = personalKindOf(list);
+  const title = list.opening().flags.personalRecordLabel;
+  const checks = checksFor(list);
+  if (isSending(list) || !isComplete(list, '', { ...checks, payment })) return;
+
+  const wasSent = draft.submissionId !== '';
+  const id = draft.submissionId || newSubmissionId();
+  const body = {
+    ...personalCreateBody(draft, checks),
+    ...(checks.isExpense && expensePaymentPayload(payment)),
+  };
+  let saved: SavedPersonalRecord | null = null;
+  await sendForm(list, {
+    // The id stays through refusals too: an earlier try may be in the books all the same.
+    form: { key: id, refuse: form.showErrors, finish: () => {} },
+    fieldNames: FIELD_NAMES,
+    async send(token) {
+      form.type({ submissionId: id });
+      const { userId } = list.opening().session;
+      const at = new Date().toISOString();
+      await keepPersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
+      return savePersonalRecord(token, { kind, id, body, wasSent });
+    },
+    saved(reply) {
+      saved = reply;
+      // Somebody still has to see to a payment that failed: its form stays.
+      if (!reply.isAnother && reply.record.payment_completed === false) return;
+      form.finish();
+      void closePersonalSubmission(kind, id);
+    },
+    failure: ['Create failed', `Failed to create ${title.toLowerCase()}. The form was left as you entered it.`],
+  });
+  if (saved) tellSaved(list, saved, { body, draft, wasSent });
+}
+
+/** What the device keeps of a form: what was typed and picked. */
+function typedTexts({ payment, submissionId, record, ...texts }: PersonalDraft): Readonly<Record<string, string>> {
+  return texts;
+}
+
+interface SentRecord {
+  readonly body: JsonRecord;
+  readonly draft: PersonalDraft;
+  readonly wasSent: boolean;
+}
+
+function tellSaved(list: OpenList, { record, isAnother }: SavedPersonalRecord, { body, draft, wasSent }: SentRecord) {
+  const title = list.opening().flags.personalRecordLabel;
+  if (isAnother) {
+    const sentence = `An earlier try had been saved, and only that one is in the books: ${recordInWords(list, record)}. What the form said now was not posted. Correct the record in the list, or add another one.`;
+    void showAlert('Recorded once', sentence);
+    return;
+  }
+  const text =
+    personalKindOf(list) === 'revenues'
+      ? `${title} imehifadhiwa.`
+      : personalSaveResultCopy(record, wasSent ? '' : draft.payment.intent);
+  void offerVoucher(list, text, normalizeCreatedPersonalFinanceRow(record, body, draft));
+}
+
+const DATE = fieldList('expense_date', 'revenue_date', 'date');
+
+function recordInWords(list: OpenList, record: JsonRecord): string {
+  const amount = readAmount(record);
+  return joinFilled(
+    [
+      amount !== null && formatMoneyWhole(amount),
+      readPersonalFinanceOwnerDisplayName(record, personalNames(list)),
+      firstFilledText(record, DATE) && personalDateLabel(record),
+    ],
+    ' · ',
+  );
+}
+
+/** What the server stored, with the names that the form knows. */
+function normalizeCreatedPersonalFinanceRow(reply: unknown, body: JsonRecord, form: PersonalFinanceForm): JsonRecord {
+  return {
+    ...body,
+    description: form.description.trim(),
+    owner_name: form.ownerQuery,
+    supplier_name: form.supplierQuery,
+    account_name: form.accountQuery,
+    ...normalizeSingleEntityRecord(reply),
+  };
+}
+
+async function offerVoucher(list: OpenList, text: string, record: JsonRecord): Promise<void> {
+  const wantsPicture = await askChoice('Success', text, [
+    { label: 'Export picture', value: true },
+    { label: 'OK', value: false, tone: 'cancel' },
+  ]);
+  if (wantsPicture) await exportPersonalVoucherPicture(list, record);
+}
+
+export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
+  const id = personalRecordId(row);
+  const form = personalForms(list).at(list, id);
+  const { draft, isOpen } = form.state;
+  const title = list.opening().flags.personalRecordLabel;
+  const checks = checksFor(list);
+  if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
+  const body = personalEditBody(draft, draft.record, checks);
+  let saved: JsonRecord | null = null;
+  await sendForm(list, {
+    form,
+    fieldNames: FIELD_NAMES,
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, body),
+    saved(reply) {
+      saved = { id, ...normalizeCreatedPersonalFinanceRow(reply, body, draft) };
+    },
+    failure: ['Update failed', `Failed to update ${title.toLowerCase()}.`],
+  });
+  if (saved) void offerVoucher(list, `${title} imesasishwa.`, saved);
+};
+
+export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
+  const title = list.opening().flags.personalRecordLabel;
+  const name = title.toLowerCase();
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!personalRecordId(row) || !(await confirmAction(`Delete ${title}`, `Delete this ${name}?`, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', pathOf(list, row), token),
+    saved: () => list.removeRows([list.rowId(row)]),
+    success: () => ['Success', `${title} deleted successfully.`],
+    failure: ['Delete failed', `Failed to delete ${name}.`],
+  });
+};
+
+/** For personal records that are neither expenses nor revenues. */
+export const togglePersonalRecordStatus: RowAction = async (list, row, readAgain) => {
+  if (!personalRecordId(row)) return;
+  const title = list.opening().flags.personalRecordLabel;
+  const status = /paid|closed/i.test(fieldText(row.status)) ? 'open' : 'paid';
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, { status }),
+    success: () => ['Success', `${title} marked as ${status}.`],
+    failure: ['Status update failed', `Failed to update ${title.toLowerCase()} status.`],
+  });
+};

@@ -1,0 +1,18 @@
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { personalExpenseCardMeta } from '@/records/expenses/personalLabels';
+import type { Row } from '@/resource-list/contract/row';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { personalRecordId } from './personalForms';
+
+const DESCRIPTION = fieldList('description', 'name', 'title', 'expense_name', 'revenue_name');
+
+/** The records on screen by what they were for. */
+export const personalDescriptionOptions = oncePer((records: readonly Row[]): readonly TypeaheadOption[] =>
+  records.flatMap((record) => {
+    const [id, label] = [personalRecordId(record), firstFilledText(record, DESCRIPTION)];
+    return id && label ? [{ id, label, subtitle: personalExpenseCardMeta(record, formatMoney) }] : [];
+  }),
+);

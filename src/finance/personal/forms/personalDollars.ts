@@ -1,0 +1,55 @@
+import { formatDecimalAmountTyping, formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { personalFxTzsFromUsd, personalFxUsdFromTzs } from '@/core/money/exchange';
+import { parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import type { PersonalFinanceForm } from './personalForm';
+
+type Change = Partial<PersonalFinanceForm>;
+
+/** What else changes in the form when one of shillings, dollars and rate is typed, so that the three agree. */
+
+export function typedShillings(form: PersonalFinanceForm, typed: string, inDollars: boolean): Change {
+  const amount = formatWholeAmountTyping(typed);
+  return { amount, ...(inDollars && dollarsFor({ ...form, amount })) };
+}
+
+export function typedRate(form: PersonalFinanceForm, typed: string): Change {
+  const exchange_rate_tzs_per_usd = formatDecimalAmountTyping(typed, 6);
+  const next = { ...form, exchange_rate_tzs_per_usd };
+  const isAmountTyped = parseWholeAmountInput(form.amount) > 0;
+  return { exchange_rate_tzs_per_usd, ...(isAmountTyped ? dollarsFor(next) : shillingsFor(next)) };
+}
+
+export function typedDollars(form: PersonalFinanceForm, typed: string): Change {
+  const account_book_amount = formatDecimalAmountTyping(typed, 2);
+  return { account_book_amount, ...shillingsFor({ ...form, account_book_amount }) };
+}
+
+/** Of a new record; `inDollars` when it is an expense from a dollar account. One that is corrected keeps its figures. */
+export function pickedAccount(form: PersonalFinanceForm, account: ListChoice, inDollars: boolean): Change {
+  return {
+    ...accountChoice(account),
+    ...(account.id && (inDollars ? dollarsFor(form) : { account_book_amount: '', exchange_rate_tzs_per_usd: '' })),
+  };
+}
+
+/** Supplier and account give way to each other; a blank text empties only its own field. */
+export function accountChoice({ id, label }: ListChoice): Change {
+  return { account_id: id, accountQuery: label, ...(label.trim() && { supplier_id: '', supplierQuery: '' }) };
+}
+
+export function supplierChoice({ id, label }: ListChoice): Change {
+  return { supplier_id: id, supplierQuery: label, ...(label.trim() && { account_id: '', accountQuery: '' }) };
+}
+
+function dollarsFor({ amount, exchange_rate_tzs_per_usd }: PersonalFinanceForm): Change {
+  const dollars = personalFxUsdFromTzs(parseWholeAmountInput(amount), parseFxTzsPerUsd(exchange_rate_tzs_per_usd));
+  return dollars ? { account_book_amount: dollars } : {};
+}
+
+function shillingsFor({ account_book_amount, exchange_rate_tzs_per_usd }: PersonalFinanceForm): Change {
+  const dollars = parsePersonalUsdBookAmount(account_book_amount) ?? 0;
+  const amount = personalFxTzsFromUsd(dollars, parseFxTzsPerUsd(exchange_rate_tzs_per_usd));
+  return amount ? { amount } : {};
+}

@@ -1,0 +1,91 @@
+import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+
+import { pickedAccount, typedDollars, typedRate, typedShillings } from './personalDollars';
+import {
+  emptyPersonalForm,
+  personalCreateBody,
+  personalEditBody,
+  personalFormOf,
+  validatePersonalWebFields,
+  withEarlierRecord,
+} from './personalForm';
+
+const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
+const OWNER = id(1);
+const DOLLARS = id(2);
+const SHILLINGS = id(3);
+const SUPPLIER = id(4);
+const accounts = [
+  { id: DOLLARS, currency: 'USD' },
+  { id: SHILLINGS, currency: 'TZS' },
+];
+const expense = { isExpense: true, accounts };
+const form = { ...emptyPersonalForm, owner_id: OWNER, amount: '250,000', recordDate: '2026-03-05' };
+const fromDollars = { ...form, account_id: DOLLARS, account_book_amount: '100', exchange_rate_tzs_per_usd: '2,500' };
+const record = {
+  owner_id: OWNER,
+  amount: '250000.00',
+  description: 'Roof',
+  account_id: DOLLARS,
+  account_book_amount: 100,
+  expense_date: '2026-03-05T00:00:00Z',
+};
+
+it('keeps shillings, dollars and rate in step', () => {
+  const rated = { ...form, ...typedRate(form, '2500') };
+  expect(rated.account_book_amount).toBe('100');
+  expect(typedDollars(rated, '40').amount).toBe('100,000');
+  expect(typedShillings(rated, '500000', true).account_book_amount).toBe('200');
+  expect(typedRate({ ...fromDollars, amount: '' }, '2600').amount).toBe('260,000');
+  expect(pickedAccount(rated, { id: SHILLINGS, label: 'Till' }, false).account_book_amount).toBe('');
+});
+
+it('names what a form lacks', () => {
+  const payment = { ...emptyExpensePayment('2026-03-05'), intent: 'record_payment' as const };
+  expect(Object.keys(validatePersonalWebFields(emptyPersonalForm, expense))).toEqual([
+    'owner_id',
+    'amount',
+    'recordDate',
+  ]);
+  const both = { ...fromDollars, supplier_id: SUPPLIER, account_book_amount: '', exchange_rate_tzs_per_usd: '' };
+  expect(Object.keys(validatePersonalWebFields(both, expense))).toEqual([
+    'supplier_or_account',
+    'account_book_amount',
+    'exchange_rate_tzs_per_usd',
+  ]);
+  expect(validatePersonalWebFields(form, { ...expense, payment }).supplier_or_account).toMatch(/who pays from/);
+  expect(validatePersonalWebFields({ ...both, supplier_id: '' }, { isExpense: false, accounts })).toEqual({});
+});
+
+it.each([
+  ['nothing', {}, { account_id: DOLLARS, account_book_amount: 100, description: 'Roof' }],
+  ['the description', { description: ' ' }, { account_id: DOLLARS, account_book_amount: 100, description: '' }],
+  ['the account', { account_id: '' }, { account_id: null, account_book_amount: null, description: 'Roof' }],
+  [
+    'the account for a supplier',
+    { account_id: '', supplier_id: SUPPLIER },
+    { supplier_id: SUPPLIER, account_id: null, account_book_amount: null, description: 'Roof' },
+  ],
+  [
+    'dollars for shillings',
+    { account_id: SHILLINGS },
+    { account_id: SHILLINGS, account_book_amount: null, description: 'Roof' },
+  ],
+])('an edit that takes away or exchanges %s says so', (_what, change, body) => {
+  const edited = { ...personalFormOf(record), ...change };
+  const common = { owner_id: OWNER, amount: 250_000, expense_date: '2026-03-05' };
+  expect(personalEditBody(edited, record, expense)).toEqual({ ...common, ...body });
+});
+
+it('keeps the dollars of a record while the accounts are not here yet', () => {
+  const body = personalEditBody(personalFormOf(record), record, { isExpense: true, accounts: [] });
+  expect(body.account_book_amount).toBe(100);
+});
+
+it('works the dollars out anew when an earlier record fills the form', () => {
+  const earlier = { ...record, amount: 500_000, account_book_amount: 7 };
+  expect(withEarlierRecord(fromDollars, earlier, '').account_book_amount).toBe('200');
+  const withoutRate = { ...fromDollars, exchange_rate_tzs_per_usd: '' };
+  expect(withEarlierRecord(withoutRate, earlier, '').account_book_amount).toBe('');
+  expect(personalCreateBody({ ...fromDollars, supplier_id: SUPPLIER }, expense)).not.toHaveProperty('account_id');
+});

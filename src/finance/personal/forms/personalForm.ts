@@ -1,0 +1,196 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
+import { roundedToCents } from '@/core/money/amounts';
+import { formatDecimalAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { personalFxUsdFromTzs } from '@/core/money/exchange';
+import { formatPersonalUsdBookAmount, parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import { editableAmount } from '@/finance/treasury/movements/editedAmount';
+import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
+import {
+  resolvePersonalFinanceAccountLabel,
+  resolvePersonalFinanceSupplierLabel,
+} from '@/records/expenses/personalRefs';
+import type { ExpensePaymentDraft } from '@/records/funding/expensePaymentDraft';
+import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+/** A truck owner's expense or revenue as it is typed. Unfinished ones are stored with these field names. */
+export interface PersonalFinanceForm {
+  readonly description: string;
+  readonly owner_id: string;
+  readonly ownerQuery: string;
+  /** Who pays: a supplier's funds or an account, never both. */
+  readonly supplier_id: string;
+  readonly supplierQuery: string;
+  readonly account_id: string;
+  readonly accountQuery: string;
+  /** In shillings, as the owner's books have it. */
+  readonly amount: string;
+  /** What leaves a dollar account for it. */
+  readonly account_book_amount: string;
+  readonly exchange_rate_tzs_per_usd: string;
+  readonly recordDate: string;
+}
+
+export const emptyPersonalForm: PersonalFinanceForm = {
+  description: '',
+  owner_id: '',
+  ownerQuery: '',
+  supplier_id: '',
+  supplierQuery: '',
+  account_id: '',
+  accountQuery: '',
+  amount: '',
+  account_book_amount: '',
+  exchange_rate_tzs_per_usd: '',
+  recordDate: '',
+};
+
+const AMOUNT = fieldList('amount', 'total_amount');
+const DATE = fieldList('expense_date', 'revenue_date', 'date', 'created_at');
+
+/**
+ * Whether the form's account holds dollars. While its currency isn't known, a dollar amount in the form says so:
+ * it must not be taken out of the books only because the accounts are still loading.
+ */
+export function paysFromDollars(form: PersonalFinanceForm, accounts: readonly JsonRecord[]): boolean {
+  const id = form.account_id.trim();
+  if (!id) return false;
+  const currency = bankAccountCurrencyById(accounts, id);
+  return currency ? currency === 'USD' : parsePersonalUsdBookAmount(form.account_book_amount) !== null;
+}
+
+export interface PersonalChecks {
+  readonly isExpense: boolean;
+  readonly accounts: readonly JsonRecord[];
+  /** Of a new expense. */
+  readonly payment?: ExpensePaymentDraft;
+}
+
+/** One message for each field that isn't as it should be. */
+export function validatePersonalWebFields(
+  form: PersonalFinanceForm,
+  { isExpense, accounts, payment }: PersonalChecks,
+): FieldErrors {
+  const needsDollars = isExpense && paysFromDollars(form, accounts);
+  const paysFromNowhere = isExpense && payment?.intent === 'record_payment' && !payment.sourceId.trim();
+  const checks = {
+    owner_id: !looksLikeUuid(form.owner_id.trim()) && 'Chagua mwenye (owner) halali.',
+    amount: !(parseWholeAmountInput(form.amount) > 0) && 'Amount must be greater than 0.',
+    recordDate: !form.recordDate.trim() && 'Tarehe inahitajika.',
+    supplier_or_account: paysFromNowhere
+      ? 'Chagua funding source. Supplier/bank above is who pays from, not a recipient.'
+      : form.supplier_id.trim() !== '' &&
+        form.account_id.trim() !== '' &&
+        'Chagua moja tu: supplier au akaunti ya benki ya kufadhili (si mpokeaji).',
+    account_book_amount:
+      needsDollars &&
+      parsePersonalUsdBookAmount(form.account_book_amount) === null &&
+      'Weka kiasi cha USD kitakachotolewa kwenye benki.',
+    exchange_rate_tzs_per_usd:
+      needsDollars &&
+      parseFxTzsPerUsd(form.exchange_rate_tzs_per_usd) === null &&
+      'Weka exchange rate (1 USD = ? TZS).',
+  };
+  return Object.fromEntries(Object.entries(checks).flatMap(([field, message]) => (message ? [[field, message]] : [])));
+}
+
+/** What every write says; the exchange rate stays in the form. */
+function commonBody(form: PersonalFinanceForm, isExpense: boolean): JsonRecord {
+  return {
+    owner_id: form.owner_id.trim(),
+    amount: parseWholeAmountInput(form.amount),
+    [isExpense ? 'expense_date' : 'revenue_date']: form.recordDate.trim(),
+  };
+}
+
+export function personalCreateBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalChecks): JsonRecord {
+  const [description, supplier, account] = [form.description, form.supplier_id, form.account_id].map((text) =>
+    text.trim(),
+  );
+  const dollars = isExpense && paysFromDollars(form, accounts) && parsePersonalUsdBookAmount(form.account_book_amount);
+  return {
+    ...commonBody(form, isExpense),
+    ...(description && { description }),
+    ...(supplier ? { supplier_id: supplier } : account && { account_id: account }),
+    ...(!supplier && dollars && { account_book_amount: dollars }),
+  };
+}
+
+/** An edit also says what the record had and the form has no more: left out, it would stay in the books. */
+export function personalEditBody(
+  form: PersonalFinanceForm,
+  record: JsonRecord,
+  { isExpense, accounts }: PersonalChecks,
+): JsonRecord {
+  const body = personalCreateBody(form, { isExpense, accounts });
+  const isDropped = (field: string) => !(field in body) && fieldText(record[field]) !== '';
+  const leavesDollars = isExpense && !('account_book_amount' in body);
+  return {
+    ...body,
+    ...(isDropped('description') && { description: '' }),
+    ...(isDropped('supplier_id') && { supplier_id: null }),
+    ...(isDropped('account_id') && { account_id: null }),
+    ...(leavesDollars && ('account_id' in body || isDropped('account_id')) && { account_book_amount: null }),
+  };
+}
+
+/** The form that corrects a record, as the list shows it: with the names of its owner, supplier and account. */
+export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
+  const amount = parseWholeAmountInput(firstFilledText(record, AMOUNT));
+  const dollars = parsePersonalUsdBookAmount(fieldText(record.account_book_amount));
+  return {
+    ...emptyPersonalForm,
+    ...ownerOf(record),
+    ...sourceOf(record),
+    description: fieldText(record.description),
+    amount: editableAmount(firstFilledText(record, AMOUNT)),
+    account_book_amount: dollars === null ? '' : formatPersonalUsdBookAmount(dollars),
+    exchange_rate_tzs_per_usd:
+      dollars !== null && amount > 0 ? formatDecimalAmountTyping(String(roundedToCents(amount / dollars))) : '',
+    recordDate: leadingDay(firstFilledText(record, DATE)),
+  };
+}
+
+/** An earlier record fills the form of another one, which keeps its own exchange rate, and what the earlier lacks. */
+export function withEarlierRecord(
+  form: PersonalFinanceForm,
+  earlier: JsonRecord,
+  description: string,
+): PersonalFinanceForm {
+  const owner = ownerOf(earlier);
+  const source = sourceOf(earlier);
+  const amount = editableAmount(firstFilledText(earlier, AMOUNT));
+  const rate = parseFxTzsPerUsd(form.exchange_rate_tzs_per_usd);
+  return {
+    ...form,
+    ...(owner.owner_id && owner),
+    ...source,
+    // One of them pays.
+    ...(source.supplier_id && { account_id: '', accountQuery: '' }),
+    description: fieldText(earlier.description) || description,
+    amount,
+    account_book_amount: personalFxUsdFromTzs(parseWholeAmountInput(amount), rate),
+    recordDate: leadingDay(firstFilledText(earlier, DATE)) || form.recordDate,
+  };
+}
+
+function ownerOf(record: JsonRecord) {
+  const id = readPersonalFinanceOwnerId(record);
+  return { owner_id: id, ownerQuery: id && (readPersonalFinanceOwnerDisplayName(record) || id) };
+}
+
+function sourceOf(record: JsonRecord) {
+  const [supplier, account] = [fieldText(record.supplier_id), fieldText(record.account_id)];
+  const nested = nestedRecord(record, 'account');
+  const accountLabel = (nested && readBankAccountLabelFromRecord(nested)) || resolvePersonalFinanceAccountLabel(record);
+  return {
+    supplier_id: supplier,
+    supplierQuery: supplier && (resolvePersonalFinanceSupplierLabel(record) || supplier),
+    account_id: account,
+    accountQuery: account && (accountLabel || account),
+  };
+}

@@ -1,0 +1,82 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
+import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { PostingForm } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { NEW_RECORD, type RecordForm, type RecordForms, recordForms } from '@/resource-list/forms/recordForms';
+
+import { personalSlice } from '../list/personalSlice';
+import type { PersonalKind } from '../submission/personalSubmission';
+import { emptyPersonalForm, type PersonalFinanceForm, personalFormOf } from './personalForm';
+
+export interface PersonalDraft extends PersonalFinanceForm {
+  /** How a new expense is paid. */
+  readonly payment: ExpensePaymentDraft;
+  /** Of a new record: the id that it goes out under, from its first try until it is recorded. */
+  readonly submissionId: string;
+  /** What is corrected, as it was when its form opened. */
+  readonly record: JsonRecord;
+}
+
+const EMPTY: PersonalDraft = {
+  ...emptyPersonalForm,
+  payment: emptyExpensePayment(''),
+  submissionId: '',
+  record: {},
+};
+
+/** What is typed as an expense is never found in the form of a revenue. */
+const FORMS: Readonly<Record<PersonalKind, RecordForms<PersonalDraft>>> = {
+  expenses: recordForms('personalExpenseForms', EMPTY),
+  revenues: recordForms('personalRevenueForms', EMPTY),
+};
+
+export function personalKindOf(list: OpenList): PersonalKind {
+  return list.opening().flags.isPersonalRevenues ? 'revenues' : 'expenses';
+}
+
+export function personalForms(list: OpenList): RecordForms<PersonalDraft> {
+  return FORMS[personalKindOf(list)];
+}
+
+export function newPersonalForm(list: OpenList): RecordForm<PersonalDraft> {
+  return personalForms(list).at(list, NEW_RECORD);
+}
+
+const ID = fieldList('id', 'personal_id', 'uuid');
+
+export function personalRecordId(record: Row): string {
+  return firstFilledText(record, ID);
+}
+
+/** Opens the form of a new record as it was left. */
+export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft> = {}): void {
+  const form = newPersonalForm(list);
+  const draft = { ...form.state.draft, ...restored };
+  const payDate = fieldText(draft.payment.payDate) || localTodayYmd();
+  form.open({ ...draft, payment: { ...draft.payment, payDate } });
+  takeFilteredOwner(list);
+}
+
+/** A list that shows the records of one owner adds records of that owner, unless the form names another. */
+export function takeFilteredOwner(list: OpenList): void {
+  const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
+  const form = newPersonalForm(list);
+  if (id && form.state.isOpen && !form.state.draft.owner_id) form.type({ owner_id: id, ownerQuery: label || id });
+}
+
+export function beginPersonalRecordEdit(list: OpenList, record: Row): void {
+  const id = personalRecordId(record);
+  if (id)
+    personalForms(list)
+      .at(list, id)
+      .open({ ...EMPTY, ...personalFormOf(record), record });
+}
+
+export const personalPosting: PostingForm = {
+  isOpen: (list) => newPersonalForm(list).state.isOpen,
+  hasUnsaved: (list) => personalExpenseFormIsDirty(newPersonalForm(list).state.draft),
+};

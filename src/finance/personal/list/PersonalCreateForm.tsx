@@ -1,0 +1,70 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { RECORD_PAYMENT_LABEL } from '@/records/funding/expensePaymentTexts';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { createPersonalFinanceRecord } from '../forms/personalActions';
+import { newPersonalForm, openPersonalForm, personalForms } from '../forms/personalForms';
+import { RECOVERY_TEXTS } from '../submission/personalSubmission';
+import { discardLockedDraft, draftRecoverySlice, restoreUnownedDraft } from '../submission/restorePersonalDraft';
+
+const PersonalCreateFields = lazyPart(async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields);
+
+const POST_LABELS = {
+  unpaid: 'Post unpaid',
+  request_payment: 'Post & Request payment',
+  record_payment: RECORD_PAYMENT_LABEL,
+};
+
+/** Adds an owner's expense or revenue, above the rows. */
+export function PersonalCreateForm() {
+  const list = useOpenList();
+  const forms = useListState(personalForms);
+  const { personalRecordLabel: title, isPersonalRevenues } = useListState((open) => open.opening().flags);
+  const intent = useListState((open) => newPersonalForm(open).state.draft.payment.intent);
+  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  if (!mayCreate) return null;
+  return (
+    <>
+      <DraftNotice />
+      <CreateForm
+        forms={forms}
+        title={`Ongeza ${title} (sawa na web)`}
+        openLabel={`+ Ongeza ${title}`}
+        sendLabel={isPersonalRevenues ? `Hifadhi ${title}` : POST_LABELS[intent]}
+        onOpen={() => openPersonalForm(list)}
+        onSend={() => void createPersonalFinanceRecord(list)}
+      >
+        <PersonalCreateFields />
+      </CreateForm>
+    </>
+  );
+}
+
+/** An older version has left a draft that names nobody. */
+function DraftNotice() {
+  const list = useOpenList();
+  const { recovery } = useListState((open) => open.read(draftRecoverySlice));
+  if (!recovery) return null;
+  return (
+    <View style={styles.notice}>
+      <FormHelp text={RECOVERY_TEXTS[recovery]} />
+      <View style={styles.buttons}>
+        {recovery === 'offer_restore' && (
+          <ActionButton label="Restore this draft" tone="plain" onPress={() => void restoreUnownedDraft(list)} />
+        )}
+        <ActionButton label="Discard locked draft" tone="plain" onPress={() => void discardLockedDraft(list)} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  notice: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

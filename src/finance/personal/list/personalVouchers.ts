@@ -1,0 +1,61 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personalRefs';
+import type { PersonalFinanceVoucherModel } from '@/reports/personal/personalFinanceVoucher';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { personalNames } from './personalNames';
+
+const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
+const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
+
+interface VoucherPicture {
+  readonly model: PersonalFinanceVoucherModel;
+  /** Called with how it ended. */
+  settle(picture: Promise<void>): void;
+}
+
+interface VoucherState {
+  /** The row id of the record whose picture is made; empty for none. */
+  readonly exportingId: string;
+  /** What is drawn off-screen for it. */
+  readonly picture: VoucherPicture | null;
+}
+
+export const personalVoucherSlice: ListSlice<VoucherState> = {
+  id: 'personalVouchers',
+  first: () => ({ exportingId: '', picture: null }),
+};
+
+/** What both files are made of. */
+function voucherOf(list: OpenList, record: Row) {
+  const { props, flags } = list.opening();
+  const names = personalNames(list);
+  const kind = flags.isPersonalRevenues ? 'revenue' : 'expense';
+  return [enrichPersonalFinanceItemWithRefs(record, names), props.primaryKey ?? 'description', kind, names] as const;
+}
+
+export async function exportPersonalVoucherPicture(list: OpenList, record: Row): Promise<void> {
+  if (list.read(personalVoucherSlice).exportingId) return;
+  list.write(personalVoucherSlice, { exportingId: list.rowId(record) });
+  try {
+    const { getPersonalFinanceVoucherModel } = await vouchers.load();
+    const model = getPersonalFinanceVoucherModel(...voucherOf(list, record));
+    await new Promise<void>((settle) => list.write(personalVoucherSlice, { picture: { model, settle } }));
+  } catch (error) {
+    void showAlert('Export failed', parseApiError(error, 'Unable to export voucher picture.'));
+  } finally {
+    list.write(personalVoucherSlice, { exportingId: '', picture: null });
+  }
+}
+
+export async function exportSinglePersonalPdf(list: OpenList, record: Row): Promise<void> {
+  try {
+    const { sharePersonalFinanceVoucherPdf } = await documents.load();
+    await sharePersonalFinanceVoucherPdf(...voucherOf(list, record));
+  } catch (error) {
+    void showAlert('Export failed', parseApiError(error, 'Unable to create PDF.'));
+  }
+}

@@ -1,0 +1,97 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { getCachedUser } from '@/core/session/cachedUser';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
+import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+
+import { emptyPersonalForm, type PersonalFinanceForm } from '../forms/personalForm';
+import { newPersonalForm, openPersonalForm, personalKindOf } from '../forms/personalForms';
+import {
+  type DraftRecovery,
+  keepPersonalSubmission,
+  type PersonalExpenseSubmission,
+  personalExpenseDraftAccess,
+  personalExpenseSubmitStorageKey,
+  readPersonalSubmission,
+} from './personalSubmission';
+
+/** Whether an older version has left a draft that names nobody. */
+export const draftRecoverySlice: ListSlice<{ readonly recovery: DraftRecovery | null }> = {
+  id: 'personalDraftRecovery',
+  first: () => ({ recovery: null }),
+  follow: (_state, now, before) =>
+    now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { recovery: null },
+};
+
+/** Brings back what this user has sent and nobody has confirmed. */
+export function restorePersonalSubmission(list: OpenList): () => void {
+  // Whoever may not add records has no form that it could come back to.
+  let isWanted = list.opening().rights.canMutate;
+  void readDraft(list).then(({ stored, access }) => {
+    if (!isWanted) return;
+    const { draft } = newPersonalForm(list).state;
+    // What stands in the form already is newer.
+    const isFree = !draft.submissionId && !personalExpenseFormIsDirty(draft);
+    if (stored && access === 'owned' && isFree) bringBack(list, stored);
+    if (access === 'offer_restore' || access === 'keep_locked') list.write(draftRecoverySlice, { recovery: access });
+  });
+  return () => {
+    isWanted = false;
+  };
+}
+
+async function readDraft(list: OpenList) {
+  const { userId } = list.opening().session;
+  const [stored, cached] = await Promise.all([readPersonalSubmission(personalKindOf(list)), getCachedUser()]);
+  return { stored, access: personalExpenseDraftAccess(stored, userId, cached?.id ?? '') };
+}
+
+function bringBack(list: OpenList, { id, draft, payment }: PersonalExpenseSubmission): void {
+  if (personalExpenseFormIsDirty(draft)) {
+    openPersonalForm(list, { ...typedFields(draft), payment: storedPayment(payment), submissionId: id });
+  } else {
+    newPersonalForm(list).type({ submissionId: id });
+  }
+}
+
+function typedFields(draft: Readonly<Record<string, string>>): PersonalFinanceForm {
+  const known = Object.keys(emptyPersonalForm).map((field) => [field, draft[field] ?? '']);
+  return { ...emptyPersonalForm, ...Object.fromEntries(known) };
+}
+
+const INTENTS = ['unpaid', 'request_payment', 'record_payment'] as const;
+const FUNDING = ['supplier_available_funds', 'bank', 'cash', 'selcom_disbursement'] as const;
+
+function storedPayment(stored: JsonRecord): ExpensePaymentDraft {
+  const empty = emptyExpensePayment(fieldText(stored.payDate));
+  return {
+    ...empty,
+    intent: INTENTS.find((intent) => intent === stored.intent) ?? empty.intent,
+    funding: FUNDING.find((funding) => funding === stored.funding) ?? empty.funding,
+    sourceId: fieldText(stored.sourceId),
+    sourceQuery: fieldText(stored.sourceQuery),
+    amount: fieldText(stored.amount),
+  };
+}
+
+/** The draft of an older version becomes this user's, if the phone remembers nobody else. */
+export async function restoreUnownedDraft(list: OpenList): Promise<void> {
+  const { userId } = list.opening().session;
+  const { stored, access } = await readDraft(list);
+  if (!stored || access !== 'offer_restore' || list.opening().session.userId !== userId) return;
+  const claimed = { ...stored, userId };
+  await keepPersonalSubmission(personalKindOf(list), claimed);
+  list.write(draftRecoverySlice, { recovery: null });
+  bringBack(list, claimed);
+  openPersonalForm(list);
+}
+
+export async function discardLockedDraft(list: OpenList): Promise<void> {
+  try {
+    await keyValueStore.remove(personalExpenseSubmitStorageKey(personalKindOf(list)));
+    list.write(draftRecoverySlice, { recovery: null });
+  } catch {
+    // The notice stays, and with it the button.
+  }
+}
