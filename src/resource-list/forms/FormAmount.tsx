@@ -16,6 +16,7 @@ interface FormAmountProps<Draft extends object> extends FormFieldProps<Draft> {
   readonly label?: string;
   readonly placeholder?: string;
   readonly calculatorTitle?: string;
+  readonly autoFocus?: boolean;
   /** Whole units when absent. */
   readonly maxDecimals?: number;
 }

@@ -46,9 +46,8 @@ export function AccountPicker({ except, ...picker }: AccountPickerProps) {
         options={except ? options.filter(({ id }) => id !== except) : options}
         showInitialOnFocus
         showLoadingWhenEmpty={status === 'loading'}
-        emptyOptionsHint={error ?? undefined}
       />
-      <FieldError message={picker.error} />
+      <FieldError message={picker.error ?? (rows.length === 0 ? error : null)} />
     </>
   );
 }

@@ -1,3 +1,4 @@
+import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
@@ -5,6 +6,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
 
 import { movementForms, startAccountFlows, submitBankFlowCreate } from './accountFlows';
+import { accountTransferForms, submitAccountTransfer } from './accountMoney';
 
 const flows: RecordKind = { id: 'flows', fits: () => true, start: startAccountFlows };
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
@@ -31,6 +33,16 @@ it('fills the form once for the account that the module was opened on, and leave
 });
 
 it.each([
+  ['a supplier', ACCOUNT, 'Kilimo'],
+  ['one of its top-ups', 't1', ''],
+])('fills in the supplier of a top-up when the list was opened on %s', async (_what, focusId, label) => {
+  answerRequests(() => ({ data: { data: [{ id: ACCOUNT, supplier_name: 'Kilimo' }] } }));
+  const list = openTestList({ endpoint: '/supplier-topups', focusId, kinds: [flows] });
+  await settle();
+  expect(movementForms.at(list, NEW_RECORD).state.draft.supplier.label).toBe(label);
+});
+
+it.each([
   [404, ['/supplier-topups', '/supplier-topup']],
   [500, ['/supplier-topups']],
 ])('takes the other address of top-ups only where the first is unknown: %i', async (status, paths) => {
@@ -47,4 +59,36 @@ it.each([
   expect(writes.map(({ url }) => url.replace('http://api.test/api', ''))).toEqual(paths);
   const keys = writes.map(({ body }) => JSON.parse(JSON.stringify(body)).client_request_key);
   expect(new Set(keys).size).toBe(1);
+});
+
+/** The titles of what the user has been told; each dialog is closed. */
+function toldTitles(): readonly string[] {
+  const dialog = currentDialog();
+  if (!dialog) return [];
+  dialog.answer({ label: 'OK', value: undefined });
+  return [dialog.title, ...toldTitles()];
+}
+
+it.each([
+  [503, 'supplier', 'Success'],
+  [502, 'supplier', 'Recorded once'],
+  [502, 'bank', 'Success'],
+] as const)('after a top-up that ended in %i, the next press, for a %s, says what is in the books', async (...row) => {
+  const [status, target, title] = row;
+  let isBack = false;
+  answerRequests(({ method }) => (method === 'GET' || isBack ? { data: { data: {} } } : { status }));
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  const press = async () => {
+    void submitAccountTransfer(list, { id: ACCOUNT });
+    await settle(120_000);
+    return toldTitles();
+  };
+  const other = { id: 'o', label: 'o' };
+  const form = accountTransferForms.at(list, ACCOUNT);
+  form.type({ amount: '5,000', date: '2026-03-05', target: 'supplier', supplier: other, toAccount: other });
+  toldTitles();
+  await press();
+  isBack = true;
+  form.type({ target });
+  expect(await press()).toEqual([title]);
 });

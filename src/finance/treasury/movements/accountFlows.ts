@@ -6,7 +6,6 @@ import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { AccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
@@ -19,8 +18,8 @@ import {
   movementExchange,
   movementKind,
 } from './moneyMovements';
-import { accountOptions, supplierPickOptions } from './pickOptions';
-import { prefillOnce } from './prefillOnce';
+import { accountOptions } from './pickOptions';
+import { prefillOnce, supplierOpenedOn } from './prefillOnce';
 
 export const movementForms = recordForms<MovementDraft>('accountFlows', emptyMovementDraft);
 
@@ -96,21 +95,17 @@ export function startAccountFlows(list: OpenList): () => void {
   if (kind === 'topup') {
     return prefillOnce(list, {
       forms: movementForms,
-      choiceOf: (id) => ({ id, label: nameIn(supplierPickOptions(referenceList(list, 'suppliers').rows), id) ?? id }),
+      choiceOf: (id) => supplierOpenedOn(list, id),
       put: (supplier) => ({ supplier }),
     });
   }
   return prefillOnce(list, {
     forms: movementForms,
     choiceOf(id) {
-      const label = nameIn(accountOptions(referenceList(list, 'bankAccounts').rows), id);
-      return label === undefined ? null : { id, label };
+      const account = accountOptions(referenceList(list, 'bankAccounts').rows).find((option) => option.id === id);
+      return account ? { id, label: account.label } : null;
     },
     put: (fromAccount) => ({ fromAccount }),
     filled: () => openMovementForm(list),
   });
-}
-
-function nameIn(options: readonly TypeaheadOption[], id: string): string | undefined {
-  return options.find((option) => option.id === id)?.label;
 }

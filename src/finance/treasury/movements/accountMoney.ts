@@ -155,9 +155,11 @@ export async function submitAccountTransfer(list: OpenList, account: Row): Promi
     return;
   }
   const body = accountTransferBody(draft, accountId, exchange);
+  const isTopup = draft.target === 'supplier';
   const saved = await bookMovement(list, {
-    form,
-    paths: draft.target === 'supplier' ? ['/supplier-topups', '/supplier-topup'] : ['/cash-transfers'],
+    // The server tells tries apart by address too: one at a transfer doesn't count for a top-up.
+    form: isTopup ? { ...form, key: `${form.key}-topup` } : form,
+    paths: isTopup ? ['/supplier-topups', '/supplier-topup'] : ['/cash-transfers'],
     body,
     currency: exchange.from,
     failure: ['Transfer failed', 'Could not record transfer.'],

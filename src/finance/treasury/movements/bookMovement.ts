@@ -1,7 +1,7 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { isRefusedSubmission } from '@/core/http/submissionKey';
+import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { storedMoneyText } from '@/records/rowAmounts';
@@ -56,7 +56,6 @@ export async function bookMovement(list: OpenList, movement: MovementToBook): Pr
 }
 
 async function sendOnce(token: string, key: string, paths: MovementToBook['paths'], body: JsonRecord) {
-  openTries.add(key);
   try {
     const reply = await firstKnownRoute(paths, lacksRoute, (path) =>
       mutateAuthedResource('POST', path, token, { ...body, client_request_key: key }, { sentOnce: true }),
@@ -65,6 +64,7 @@ async function sendOnce(token: string, key: string, paths: MovementToBook['paths
     return reply;
   } catch (error) {
     if (isRefusedSubmission(error)) openTries.delete(key);
+    else if (!isClearRefusal(error)) openTries.add(key);
     throw error;
   }
 }

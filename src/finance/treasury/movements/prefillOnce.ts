@@ -1,6 +1,11 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { rememberedAuthorisedSupplierName } from '@/records/suppliers/supplierNameMemory';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { referenceList } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD, type RecordForms } from '@/resource-list/forms/recordForms';
+
+import { supplierPickOptions } from './pickOptions';
 
 interface Prefill<Draft extends object> {
   readonly forms: RecordForms<Draft>;
@@ -40,4 +45,13 @@ export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefi
   };
   follow();
   return list.subscribe(follow);
+}
+
+/** The supplier that a list was opened on; null for one of the list's own records, which links and notices open too. */
+export function supplierOpenedOn(list: OpenList, id: string): ListChoice | null {
+  const { rows, status } = referenceList(list, 'suppliers');
+  const known = supplierPickOptions(rows).find((option) => option.id === id)?.label;
+  const label = known || rememberedAuthorisedSupplierName(id);
+  if (label) return { id, label };
+  return status === 'failed' || rows.some((row) => readSupplierId(row) === id) ? { id, label: id } : null;
 }

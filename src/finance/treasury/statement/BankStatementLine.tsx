@@ -112,11 +112,12 @@ function LineForm({ accountId, mutate }: LineFormProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { draft, form, isSending: isSaving } = useRecordForm(lineForms, accountId);
+  const { isWide } = useLayoutBreakpoint();
   const { kind } = mutate;
   const field = { forms: lineForms, rowId: accountId };
   return (
     <View style={styles.form}>
-      <FormAmount {...field} field="amount" placeholder="Kiasi" />
+      <FormAmount {...field} field="amount" placeholder="Kiasi" autoFocus={isWide} />
       <FormDate {...field} field="date" label="Tarehe" />
       {(kind === 'deposit' || kind === 'withdraw') && (
         <>

@@ -63,12 +63,14 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
           label="Apply range"
           tone="plain"
           style={styles.slim}
+          disabled={isExporting}
           onPress={() => applyStatementRange(list, accountId)}
         />
         <ActionButton
           label="Clear range"
           tone="plain"
           style={styles.slim}
+          disabled={isExporting}
           onPress={() => clearStatementRange(list, accountId)}
         />
       </View>

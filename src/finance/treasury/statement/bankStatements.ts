@@ -65,6 +65,13 @@ export async function openStatement(list: OpenList, accountId: string): Promise<
   if (isNew || (lines.status === 'failed' && !isReading)) await readStatement(list, accountId);
 }
 
+/** After a change of its lines: the list has the balances, and the statement is read also when the list can't be. */
+export async function reloadWithStatement(list: OpenList, accountId: string): Promise<void> {
+  const { read } = statementOf(list, accountId);
+  await list.reload();
+  if (statementOf(list, accountId).read === read) await readStatement(list, accountId);
+}
+
 /** The lines of the applied days, fresh from the server; null when they couldn't be read, which the user is told. */
 export async function loadBankAccountStatement(
   list: OpenList,

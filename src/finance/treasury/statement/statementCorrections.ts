@@ -16,7 +16,7 @@ import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { editableAmount, editedAmount } from '../movements/editedAmount';
-import { openStatement } from './bankStatements';
+import { reloadWithStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
   /** The line that is corrected, as `lineIdOf` names it. */
@@ -89,14 +89,6 @@ async function findPayment(list: OpenList, line: JsonRecord, id: string, currenc
   return payment && fieldText(payment.amount_paid) ? payment : null;
 }
 
-/** The list holds the balances, and its rows read their open statements again. */
-function readAgain(list: OpenList, accountId: string) {
-  return async () => {
-    await list.reload();
-    await openStatement(list, accountId);
-  };
-}
-
 export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
   const form = lineForms.at(list, accountId);
   const { draft } = form.state;
@@ -118,7 +110,7 @@ export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStat
       : cashBody(draft, amount, date);
   void sendForm(list, {
     form,
-    readAgain: readAgain(list, accountId),
+    readAgain: () => reloadWithStatement(list, accountId),
     send: (token) => mutateAuthedResource(mutate.kind === 'invoice_payment' ? 'POST' : 'PUT', path, token, body),
     success: () => ['Imehifadhiwa', 'Transaction imesasishwa.'],
     failure: ['Imeshindikana', 'Could not save changes.'],
@@ -150,7 +142,7 @@ export async function deleteLine(
   ]);
   if (!isSure) return;
   await sendForm(list, {
-    readAgain: readAgain(list, accountId),
+    readAgain: () => reloadWithStatement(list, accountId),
     send: (token) => mutateAuthedResource('DELETE', bankStatementRowMutateDeletePath(mutate), token),
     saved() {
       const form = lineForms.at(list, accountId);

@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerAddresses, answerRequests } from '../../../../test/platform/httpTransport';
 
 import { loadBankAccountStatement, statementOf } from './bankStatements';
-import { lineForms, startLineEdit } from './statementCorrections';
+import { lineForms, saveLineEdit, startLineEdit } from './statementCorrections';
 import { importOutcome, readImportLines, repairOutcome } from './statementImport';
 
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
@@ -51,6 +51,25 @@ it.each([
   const dialog = currentDialog();
   dialog?.answer({ label: 'OK', value: undefined });
   expect([isOpen, draft.amount, dialog?.title]).toEqual(amount ? [true, amount, undefined] : [false, '', 'Edit']);
+});
+
+it('shows a corrected line also when the accounts themselves cannot be loaded again', async () => {
+  let amount = 75;
+  answerRequests(({ method, url }) => {
+    if (method === 'PUT') amount = 90;
+    if (url.endsWith('/bank-accounts')) return { status: 500 };
+    return { data: { data: { rows: [{ id: 'l1', reference: 'd1', category: 'deposit', amount }] } } };
+  });
+  const list = openTestList({ endpoint: '/bank-accounts' });
+  void loadBankAccountStatement(list, ACCOUNT);
+  await jest.advanceTimersByTimeAsync(60_000);
+  const [line] = buildBankStatementDisplayRows(statementOf(list, ACCOUNT).lines.value ?? [], 'TZS');
+  if (!line?.mutate) throw new Error('The line has no buttons.');
+  void startLineEdit(list, ACCOUNT, line, 'TZS');
+  lineForms.at(list, ACCOUNT).type({ amount: '90', date: '2026-03-05' });
+  saveLineEdit(list, ACCOUNT, line.mutate);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(statementOf(list, ACCOUNT).lines.value).toEqual([expect.objectContaining({ amount: 90 })]);
 });
 
 it('reads the lines of a bank statement, and says what became of them', () => {

@@ -71,7 +71,7 @@ export function TransferCreateForm() {
       <SendButton
         label="Transfer balance"
         isSending={isSending}
-        onPress={() => void submitBalanceTransfer(list, sender.balance)}
+        onPress={() => void submitBalanceTransfer(list, sender.balance, sender.refresh)}
       />
     </FormBox>
   );

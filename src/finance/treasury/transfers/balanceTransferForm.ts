@@ -8,10 +8,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { findQimSupplier } from '@/records/matching/suppliers';
 import { readAmount } from '@/records/rowAmounts';
-import {
-  rememberedAuthorisedSupplierName,
-  resolveAuthorisedSupplierNames,
-} from '@/records/suppliers/supplierNameMemory';
+import { resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
@@ -23,8 +20,7 @@ import { sendForm } from '@/resource-list/forms/sendForm';
 import { readBankFlowId } from '../list/bankFlowId';
 import { transferSlice } from '../list/transferSlice';
 import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
-import { supplierPickOptions } from '../movements/pickOptions';
-import { prefillOnce } from '../movements/prefillOnce';
+import { prefillOnce, supplierOpenedOn } from '../movements/prefillOnce';
 import { type SavedTransfer, saveTransfer } from './saveTransfer';
 import { senderFundsError } from './senderFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from './transferSubmission';
@@ -72,7 +68,7 @@ export function startTransferForm(list: OpenList): () => void {
   if (!list.opening().rights.canMutate) return () => {};
   const stopPrefill = prefillOnce(list, {
     forms: transferForms,
-    choiceOf: (id) => ({ id, label: nameOf(list, id) || id }),
+    choiceOf: (id) => supplierOpenedOn(list, id),
     put: (from) => ({ from }),
   });
   const stopDefault = list.subscribe(() => offerOwnCompany(list));
@@ -95,11 +91,6 @@ function offerOwnCompany(list: OpenList): void {
   transferForms.at(list, NEW_RECORD).type({ from: { id: own.id, label: own.name } });
 }
 
-function nameOf(list: OpenList, id: string): string {
-  const options = supplierPickOptions(referenceList(list, 'suppliers').rows);
-  return options.find((option) => option.id === id)?.label ?? rememberedAuthorisedSupplierName(id);
-}
-
 /** The toolbar's way to the form, which is always open. */
 export function openTransferForm(list: OpenList): void {
   const form = transferForms.at(list, NEW_RECORD);
@@ -119,7 +110,11 @@ function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance |
   };
 }
 
-export async function submitBalanceTransfer(list: OpenList, balance: SupplierSelectedBalance | null): Promise<void> {
+export async function submitBalanceTransfer(
+  list: OpenList,
+  balance: SupplierSelectedBalance | null,
+  readBalanceAgain?: () => void,
+): Promise<void> {
   const form = transferForms.at(list, NEW_RECORD);
   const { draft } = form.state;
   const errors = transferErrors(draft, balance);
@@ -160,6 +155,8 @@ export async function submitBalanceTransfer(list: OpenList, balance: SupplierSel
       if (!isNew()) return;
       void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
       list.write(senderSlice, { isTouched: false });
+      // The same sender may stand there again, with funds that have changed.
+      if (transferForms.at(list, NEW_RECORD).state.draft.from.id === draft.from.id) readBalanceAgain?.();
       list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
       list.putRows([voucherRow(saved, draft)], { areNew: true });
     },
