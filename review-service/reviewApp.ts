@@ -5,6 +5,7 @@ import { type CallEnvironment, refuseUnknownRoute } from './call';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
+import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
@@ -14,6 +15,7 @@ import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
+import { orderEndpoints } from './endpoints/orders';
 import { partnerEndpoints } from './endpoints/partners';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
@@ -48,6 +50,8 @@ const FAMILIES = [
   cashMovementEndpoints,
   expenseEndpoints,
   monthlyExpenseEndpoints,
+  expensePlanEndpoints,
+  orderEndpoints,
   stockEndpoints,
   invoiceEndpoints,
   invoiceWriteEndpoints,

@@ -14,7 +14,9 @@ export const stockEndpoints = endpoints()
   .get('/reports/orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
   .get('/stock-orders/:id', (call) => {
     const order = call.var.side.records.stockOrders.find(({ id }) => id === call.req.param('id'));
-    return order ? reply(call, order) : refuse(call, 404, 'This order no longer exists.');
+    if (!order) return refuse(call, 404, 'This order no longer exists.');
+    const payments = call.var.side.records.orderPayments.filter(({ order_id }) => order_id === order.id);
+    return reply(call, { ...order, order_payments: payments });
   });
 
 /** A summary leaves out what was ordered. */

@@ -4,6 +4,7 @@ import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
 import { type BankAccount, seedBankAccounts } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
 import { type Customer, seedCustomers } from './customers';
+import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
 import type { InvoiceSubmission } from './invoiceSubmissions';
@@ -11,6 +12,7 @@ import { type Invoice, seedInvoices } from './invoices';
 import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
+import type { OrderPlan } from './orderPlans';
 import { type PayoutDestination, seedPayoutDestinations } from './payoutDestinations';
 import { type Person, seedDrivers, seedOwners } from './people';
 import {
@@ -60,6 +62,8 @@ export interface Records {
   readonly stocks: Stock[];
   readonly stockOrders: StockOrder[];
   readonly orderPayments: OrderPayment[];
+  readonly orderPlans: OrderPlan[];
+  readonly expensePlans: ExpensePlan[];
   readonly balanceTransfers: BalanceTransfer[];
   readonly payoutDestinations: PayoutDestination[];
   readonly selcom: SelcomAccount;
@@ -117,6 +121,8 @@ export function seedRecords(seed: Seed): Records {
     stocks,
     stockOrders: seedStockOrders(seed, orderPayments, suppliers, stocks),
     orderPayments,
+    orderPlans: [],
+    expensePlans: [],
     balanceTransfers: seedBalanceTransfers(seed, suppliers),
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
     selcom: seedSelcomAccount(seed),

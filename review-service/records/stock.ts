@@ -23,7 +23,9 @@ export interface Stock {
 
 interface OrderedItem {
   readonly id: string;
+  readonly item_id: string;
   readonly item_name: string;
+  readonly item: { readonly type_name: string };
   readonly quantity: number;
   readonly price: number;
   readonly total_price: number;
@@ -33,11 +35,14 @@ export interface StockOrder {
   readonly id: string;
   readonly order_number: string;
   readonly order_date: string;
-  readonly order_type: 'indirect' | 'purchase_for_customer';
+  readonly order_type: string;
   payment_status: 'paid' | 'partial' | 'unpaid';
   readonly supplier_id: string;
   readonly supplier: { readonly id: string; readonly supplier_name: string };
   readonly registration_name: string;
+  /** The registration name that it is booked under. */
+  readonly order_person_id: string;
+  readonly order_person_name: string;
   readonly total_order_price: number;
   paid_amount: number;
   unpaid_amount: number;
@@ -98,6 +103,7 @@ export function seedStockOrders(
     const quantity = dice.whole(2, 12);
     const total = isSettled ? paid : paid * 2 || quantity * item.price;
     const date = seed.daysAgo(daysAgo);
+    const name = dice.pick(REGISTRATION_NAMES);
     return {
       id: payment?.order_id ?? seed.id('unpaid stock order', number),
       order_number: `SO-${String(number).padStart(4, '0')}`,
@@ -106,7 +112,9 @@ export function seedStockOrders(
       payment_status: isSettled ? 'paid' : paid ? 'partial' : 'unpaid',
       supplier_id: supplier.id,
       supplier: { id: supplier.id, supplier_name: supplier.supplier_name },
-      registration_name: dice.pick(REGISTRATION_NAMES),
+      registration_name: name,
+      order_person_id: seed.id('registration name', REGISTRATION_NAMES.indexOf(name)),
+      order_person_name: name,
       total_order_price: total,
       paid_amount: paid,
       unpaid_amount: total - paid,
@@ -114,7 +122,9 @@ export function seedStockOrders(
       ordered_items: [
         {
           id: item.item_id,
+          item_id: item.item_id,
           item_name: item.item_name,
+          item: { type_name: item.item_name },
           quantity: payment ? 1 : quantity,
           price: payment ? total : item.price,
           total_price: total,

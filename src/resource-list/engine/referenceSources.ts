@@ -21,6 +21,7 @@ const TRIPS_TIMEOUT_MS = 120_000;
 /** Every reference list there is: a new one is an entry here, and nothing else. */
 export const REFERENCE_SOURCES = {
   suppliers: listAt('/suppliers', 'Suppliers'),
+  customers: listAt('/customers', 'Customers'),
   bankAccounts: listAt('/bank-accounts', 'Bank accounts'),
   registrationNames: listAt('/registration-names', 'Registration names'),
   expenseTypes: listAt('/expense-types', 'Expense types'),

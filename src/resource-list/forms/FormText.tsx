@@ -40,9 +40,7 @@ export function FormText<Draft extends object>({
 export function FieldsBeside({ children }: PropsWithChildren) {
   return (
     <View style={styles.line}>
-      {Children.map(children, (field) => (
-        <View style={styles.field}>{field}</View>
-      ))}
+      {Children.map(children, (field) => field && <View style={styles.field}>{field}</View>)}
     </View>
   );
 }

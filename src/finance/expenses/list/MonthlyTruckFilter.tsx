@@ -1,14 +1,10 @@
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { indirectExpenseSlice } from './indirectExpenseSlice';
+import { truckOptions } from './truckOptions';
 
-const ID = fieldList('id', 'truck_id');
-const PLATE = fieldList('registration_number', 'registrationNumber', 'truck_registration_number', 'name');
 const HELP = 'Chagua lori kuona indirect za lori hilo pekee. CSV, PDF na Excel zinafuata orodha iliyoonekana.';
 const ANY_TRUCK = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
 
@@ -44,11 +40,4 @@ function TruckPicker() {
       }
     />
   );
-}
-
-function truckOptions(trucks: readonly Row[]): readonly TypeaheadOption[] {
-  return trucks.flatMap((truck) => {
-    const id = firstPresentText(truck, ID);
-    return id ? { id, label: firstPresentText(truck, PLATE) || id } : [];
-  });
 }

@@ -4,6 +4,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { IndirectExpenseHeading } from './IndirectExpenseHeading';
+import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 import { MonthlyTruckFilter } from './MonthlyTruckFilter';
 
@@ -21,5 +22,5 @@ export const indirectExpenseKind: RecordKind = {
   rowId: readExpenseId,
   references: ['trucks'],
   source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
-  header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter },
+  header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter, panels: InstallmentPlans },
 };

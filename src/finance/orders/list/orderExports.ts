@@ -1,3 +1,4 @@
+import { buildOrderPaymentListSheet } from '@/reports/orders/orderPaymentSections';
 import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -23,5 +24,29 @@ function orderContent(list: OpenList): ExportContent {
 export const orderExports: readonly ListExport[] = [
   csvExport('CSV', fileBase, (list) => buildStockOrderListSheet(list.rows('visible'))),
   ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, orderContent),
+  generalPicture,
+];
+
+const paymentFileBase = (list: OpenList) => `order-payments-${titleInFileName(list)}`;
+
+function paymentContent(list: OpenList): ExportContent {
+  const payments = list.rows('visible');
+  return {
+    title: `Order payments — ${list.opening().props.title} (${payments.length})`,
+    fileBase: paymentFileBase(list),
+    tables: [
+      { ...exportHead(list, ['Payments', payments.length]), sheet: null },
+      {
+        heading: 'Payments (web-style columns)',
+        sheet: 'Order payments',
+        rows: buildOrderPaymentListSheet(payments),
+      },
+    ],
+  };
+}
+
+export const orderPaymentExports: readonly ListExport[] = [
+  csvExport('CSV', paymentFileBase, (list) => buildOrderPaymentListSheet(list.rows('visible'))),
+  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, paymentContent),
   generalPicture,
 ];

@@ -3,8 +3,8 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { accountOptions, supplierPickOptions } from './pickOptions';
 
@@ -20,10 +20,7 @@ interface FormPickerProps {
 /** What a picker shows and does so that the form sends just what stands in its field. */
 function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps) {
   return {
-    value: value.label,
-    chosen: value.id ? value : null,
-    onChangeText: (text: string) => onChange({ id: '', label: text }),
-    onSelect: (option: TypeaheadOption) => onChange({ id: String(option.id), label: option.label }),
+    ...pickedChoice(value, onChange),
     maxVisible: 25,
     label,
     placeholder,

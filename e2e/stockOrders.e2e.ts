@@ -1,0 +1,146 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
+  const { records, bookings } = service.live;
+  const booked = (path: string) => bookings.filter((booking) => booking.path.startsWith(path)).length;
+  const loseReply = (path: string) =>
+    service.faults.add({ path, method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+  const supplier = records.suppliers.find(({ supplier_name }) => supplier_name === 'Kibaha Tyre Centre');
+  if (!supplier) throw new Error('The review service lacks the supplier.');
+  const owed = () =>
+    records.stockOrders.filter((order) => order.supplier_id === supplier.id && order.unpaid_amount > 0);
+
+  await step('stock is ordered once, also when the answer was lost', async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'Admin');
+    await openModule(page, 'Stock Orders');
+    const before = owed().length;
+    for (const price of ['300000', '500000', '900000']) {
+      await press(page, 'Unda agizo jipya la stock');
+      await pick(page, /^Supplier/, 'Kibaha Tyre');
+      await pick(page, /^Mtu wa kuagiza/, 'QIM');
+      await pick(page, /^Aina ya gharama/, records.expenseTypes[0]?.type_name ?? '');
+      await page.getByLabel('Idadi *').fill('2');
+      await page.getByLabel('Bei *').fill(price);
+      loseReply('/stock-orders');
+      await press(page, 'Tuma agizo');
+      await answer(page, 'Imefanikiwa', 'OK');
+    }
+    deepEqual([owed().length - before, booked('/stock-orders')], [3, 3]);
+
+    const row = page.locator('[data-row]:visible').first();
+    await row.getByRole('button', { name: 'Edit' }).click();
+    equal(await page.getByLabel('Bei *').inputValue(), '900,000');
+    await page.getByLabel('Bei *').fill('800000');
+    await press(page, 'Hifadhi mabadiliko');
+    await answer(page, 'Imefanikiwa', 'OK');
+    equal(records.stockOrders[0]?.unpaid_amount, 1_600_000);
+  });
+
+  await step('its debt is put into plans; one whose answer was lost is there once', async () => {
+    const page = await openTestPage('order-plans', { size: 'desktop' });
+    await pick(page, /^1\. Choose supplier/, 'Kibaha');
+    await pick(page, /^Registration name/, 'QIM TRANSPORT');
+    const rows = page.getByRole('button', { name: 'Select order for plan', exact: true });
+    await rows.last().click();
+    await rows.last().click();
+    loseReply('/order-payment-plans');
+    await press(page, 'Save 2 payment plans');
+    await answer(page, 'Review payment plan', 'Save plan');
+    await answer(page, 'Payment plan saved', 'OK');
+    deepEqual(
+      records.orderPlans.map(({ installment_amount, installment_count }) => [installment_amount, installment_count]),
+      [
+        [533_334, 3],
+        [333_334, 3],
+      ],
+    );
+  });
+
+  await step('an instalment without an answer is read again before anything else can be paid', async () => {
+    const page = await openTestPage('order-plans', { size: 'phone' });
+    await pick(page, /^1\. Choose supplier/, 'Kibaha');
+    const funds = supplier.available_amount;
+    loseReply('/order-payment-plans');
+    service.faults.add({
+      path: '/supplier-balances',
+      times: 1,
+      fault: { kind: 'status', status: 500 },
+      when: () => booked('/order-payment-plans') > 2,
+    });
+    await page.getByRole('button', { name: 'Pay installment' }).first().click();
+    await answer(page, 'Pay installment', 'Pay');
+    await answer(page, 'Not confirmed', 'OK');
+    equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 1);
+    await press(page, 'Read again');
+    await page.getByText(/Paid 1\/3/).waitFor();
+    equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 0);
+    const paid = records.orderPlans.reduce((sum, plan) => sum + plan.paid_amount, 0);
+    equal(funds - supplier.available_amount, paid);
+    await press(page, 'Pay all due');
+    await answer(page, 'Pay due installments', 'Pay all due');
+    await answer(page, 'Paid', 'OK');
+  });
+
+  await step('funds that are too small pay the oldest orders, and a lost answer is found out', async () => {
+    const page = await openTestPage('order-plans', { size: 'desktop' });
+    await pick(page, /^1\. Choose supplier/, 'Kibaha');
+    await press(page, 'Select all for plan');
+    const planned = new Set(records.orderPlans.map(({ order_id }) => order_id));
+    const open = owed()
+      .filter(({ id }) => !planned.has(id))
+      .sort((a, b) => a.order_date.localeCompare(b.order_date));
+    const last = open.at(-1);
+    const total = open.reduce((sum, order) => sum + order.unpaid_amount, 0);
+    supplier.available_amount = total - 1;
+    loseReply('/order-payments');
+    await page.getByRole('button', { name: /^Pay selected \(\d+\) · TZS/ }).click();
+    await answer(page, 'Pay selected orders', 'Pay');
+    await page.getByText(new RegExp(`1 of these ${open.length} are still outstanding`)).waitFor();
+    await press(page, 'OK');
+    deepEqual([last?.payment_status, supplier.available_amount], ['unpaid', (last?.unpaid_amount ?? 0) - 1]);
+
+    supplier.available_amount = last?.unpaid_amount ?? 0;
+    await page.getByRole('button', { name: /^Pay selected \(1\) · TZS/ }).click();
+    await answer(page, 'Pay selected orders', 'Pay');
+    const [voucher] = await Promise.all([page.waitForEvent('download'), answer(page, 'Paid', 'Export voucher')]);
+    equal(voucher.suggestedFilename().endsWith('.pdf'), true);
+    equal(supplier.available_amount, 0);
+  });
+
+  await step('a monthly cost of three trucks has one plan for each, whatever is pressed again', async () => {
+    const page = await openTestPage('payments?section=expensePlans', { size: 'phone' });
+    const trucks = records.trucks.slice(0, 3).map(({ registration_number }) => registration_number);
+    for (const truck of trucks) await press(page, truck);
+    await page.getByLabel(/^Expense name/).fill('Truck instalment');
+    await page.getByLabel(/^Monthly amount/).fill('2870573');
+    loseReply('/monthly-expense-installment-plans');
+    await press(page, 'Start 3 installment plans');
+    await answer(page, 'Partially saved', 'OK');
+    await press(page, 'Start installment plan');
+    await answer(page, 'Installment plan saved', 'OK');
+    await page.getByText('3 active plans', { exact: false }).waitFor();
+    deepEqual(new Set(records.expensePlans.map(({ truck_id }) => truck_id)).size, records.expensePlans.length);
+    equal(records.expensePlans.length, 3);
+  });
+};
+
+async function press(page: Page, name: string): Promise<void> {
+  await page.getByRole('button', { name, exact: true }).last().click();
+}
+
+async function pick(page: Page, field: RegExp, text: string): Promise<void> {
+  await page.getByRole('combobox', { name: field }).fill(text);
+  await page.getByRole('option').first().click();
+}
+
+async function answer(page: Page, title: string, choice: string): Promise<void> {
+  await page.getByRole('dialog', { name: title }).getByRole('button', { name: choice, exact: true }).click();
+}
+
+export default test;

@@ -1,0 +1,50 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { ExpensePlansDesk } from './expensePlansDesk';
+
+/** What the form and the cards get of the panel around them. */
+export interface ExpensePlansHost {
+  readonly desk: ExpensePlansDesk;
+  readonly token: string;
+  readonly truckOptions: readonly TypeaheadOption[];
+  readonly supplierOptions: readonly TypeaheadOption[];
+  onPosted?(): void;
+}
+
+interface PickerProps {
+  readonly options: readonly TypeaheadOption[];
+  readonly value: ListChoice;
+  onChange(choice: ListChoice): void;
+}
+
+export function PlanSupplierPicker({ token, options, value, onChange }: PickerProps & { readonly token: string }) {
+  return (
+    <SupplierTypeaheadSelect
+      {...pickedChoice(value, onChange)}
+      token={token}
+      extraOptions={options}
+      label="Supplier (optional) / Msambazaji"
+      placeholder="Search supplier…"
+      maxVisible={25}
+    />
+  );
+}
+
+export function PlanTruckPicker({ options, value, onChange }: PickerProps) {
+  return (
+    <TypeaheadSelect
+      {...pickedChoice(value, onChange)}
+      options={options}
+      label="Truck * / Lori"
+      placeholder="Search registration…"
+      maxVisible={30}
+      showInitialOnFocus={false}
+      showLoadingWhenEmpty={false}
+      nativePresentation="inline"
+    />
+  );
+}

@@ -1,0 +1,68 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import type { ReferenceName } from '@/resource-list/engine/referenceSources';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { supplierOrderOptions } from './stockOrderOptions';
+
+/** What no order does without. Trips, trucks and customers may come while the form is being filled. */
+const FIRST_NEEDED: readonly ReferenceName[] = ['registrationNames', 'expenseTypes'];
+
+export function isStillLoading(list: OpenList): boolean {
+  return FIRST_NEEDED.some((name) => {
+    const { rows, status } = referenceList(list, name);
+    return status === 'loading' && rows.length === 0;
+  });
+}
+
+interface OrderPickerProps {
+  readonly value: ListChoice;
+  onChange(choice: ListChoice): void;
+  readonly label: string;
+  readonly placeholder: string;
+  readonly hint?: string;
+  readonly error?: string;
+}
+
+interface ListPickerProps extends OrderPickerProps {
+  /** The list that it picks from. */
+  readonly from: ReferenceName;
+  options(rows: readonly Readonly<Record<string, unknown>>[]): readonly TypeaheadOption[];
+  /** There is nothing to pick yet, so no list opens. */
+  readonly isEarly?: boolean;
+}
+
+export function ListPicker({ from, options, isEarly = false, value, onChange, ...field }: ListPickerProps) {
+  const { rows, status, error } = useListState((list) => referenceList(list, from));
+  return (
+    <TypeaheadSelect
+      {...field}
+      {...pickedChoice(value, onChange)}
+      options={options(rows)}
+      maxVisible={50}
+      nativePresentation="inline"
+      showInitialOnFocus={!isEarly}
+      showLoadingWhenEmpty={!isEarly && status === 'loading'}
+      emptyOptionsHint={error ?? undefined}
+    />
+  );
+}
+
+export function OrderSupplierPicker({ value, onChange, ...field }: OrderPickerProps) {
+  const token = useListState((list) => list.opening().session.token);
+  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
+  return (
+    <SupplierTypeaheadSelect
+      {...field}
+      {...pickedChoice(value, onChange)}
+      token={token}
+      extraOptions={supplierOrderOptions(suppliers)}
+      emptyOptionsHint="Andika jina la supplier (angalau herufi 2)"
+    />
+  );
+}

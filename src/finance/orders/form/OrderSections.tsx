@@ -1,0 +1,179 @@
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+import { FormSection } from './FormSection';
+import { ListPicker, OrderSupplierPicker } from './OrderPickers';
+import { stockOrderForms } from './saveStockOrder';
+import { chosenRoute, customerCharge, NO_CHOICE } from './stockOrderForm';
+import { customerOptions, personOptions, tripOptions, tripRouteOptions, truckOptions } from './stockOrderOptions';
+
+interface SectionProps {
+  readonly rowId: string;
+}
+
+export function HeadSection({ rowId }: SectionProps) {
+  const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
+  const field = { forms: stockOrderForms, rowId };
+  return (
+    <FormSection title="Maelezo ya kichwa">
+      <FieldsBeside>
+        <OrderSupplierPicker
+          label="Supplier *"
+          placeholder="Tafuta supplier…"
+          hint="Chagua supplier aliyesajiliwa — andika angalau herufi 2"
+          value={draft.supplier}
+          onChange={(supplier) => form.type({ supplier })}
+          error={errors.supplier}
+        />
+        <ListPicker
+          from="registrationNames"
+          options={personOptions}
+          label="Mtu wa kuagiza (registration name) *"
+          placeholder="Tafuta jina la usajili…"
+          hint="This is the Registration Name for this order. Choosing a truck does not replace it with the truck master name."
+          value={draft.person}
+          onChange={(person) => form.type({ person })}
+          error={errors.person}
+        />
+      </FieldsBeside>
+      <FieldsBeside>
+        <FormDate {...field} field="date" label="Tarehe ya agizo *" />
+        <FormText
+          {...field}
+          field="description"
+          label="Maelezo (si lazima)"
+          placeholder="Maelezo ya agizo…"
+          multiline
+        />
+      </FieldsBeside>
+    </FormSection>
+  );
+}
+
+export function TripSection({ rowId }: SectionProps) {
+  const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
+  const tripId = draft.trip.id;
+  return (
+    <FormSection title="Safari & route (direct)">
+      <FieldsBeside>
+        <ListPicker
+          from="trips"
+          options={tripOptions}
+          label="Safari (trip) *"
+          placeholder="Chagua safari…"
+          value={draft.trip}
+          onChange={(trip) => form.type({ trip })}
+          error={errors.trip}
+        />
+        <ListPicker
+          from="routes"
+          options={(routes) => tripRouteOptions(routes, tripId)}
+          isEarly={!tripId}
+          label="Route *"
+          placeholder={tripId ? 'Chagua route ya safari hii…' : 'Chagua safari kwanza'}
+          value={chosenRoute(draft).id ? draft.route : { ...NO_CHOICE, label: draft.route.id ? '' : draft.route.label }}
+          onChange={(route) => form.type({ route: { ...route, tripId } })}
+          error={errors.route}
+        />
+      </FieldsBeside>
+    </FormSection>
+  );
+}
+
+export function TruckSection({ rowId }: SectionProps) {
+  const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
+  return (
+    <FormSection title="Lori (indirect)">
+      <ListPicker
+        from="trucks"
+        options={truckOptions}
+        label="Lori *"
+        placeholder="Chagua nambari ya usajili…"
+        value={draft.truck}
+        onChange={(truck) => form.type({ truck })}
+        error={errors.truck}
+      />
+    </FormSection>
+  );
+}
+
+const WHOSE = [
+  { id: 'known', label: 'Chagua mteja aliyesajiliwa' },
+  { id: 'new', label: 'Ongeza mteja mpya' },
+] as const;
+
+export function CustomerSection({ rowId }: SectionProps) {
+  const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);
+  const field = { forms: stockOrderForms, rowId };
+  return (
+    <FormSection title="Mteja (Purchase for Customer)">
+      <CompactChoiceRow
+        label="Mteja"
+        value={draft.isNewCustomer ? 'new' : 'known'}
+        options={WHOSE}
+        onChange={(id) =>
+          form.type(id === 'new' ? { isNewCustomer: true, customer: NO_CHOICE } : { isNewCustomer: false })
+        }
+      />
+      {draft.isNewCustomer ? (
+        <>
+          <FieldsBeside>
+            <FormText {...field} field="customerName" label="Jina la mteja *" placeholder="Jina kamili / kampuni" />
+            <FormText
+              {...field}
+              field="customerPhone"
+              label="Simu *"
+              placeholder="Namba ya simu"
+              keyboardType="phone-pad"
+            />
+            <FormText
+              {...field}
+              field="customerEmail"
+              label="Barua pepe"
+              keyboardType="email-address"
+              autoCapitalize="none"
+            />
+          </FieldsBeside>
+          <FormText
+            {...field}
+            field="customerPlace"
+            label="Mahali / anwani *"
+            placeholder="Mahali / anwani"
+            multiline
+          />
+        </>
+      ) : (
+        <ListPicker
+          from="customers"
+          options={customerOptions}
+          label="Mteja *"
+          placeholder="Tafuta mteja…"
+          value={draft.customer}
+          onChange={(customer) => form.type({ customer })}
+          error={errors.customer}
+        />
+      )}
+      <FieldsBeside>
+        <FormText {...field} field="currency" label="Currency" autoCapitalize="characters" autoCorrect={false} />
+        <AmountFieldWithCalculator
+          label="Customer charge (auto = supplier total)"
+          value={customerCharge(draft)}
+          error={errors.customerCharge}
+          onChangeText={(text) => form.type({ customerCharge: formatWholeAmountTyping(text), isChargeTyped: true })}
+        />
+        <FormAmount {...field} field="serviceCharge" label="Service charge" />
+      </FieldsBeside>
+      <FormText
+        {...field}
+        field="customerNotes"
+        label="Maelezo kwa mteja (customer notes)"
+        placeholder="Maelezo ya ankara ya mteja…"
+        multiline
+      />
+    </FormSection>
+  );
+}

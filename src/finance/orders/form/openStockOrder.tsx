@@ -1,0 +1,64 @@
+import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { showAlert } from '@/platform/dialogs';
+import { readStockOrderId } from '@/records/orders/stockOrders';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { fetchStockOrder } from '../payments/orderVouchers';
+import { stockOrderForms } from './saveStockOrder';
+import { firstStockOrder, stockOrderDraftOf } from './stockOrderForm';
+
+const StockOrderWindow = lazyPart(async () => (await import('./StockOrderWindow')).StockOrderWindow);
+
+/** An order that comes after its window was closed doesn't matter any more. */
+const openings = createLatestGate();
+
+function showWindow(list: OpenList, rowId: string): GatePass {
+  const names = ['suppliers', 'registrationNames', 'expenseTypes', 'trips', 'routes', 'trucks', 'customers'] as const;
+  void loadReferences(list, names, { priority: true });
+  list.openDialog(<StockOrderWindow rowId={rowId} onGone={openings.close} />);
+  return openings.enter();
+}
+
+/** What was typed for an order that was never sent is there again. */
+export function openStockOrderCreate(list: OpenList): void {
+  const form = stockOrderForms.at(list, NEW_RECORD);
+  form.open(form.state.draft.date ? form.state.draft : firstStockOrder());
+  showWindow(list, NEW_RECORD);
+}
+
+/** Once money has gone out for it, an order stays as it is. */
+export function isStockOrderLocked({ payment_status, paid_amount }: Row): boolean {
+  return fieldText(payment_status).toLowerCase() === 'paid' || readableAmount(paid_amount) > 0;
+}
+
+export function canEditStockOrder(order: Row): boolean {
+  const type = fieldText(order.order_type).toLowerCase();
+  return !isStockOrderLocked(order) && ['stock', 'purchase_for_customer'].includes(type);
+}
+
+/** Opens the form with the order as the server has it now: the list holds it without its lines. */
+export const openStockOrderEdit: RowAction = async (list, row) => {
+  const { token } = list.opening().session;
+  const id = readStockOrderId(row);
+  if (!token || !id) return;
+  const form = stockOrderForms.at(list, id);
+  form.close();
+  const window = showWindow(list, id);
+  try {
+    const order = await fetchStockOrder(token, id);
+    if (!order) throw new Error('Invalid order response');
+    if (window.current) form.open(stockOrderDraftOf(order));
+  } catch (error) {
+    if (!window.current) return;
+    list.closeDialog();
+    void showAlert('Imeshindwa', parseApiError(error, 'Could not load order for editing.'));
+  }
+};

@@ -1,0 +1,74 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { EMPTY_ORDER, stockOrderBody, stockOrderComplaint } from './stockOrderForm';
+
+export const stockOrderForms = recordForms('stockOrders', EMPTY_ORDER);
+
+const CREATE_TIMEOUT_MS = 60_000;
+const KEPT =
+  'Fomu imehifadhiwa — taarifa zako bado zipo. Ondoa alama ya kusubiri na jaribu Tuma agizo tena baada ya kurekebisha (mf. simu/anwani ya mteja mpya). Usitumie Save mara mbili ikiwa Orders inaonyesha agizo jipya.';
+const EDIT_KEPT = 'Fomu imehifadhiwa. Rekebisha sehemu yenye hitilafu kisha jaribu Hifadhi tena.';
+
+/** What the server calls the fields. */
+const FIELD_NAMES = {
+  supplier_id: 'supplier',
+  order_person: 'person',
+  order_date: 'date',
+  trip_id: 'trip',
+  route_id: 'route',
+  truck_id: 'truck',
+  customer_id: 'customer',
+  customer_charge: 'customerCharge',
+  service_charge: 'serviceCharge',
+  'new_customer.customer_name': 'customerName',
+  'new_customer.phone_number': 'customerPhone',
+  'new_customer.email': 'customerEmail',
+  ordered_items: 'lines',
+};
+
+export function saveStockOrder(list: OpenList, rowId: string): void {
+  const form = stockOrderForms.at(list, rowId);
+  const complaint = stockOrderComplaint(form.state.draft);
+  form.showErrors(complaint ? { [complaint.field]: complaint.text } : {});
+  if (complaint) {
+    void showAlert(complaint.title, complaint.text);
+    return;
+  }
+  const isNew = rowId === NEW_RECORD;
+  const body = stockOrderBody(form.state.draft);
+  void sendForm(list, {
+    form,
+    send: (token, idempotencyKey) =>
+      isNew
+        ? mutateAuthedResource('POST', '/stock-orders', token, body, { idempotencyKey, timeoutMs: CREATE_TIMEOUT_MS })
+        : mutateAuthedResource('PUT', apiPath`/stock-orders/${rowId}`, token, body),
+    fieldNames: FIELD_NAMES,
+    saved: list.closeDialog,
+    success(reply) {
+      const number = isJsonRecord(reply) ? fieldText(reply.order_number) : '';
+      if (!isNew) return ['Imefanikiwa', 'Agizo limehaririwa.'];
+      const booked = isJsonRecord(reply) ? Math.round(readableAmount(reply.total_order_price)) : 0;
+      if (booked && booked !== body.total_order_price) {
+        // The answer to an earlier try was lost, and the order was changed since: the server books one of the two.
+        return [
+          'Angalia agizo',
+          `Agizo ${number} liliundwa tayari kwa ${formatMoneyWhole(booked)}. / An earlier try is in the books.`,
+        ];
+      }
+      return ['Imefanikiwa', number ? `Agizo limeundwa — ${number}.` : 'Agizo limeundwa.'];
+    },
+    failure: ['Imeshindwa', isNew ? 'Could not create order.' : 'Could not update order.'],
+    failed() {
+      const { errors } = stockOrderForms.at(list, rowId).state;
+      form.showErrors({ ...errors, form: isNew ? KEPT : EDIT_KEPT });
+    },
+  });
+}

@@ -1,0 +1,260 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatWhole } from '@/core/money/moneyText';
+import { formatLocalYmd, localTodayYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+export const ORDER_TYPES = [
+  { id: 'stock', label: 'Stock', hint: 'Hifadhi' },
+  { id: 'direct', label: 'Direct', hint: 'Gharama ya safari' },
+  { id: 'indirect', label: 'Indirect', hint: 'Gharama ya lori' },
+  { id: 'purchase_for_customer', label: 'Purchase for Customer', hint: 'Nunua kwa mteja' },
+] as const;
+
+export type OrderType = (typeof ORDER_TYPES)[number]['id'];
+
+export interface StockOrderLine {
+  /** Tells the lines of a form apart. */
+  readonly key: number;
+  readonly item: ListChoice;
+  readonly qty: string;
+  readonly price: string;
+}
+
+export interface StockOrderDraft {
+  readonly type: OrderType;
+  readonly supplier: ListChoice;
+  /** The registration name that the order is booked under. */
+  readonly person: ListChoice;
+  /** YYYY-MM-DD */
+  readonly date: string;
+  readonly description: string;
+  readonly trip: ListChoice;
+  /** It counts only while its trip is the chosen one. */
+  readonly route: ListChoice & { readonly tripId: string };
+  readonly truck: ListChoice;
+  readonly customer: ListChoice;
+  readonly isNewCustomer: boolean;
+  readonly customerName: string;
+  readonly customerPhone: string;
+  readonly customerEmail: string;
+  readonly customerPlace: string;
+  readonly currency: string;
+  readonly customerCharge: string;
+  /** Until somebody types a charge, it follows the order's total. */
+  readonly isChargeTyped: boolean;
+  readonly serviceCharge: string;
+  readonly customerNotes: string;
+  readonly lines: readonly StockOrderLine[];
+}
+
+export const NO_CHOICE: ListChoice = { id: '', label: '' };
+const FIRST_LINE: StockOrderLine = { key: 0, item: NO_CHOICE, qty: '1', price: '' };
+
+export const EMPTY_ORDER: StockOrderDraft = {
+  type: 'stock',
+  supplier: NO_CHOICE,
+  person: NO_CHOICE,
+  date: '',
+  description: '',
+  trip: NO_CHOICE,
+  route: { ...NO_CHOICE, tripId: '' },
+  truck: NO_CHOICE,
+  customer: NO_CHOICE,
+  isNewCustomer: false,
+  customerName: '',
+  customerPhone: '',
+  customerEmail: '',
+  customerPlace: '',
+  currency: 'TZS',
+  customerCharge: '',
+  isChargeTyped: false,
+  serviceCharge: '0',
+  customerNotes: '',
+  lines: [FIRST_LINE],
+};
+
+/** Orders are dated by the device's calendar. */
+export function firstStockOrder(): StockOrderDraft {
+  return { ...EMPTY_ORDER, date: localTodayYmd() };
+}
+
+export function withAnotherLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
+  return [...lines, { ...FIRST_LINE, key: Math.max(...lines.map(({ key }) => key)) + 1 }];
+}
+
+const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');
+const PERSON = fieldList('orderPerson.name', 'order_person.name', 'order_person_name');
+const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
+const CUSTOMER = fieldList('customer.customer_name', 'customer_name');
+const LINES = fieldList('ordered_items', 'orderedItems');
+const ITEM_ID = fieldList('item_id', 'item.id');
+const ITEM = fieldList('type_name', 'type_description');
+
+/** What a saved order fills the form with. */
+export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
+  const type = fieldText(order.order_type).toLowerCase();
+  const lines = recordsIn(firstPresent(order, LINES)).map((line, key) => ({
+    key,
+    item: { id: firstPresentText(line, ITEM_ID), label: firstPresentText(nestedRecord(line, 'item'), ITEM) },
+    qty: storedWhole(line.quantity, '1'),
+    price: storedWhole(line.price),
+  }));
+  return {
+    ...EMPTY_ORDER,
+    type: ORDER_TYPES.find(({ id }) => id === type)?.id ?? 'stock',
+    supplier: { id: fieldText(order.supplier_id), label: firstPresentText(order, SUPPLIER) },
+    person: { id: fieldText(order.order_person_id), label: firstPresentText(order, PERSON) },
+    date: orderDay(order.order_date),
+    description: fieldText(order.description),
+    customer: { id: firstPresentText(order, CUSTOMER_ID), label: firstPresentText(order, CUSTOMER) },
+    currency: fieldText(order.currency) || 'TZS',
+    customerCharge: storedWhole(order.customer_charge),
+    isChargeTyped: true,
+    serviceCharge: storedWhole(order.service_charge, '0'),
+    customerNotes: fieldText(order.customer_notes),
+    lines: lines.length > 0 ? lines : [FIRST_LINE],
+  };
+}
+
+/** A stored amount as the form writes it: "1250.00" is 1,250. What is no number stays to be corrected. */
+function storedWhole(value: unknown, missing = ''): string {
+  const text = fieldText(value);
+  const amount = amountValue(text);
+  if (!text) return missing;
+  return Number.isFinite(amount) ? formatWhole(amount) : text;
+}
+
+function orderDay(value: unknown): string {
+  const day = leadingDay(value);
+  const date = new Date(fieldText(value));
+  if (day) return day;
+  return Number.isNaN(date.getTime()) ? localTodayYmd() : formatLocalYmd(date);
+}
+
+export function lineTotal({ qty, price }: StockOrderLine): number {
+  const total = parseWholeAmountInput(qty) * parseWholeAmountInput(price);
+  return Number.isFinite(total) ? total : 0;
+}
+
+/** Of every line, also of those that lack their item. */
+export function orderTotal({ lines }: Pick<StockOrderDraft, 'lines'>): number {
+  return lines.reduce((sum, line) => sum + lineTotal(line), 0);
+}
+
+export function customerCharge(draft: StockOrderDraft): string {
+  return draft.isChargeTyped ? draft.customerCharge : formatWhole(orderTotal(draft));
+}
+
+export function customerTotal(draft: StockOrderDraft): number {
+  return [customerCharge(draft), draft.serviceCharge].reduce(
+    (sum, text) => sum + (parseWholeAmountInput(text) || 0),
+    0,
+  );
+}
+
+export function chosenRoute({ route, trip }: StockOrderDraft): ListChoice {
+  return trip.id && route.tripId === trip.id ? route : NO_CHOICE;
+}
+
+export interface OrderComplaint {
+  readonly title: string;
+  readonly text: string;
+  /** Below which field it stands too. */
+  readonly field: string;
+}
+
+const sentLines = ({ lines }: StockOrderDraft) => lines.filter(({ item }) => item.id);
+const isAmount = (text: string, least = 0) => parseWholeAmountInput(text) >= least;
+
+/** The first thing that the order lacks, or null. */
+export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | null {
+  const { type } = draft;
+  const missing = (field: string, text: string): OrderComplaint => ({ title: 'Thiari', text, field });
+  if (!draft.supplier.id) return missing('supplier', 'Chagua supplier.');
+  if (!draft.person.id) return missing('person', 'Chagua mtu wa kuagiza (registration name).');
+  if (type === 'direct' && !chosenRoute(draft).id) {
+    return missing(draft.trip.id ? 'route' : 'trip', 'Chagua safari na route kwa agizo la direct.');
+  }
+  if (type === 'indirect' && !draft.truck.id) return missing('truck', 'Chagua lori kwa agizo la indirect.');
+  if (type === 'purchase_for_customer' && !draft.isNewCustomer && !draft.customer.id) {
+    return missing('customer', 'Chagua mteja au ongeza mteja mpya kwa Purchase for Customer.');
+  }
+  if (type === 'purchase_for_customer' && draft.isNewCustomer) {
+    if (!draft.customerName.trim()) return missing('customerName', 'Jina la mteja linahitajika.');
+    if (!draft.customerPhone.trim()) {
+      return missing('customerPhone', 'Namba ya simu ya mteja inahitajika unapoongeza mteja mpya.');
+    }
+    if (!draft.customerPlace.trim()) {
+      return missing('customerPlace', 'Mahali / anwani ya mteja inahitajika unapoongeza mteja mpya.');
+    }
+  }
+  const lines = sentLines(draft);
+  const wrong = lines.find(({ qty, price }) => !isAmount(qty, 1) || !isAmount(price));
+  if (wrong) {
+    const text = 'Hakikisha idadi na bei ni nambari nzuri kwa kila mstari.';
+    return { title: 'Vitu vya laini', text, field: lineField(wrong) };
+  }
+  if (lines.length === 0) {
+    const text = 'Ongeza angalau kitu kimoja kutoka orodha ya aina ya gharama.';
+    return { title: 'Vitu vya laini', text, field: 'lines' };
+  }
+  if (orderTotal({ lines }) !== orderTotal(draft)) {
+    return { title: 'Jumla', text: 'Hitilafu ya hesabu ya jumla. Jaribu tena.', field: 'lines' };
+  }
+  if (type === 'purchase_for_customer' && !(isAmount(customerCharge(draft)) && isAmount(draft.serviceCharge))) {
+    return missing('customerCharge', 'Hakikisha customer charge na service charge ni nambari halali.');
+  }
+  return null;
+}
+
+export function lineField({ key }: Pick<StockOrderLine, 'key'>): string {
+  return `line ${key}`;
+}
+
+/** A complete order as the server takes it, new or changed. */
+export function stockOrderBody(draft: StockOrderDraft): JsonRecord {
+  const { type } = draft;
+  return {
+    supplier_id: draft.supplier.id,
+    order_person: draft.person.id,
+    order_type: type,
+    order_date: draft.date.trim(),
+    total_order_price: orderTotal(draft),
+    description: draft.description.trim(),
+    ordered_items: sentLines(draft).map((line) => ({
+      id: line.item.id,
+      quantity: parseWholeAmountInput(line.qty),
+      price: parseWholeAmountInput(line.price),
+      total_price: lineTotal(line),
+    })),
+    ...(type === 'direct' && { trip_id: draft.trip.id, route_id: chosenRoute(draft).id }),
+    ...(type === 'indirect' && { truck_id: draft.truck.id }),
+    ...(type === 'purchase_for_customer' && customerPart(draft)),
+  };
+}
+
+function customerPart(draft: StockOrderDraft): JsonRecord {
+  const place = draft.customerPlace.trim();
+  const notes = draft.customerNotes.trim();
+  return {
+    customer_charge: parseWholeAmountInput(customerCharge(draft)),
+    service_charge: parseWholeAmountInput(draft.serviceCharge),
+    currency: draft.currency.trim().toUpperCase() || 'TZS',
+    ...(notes && { customer_notes: notes }),
+    ...(draft.isNewCustomer
+      ? {
+          new_customer: {
+            customer_name: draft.customerName.trim(),
+            phone_number: draft.customerPhone.trim(),
+            email: draft.customerEmail.trim() || null,
+            location: place,
+            address: place,
+          },
+        }
+      : { customer_id: draft.customer.id }),
+  };
+}

@@ -1,0 +1,46 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { type FieldList, fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+const ID = fieldList('id', 'uuid');
+
+/** The rows of a list as a picker shows them; those without an id can't be picked. */
+function optionsOf(labelOf: (row: JsonRecord) => string, subtitleOf: (row: JsonRecord) => string) {
+  return oncePer((rows: readonly JsonRecord[]): readonly TypeaheadOption[] =>
+    rows.flatMap((row) => {
+      const id = firstPresentText(row, ID);
+      const label = labelOf(row) || `#${id.replaceAll('-', '').slice(0, 8)}`;
+      return id ? [{ id, label, subtitle: subtitleOf(row) || undefined }] : [];
+    }),
+  );
+}
+
+const first = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, fields);
+const joined = (fields: FieldList) => (row: JsonRecord) => joinFilled(fieldTexts(row, fields), ' · ');
+const contact = joined(fieldList('phone_number', 'email'));
+
+export const supplierOrderOptions = optionsOf(first(fieldList('supplier_name', 'name')), contact);
+export const customerOptions = optionsOf(first(fieldList('customer_name', 'name')), contact);
+export const personOptions = optionsOf(first(fieldList('name', 'registration_name')), () => '');
+export const itemOptions = optionsOf(
+  first(fieldList('type_name', 'name', 'expense_name', 'item_name')),
+  first(fieldList('type_description', 'code')),
+);
+export const truckOptions = optionsOf(first(fieldList('registration_number', 'name')), first(fieldList('brand_name')));
+
+const trip = joined(fieldList('trip_number', 'description'));
+export const tripOptions = optionsOf((row) => trip(row) || 'Trip', first(fieldList('status', 'trip_status')));
+
+const routeOptions = optionsOf(
+  ({ route_number, initial_location, final_location }) => {
+    const places = joinFilled([fieldText(initial_location), fieldText(final_location)], ' → ');
+    return joinFilled([fieldText(route_number), places], ' · ') || 'Route';
+  },
+  first(fieldList('status')),
+);
+
+/** The routes of one trip; none while no trip is chosen. */
+export function tripRouteOptions(routes: readonly JsonRecord[], tripId: string): readonly TypeaheadOption[] {
+  return tripId ? routeOptions(routes.filter(({ trip_id }) => fieldText(trip_id) === tripId)) : [];
+}

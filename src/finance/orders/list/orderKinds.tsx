@@ -1,0 +1,112 @@
+import { StyleSheet, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { rowsOfReply } from '@/resource-list/engine/listRequests';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { withQuery } from '@/resource-list/engine/withQuery';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { canEditStockOrder, openStockOrderCreate, openStockOrderEdit } from '../form/openStockOrder';
+import { orderExports, orderPaymentExports } from './orderExports';
+import {
+  exportInternalStockOrderPdf,
+  exportOrderPaymentVoucher,
+  exportSingleOrderPaymentExcel,
+  exportSingleOrderPaymentPdf,
+  exportSingleStockOrderExcel,
+  exportSingleStockOrderPdf,
+  orderFileSlice,
+} from './singleOrderExports';
+
+const orderSource: ListSource = {
+  // Without their items, which only an opened order needs.
+  requestPath: (path) => withQuery(path, 'summary', '1'),
+  timeoutMs: 120_000,
+};
+
+/** Orders are written on their own list, not on the report of them. */
+function mayOrder(list: OpenList): boolean {
+  const { flags, rights } = list.opening();
+  return flags.isStockOrdersEndpoint && rights.canMutate;
+}
+
+function NewOrderButton() {
+  const list = useOpenList();
+  if (!useListState(mayOrder)) return null;
+  return (
+    <View style={styles.create}>
+      <ActionButton
+        label="+ Agizo jipya"
+        accessibilityLabel="Unda agizo jipya la stock"
+        onPress={() => openStockOrderCreate(list)}
+      />
+    </View>
+  );
+}
+
+/** The files of a row, one at a time. */
+function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' | 'run' | 'label'>[]) {
+  const disabled = list.read(orderFileSlice).preparing !== '';
+  return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
+}
+
+export const orderKind: RecordKind = {
+  id: 'orders',
+  fits: (flags) => flags.isOrdersListEndpoint,
+  source: () => orderSource,
+  exports: orderExports,
+  header: { createForm: NewOrderButton },
+  create(list) {
+    if (mayOrder(list)) openStockOrderCreate(list);
+  },
+  card: {
+    buttons: 2,
+    header(order, list) {
+      // An order is written on a registration name, not on a truck.
+      const name = fieldText(order.registration_name);
+      const mayEdit = mayOrder(list) && list.opening().rights.canEdit && canEditStockOrder(order);
+      return {
+        ...(name && { meta: `Registration name: ${name}` }),
+        actions: mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCard: true }] : [],
+        moreActions: fileActions(list, [
+          { name: 'pdf', run: exportSingleStockOrderPdf, label: 'PDF for supplier' },
+          { name: 'internal', run: exportInternalStockOrderPdf, label: 'PDF (internal)' },
+          { name: 'excel', run: exportSingleStockOrderExcel, label: 'Excel' },
+        ]),
+      };
+    },
+  },
+};
+
+const paymentSource: ListSource = {
+  fetch: async ({ token, path }) => ({
+    rows: rowsOfReply(path, await fetchOrderPaymentsList(token)),
+    extent: 'whole',
+  }),
+};
+
+export const orderPaymentKind: RecordKind = {
+  id: 'orderPayments',
+  fits: (flags) => flags.isOrderPaymentsEndpoint,
+  source: () => paymentSource,
+  exports: orderPaymentExports,
+  card: {
+    header: (_payment, list) => ({
+      moreActions: fileActions(list, [
+        { name: 'voucher', run: exportOrderPaymentVoucher, label: 'Voucher' },
+        { name: 'pdf', run: exportSingleOrderPaymentPdf, label: 'PDF' },
+        { name: 'excel', run: exportSingleOrderPaymentExcel, label: 'Excel' },
+      ]),
+    }),
+  },
+};
+
+const styles = StyleSheet.create({
+  create: { flexDirection: 'row', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,11 @@
+/** What makes the files of orders and their payments: fetched with the first of them. */
+export { sharePurchaseOrderPdf } from '@/reports/documents/documentPdfs';
+export {
+  buildOrderPaymentOnlySections,
+  buildOrderPaymentWithOrderSections,
+} from '@/reports/orders/orderPaymentSections';
+export { paidOrdersVoucher, paidOrderVoucherLine } from '@/reports/orders/paidOrdersVoucher';
+export { buildSingleStockOrderSections } from '@/reports/orders/purchaseOrderSections';
+export { safeExportFileBase } from '@/reports/writers/exportNames';
+export { shareReportPdf } from '@/reports/writers/reportPdf';
+export { shareReportXlsx } from '@/reports/writers/workbookShare';

@@ -1,0 +1,40 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+/** A payment that the server has just booked. What it doesn't say is left out. */
+export interface OrderPayment extends JsonRecord {
+  readonly id?: string;
+  readonly order_id?: string;
+  readonly amount_paid?: number;
+  readonly payment_date?: string;
+  readonly description: string | null;
+  readonly order_number?: string;
+}
+
+const NUMBER = fieldList('order_number', 'payment.order_number');
+
+/** The payment in the reply to one instalment. */
+export function readOrderPlanPayResponse(reply: unknown): OrderPayment | null {
+  if (!isJsonRecord(reply) || !isJsonRecord(reply.payment)) return null;
+  return readPayment(reply.payment, firstFilledText(reply, NUMBER));
+}
+
+/** The payments in the reply to a run of due instalments; only those that name themselves and their order. */
+export function readOrderPlanRunDuePayments(reply: unknown): readonly OrderPayment[] {
+  return recordsIn(isJsonRecord(reply) ? reply.payments : null)
+    .map((payment) => readPayment(payment, fieldText(payment.order_number)))
+    .filter(({ id, order_id }) => id && order_id);
+}
+
+function readPayment(payment: JsonRecord, orderNumber: string): OrderPayment {
+  const { description } = payment;
+  return {
+    id: fieldText(payment.id) || undefined,
+    order_id: fieldText(payment.order_id) || undefined,
+    amount_paid: Math.round(readableAmount(payment.amount_paid)) || undefined,
+    payment_date: fieldText(payment.payment_date).slice(0, 10) || undefined,
+    description: description === undefined || description === null ? null : String(description),
+    order_number: orderNumber || undefined,
+  };
+}

@@ -1,0 +1,31 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+
+import { buildPlanStyles } from './planStyles';
+
+interface BalanceAfterSelectionProps {
+  /** Null where nobody can say. */
+  readonly available: number | null;
+  readonly label: string;
+  readonly amount: number;
+}
+
+/** What would be left of the supplier's funds. It only informs. */
+export function BalanceAfterSelection({ available, label, amount }: BalanceAfterSelectionProps) {
+  const styles = useStyles(buildPlanStyles);
+  if (available === null || amount <= 0) return null;
+  const left = available - amount;
+  const tone = left < 0 ? styles.bad : styles.good;
+  return (
+    <View style={[styles.innerBox, left < 0 && styles.urgent]}>
+      <Text style={styles.text}>{wholeFacts(`${label}: ${formatMoneyWhole(amount)}`)}</Text>
+      <Text style={[styles.strong, tone]}>{wholeFacts(`Balance remaining: ${formatMoneyWhole(left)}`)}</Text>
+      <Text style={[styles.hint, tone]}>
+        {left < 0 ? 'Balance is not enough. Unselect some before you pay.' : 'You can continue selecting.'}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { summarizeDebtAgeBuckets } from '@/records/orders/orderAges';
+import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+
+import { selectAgeGroups, toggleAgeGroup } from './chooseOrders';
+import { OrdersError } from './OrdersError';
+import { ofRegistration, payableOldestFirst, selectionSums } from './orderSelection';
+import { usePlansPanel } from './PlansDeskContext';
+import { buildPlanStyles } from './planStyles';
+
+/** What the supplier is owed, by its age. */
+export function DebtAgeStep() {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, today, canMutate } = usePlansPanel();
+  const { orders, registration, selection, ageGroups, hasMoreOrders, isLoadingOrders, isPosting } = state;
+  // What isn't here yet, or couldn't be loaded, is not 0.
+  const isKnown = state.foundWith !== null;
+  const filtered = ofRegistration(payableOldestFirst(orders), registration);
+  const sums = selectionSums(orders, selection);
+  const more = hasMoreOrders ? ' (load all before selecting every match)' : '';
+  return (
+    <View role="group" aria-label="Debt by age" style={styles.step}>
+      <Text role="heading" style={styles.title}>
+        1. Debt by age
+      </Text>
+      <Text style={styles.hint}>
+        {`Totals cover filtered unpaid records loaded for this supplier${more}. Tap a group to include it; nothing is paid until you confirm later.`}
+      </Text>
+      {isKnown && (
+        <View style={styles.row}>
+          {summarizeDebtAgeBuckets(filtered, today).map(({ id, label, count, unpaidTotal }) => (
+            <ChoiceChip
+              key={id}
+              label={`${label}: ${count} · ${formatMoneyWhole(unpaidTotal)}`}
+              selected={ageGroups.has(id)}
+              onPress={() => toggleAgeGroup(desk, id)}
+            />
+          ))}
+        </View>
+      )}
+      {!canMutate && <OrdersError />}
+      <View style={styles.row}>
+        {canMutate && (
+          <ActionButton
+            label="Select all matching unpaid → Payment Plan"
+            tone="plain"
+            disabled={isPosting || isLoadingOrders}
+            onPress={() => void selectAgeGroups(desk)}
+          />
+        )}
+        <ActionButton
+          label="Clear age groups"
+          tone="quiet"
+          onPress={() => desk.store.setState({ ageGroups: new Set() })}
+        />
+        {hasMoreOrders && (
+          <ActionButton
+            label={isLoadingOrders ? 'Loading…' : 'Load all matching unpaid (for full age totals)'}
+            tone="plain"
+            disabled={isLoadingOrders}
+            onPress={() => void desk.showAllOrders()}
+          />
+        )}
+      </View>
+      {isKnown && (
+        <Text style={styles.text}>
+          {wholeFacts(
+            `Filtered outstanding: ${formatMoneyWhole(sumVerifiedOutstandingDebtTzs(filtered))} · Selected: ${formatMoneyWhole(sums.proposed || sums.outstanding)} · Records selected: ${selection.size}`,
+          )}
+        </Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,184 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { todayDarIsoDate } from '@/records/orders/orderAges';
+import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { webPressBubbleStopViewProps } from '@/ui/inputs/pressBubble';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { DebtAgeStep } from './DebtAgeStep';
+import { type PlanStatusFilter, plansWithStatus } from './orderPlan';
+import { createOrderPlansDesk } from './orderPlansDesk';
+import { ofRegistration, payableOldestFirst } from './orderSelection';
+import { PlanModeStep } from './PlanModeStep';
+import { PlansPanelContext, usePlansPanel } from './PlansDeskContext';
+import { PlansStep } from './PlansStep';
+import { PlansSummary } from './PlansSummary';
+import { buildPlanStyles } from './planStyles';
+import { SavePlanStep } from './SavePlanStep';
+import { UnpaidOrdersStep } from './UnpaidOrdersStep';
+
+export interface SupplierFilter {
+  readonly id: string;
+  readonly query: string;
+}
+
+interface OrderPaymentPlansPanelProps {
+  readonly token: string | null;
+  readonly canMutate: boolean;
+  /** While false the panel keeps what was chosen, draws nothing and asks for nothing. */
+  readonly visible: boolean;
+  /** A plan was saved, or something was paid. */
+  onPosted?(): void;
+  readonly supplierOptions: readonly TypeaheadOption[];
+  /** Shows plans of every status, and the summary of all suppliers while none is chosen. */
+  readonly moduleMode?: boolean;
+  readonly filterSupplierId?: string;
+  /** The supplier's name, or what is typed for it. */
+  readonly filterSupplierQuery?: string;
+  onFilterSupplierChange?(supplier: SupplierFilter): void;
+  readonly statusFilter?: PlanStatusFilter;
+  onStatusFilterChange?(status: PlanStatusFilter): void;
+  readonly lockSupplierFilter?: boolean;
+  readonly initialRegistrationQuery?: string;
+}
+
+const STATUSES = [
+  { value: 'all', label: 'All' },
+  { value: 'active', label: 'Active' },
+  { value: 'completed', label: 'Completed' },
+  { value: 'cancelled', label: 'Cancelled' },
+] as const;
+
+/** How a supplier's stock orders are planned and paid out of the funds that the supplier holds. */
+export function OrderPaymentPlansPanel({
+  token,
+  canMutate,
+  visible,
+  onPosted,
+  supplierOptions,
+  moduleMode = false,
+  filterSupplierId = '',
+  filterSupplierQuery = '',
+  onFilterSupplierChange,
+  statusFilter = 'all',
+  onStatusFilterChange,
+  lockSupplierFilter = false,
+  initialRegistrationQuery = '',
+}: OrderPaymentPlansPanelProps) {
+  const styles = useStyles(buildPlanStyles);
+  const [desk] = useState(createOrderPlansDesk);
+  const plans = useStore(desk.store, (state) => state.plans);
+  const supplierId = filterSupplierId.trim();
+  const status = moduleMode ? statusFilter : 'active';
+
+  useEffect(() => {
+    if (!visible || !token) return;
+    desk.open({ token, supplierId, status, registration: initialRegistrationQuery });
+    return desk.leave;
+  }, [desk, visible, token, supplierId, status, initialRegistrationQuery]);
+
+  if (!visible) return null;
+  const isHome = moduleMode && !lockSupplierFilter;
+  const panel = { desk, canMutate, today: todayDarIsoDate(), host: { supplierName: filterSupplierQuery, onPosted } };
+  const statusChips = onStatusFilterChange && (
+    <FilterChips label="Plan status" choices={STATUSES} chosen={statusFilter} onChoose={onStatusFilterChange} wraps />
+  );
+  return (
+    <PlansPanelContext value={panel}>
+      <View {...webPressBubbleStopViewProps()} style={styles.panel}>
+        <View style={styles.step}>
+          <Text role="heading" style={styles.title}>
+            Payment plans
+          </Text>
+          <Text style={styles.hint}>Choose supplier → pick order → plan payments → pay from supplier balance.</Text>
+        </View>
+        {onFilterSupplierChange && !lockSupplierFilter && (
+          <TypeaheadSelect
+            label="1. Choose supplier"
+            placeholder="Type supplier name…"
+            value={filterSupplierQuery}
+            options={supplierOptions}
+            onChangeText={(query) => onFilterSupplierChange({ id: '', query })}
+            onSelect={({ id, label }) => onFilterSupplierChange({ id: String(id), query: label })}
+            maxVisible={25}
+            showInitialOnFocus
+            nativePresentation="inline"
+          />
+        )}
+        {lockSupplierFilter && filterSupplierQuery !== '' && (
+          <Text style={styles.text}>
+            Supplier: <Text style={styles.strong}>{filterSupplierQuery}</Text>
+          </Text>
+        )}
+        {moduleMode && statusChips}
+        {supplierId === '' && isHome && <PlansSummary status={statusFilter} onChoose={onFilterSupplierChange} />}
+        {supplierId !== '' && (
+          <>
+            <Unread />
+            <WorkingOn supplier={filterSupplierQuery || supplierId} />
+            <DebtAgeStep />
+            {canMutate && (
+              <>
+                <PlanModeStep />
+                <UnpaidOrdersStep />
+                <SavePlanStep />
+              </>
+            )}
+            <PlansStep plans={plansWithStatus(plans, status)} filters={statusChips} />
+          </>
+        )}
+      </View>
+    </PlansPanelContext>
+  );
+}
+
+/** After a write whose end nobody knows, until everything was read again. */
+function Unread() {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk } = usePlansPanel();
+  if (state.unread.size === 0) return null;
+  return (
+    <View role="alert" style={styles.innerBox}>
+      <FieldError message="It is not known whether the last payment was recorded. Nothing can be paid until plans, orders and funds were read again." />
+      <ActionButton
+        label="Read again"
+        tone="plain"
+        busy={state.isPosting || state.isLoadingOrders || state.isLoadingPlans}
+        onPress={() => void desk.reload()}
+      />
+    </View>
+  );
+}
+
+function WorkingOn({ supplier }: { readonly supplier: string }) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, today } = usePlansPanel();
+  const { orders, registration, supplierRollup, funds } = state;
+  const debt = sumVerifiedOutstandingDebtTzs(ofRegistration(payableOldestFirst(orders), registration));
+  const rollup =
+    supplierRollup > 0 && supplierRollup !== debt ? ` · supplier rollup ${formatMoneyWhole(supplierRollup)}` : '';
+  return (
+    <View role="group" aria-label="Working on" style={styles.card}>
+      <Text style={styles.strong}>{`Supplier: ${supplier}`}</Text>
+      <Text style={styles.text}>{`Registration name: ${registration.text.trim() || 'All names'}`}</Text>
+      <Text style={styles.strong}>
+        {wholeFacts(`Outstanding Debt: ${state.foundWith === null ? '…' : formatMoneyWhole(debt) + rollup}`)}
+      </Text>
+      {funds !== null && (
+        <Text style={styles.strong}>{wholeFacts(`Available Supplier Funds: ${formatMoneyWhole(funds)}`)}</Text>
+      )}
+      <Text style={styles.hint}>
+        {`Debt age uses invoice/expense date (then order date) to As of ${today} (Tanzania). This is not days after due date. Records without a date show under “Tarehe haijapatikana”. TZS and USD stay separate. Settled orders are excluded.`}
+      </Text>
+    </View>
+  );
+}

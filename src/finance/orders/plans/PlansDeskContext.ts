@@ -1,0 +1,22 @@
+import { createContext, useContext } from 'react';
+import { useStore } from 'zustand';
+
+import type { OrderPlansDesk, PlansState } from './orderPlansDesk';
+import type { PlansHost } from './postingPlans';
+
+/** What the steps of one panel share. */
+export interface PlansPanel {
+  readonly desk: OrderPlansDesk;
+  readonly host: PlansHost;
+  readonly canMutate: boolean;
+  /** The company's day, as YYYY-MM-DD. */
+  readonly today: string;
+}
+
+export const PlansPanelContext = createContext<PlansPanel | null>(null);
+
+export function usePlansPanel(): PlansPanel & { readonly state: PlansState } {
+  const panel = useContext(PlansPanelContext);
+  if (!panel) throw new Error('usePlansPanel must be used within OrderPaymentPlansPanel');
+  return { ...panel, state: useStore(panel.desk.store) };
+}

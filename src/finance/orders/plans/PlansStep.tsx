@@ -1,0 +1,191 @@
+import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { formatDaysWaitingLabel } from '@/records/orders/orderAges';
+import { formatPlanDate } from '@/records/planDate';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { BalanceAfterSelection } from './BalanceAfterSelection';
+import {
+  longestWaitingFirst,
+  type OrderPaymentPlan,
+  payableInstallment,
+  planIsDue,
+  waitingBadgeStyle,
+} from './orderPlan';
+import { canWrite } from './orderPlansDesk';
+import { usePlansPanel } from './PlansDeskContext';
+import {
+  cancelPlan,
+  payAllDueForSupplier,
+  payPlanInstallment,
+  paySelectedPlanInstallments,
+  selectAllDue,
+  togglePlanToPay,
+} from './payInstallments';
+import { buildPlanStyles } from './planStyles';
+import { WaitingBadge } from './WaitingBadge';
+
+interface PlansStepProps {
+  readonly plans: readonly OrderPaymentPlan[];
+  readonly filters: ReactNode;
+}
+
+/** The supplier's plans, and the payment of their instalments. */
+export function PlansStep({ plans, filters }: PlansStepProps) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, canMutate, today } = usePlansPanel();
+  const { isLoadingPlans, arePlansLoaded, plansError } = state;
+  const shown = longestWaitingFirst(plans);
+  const due = shown.filter((plan) => planIsDue(plan, today));
+  return (
+    <View role="group" aria-label="Payment plans" style={styles.step}>
+      <Text role="heading" style={styles.title}>
+        {`5. Payment plans (${shown.length})${isLoadingPlans ? ' …' : ''}`}
+      </Text>
+      {filters}
+      {canMutate && due.length > 0 && <DuePayments shown={shown} dueCount={due.length} />}
+      {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Inapakia…</Text>}
+      {plansError !== '' && (
+        <View style={styles.row}>
+          <FieldError message={`Imeshindwa kupakia — ${plansError}`} />
+          <ActionButton label="Retry" tone="plain" onPress={() => void desk.loadPlans()} />
+        </View>
+      )}
+      {arePlansLoaded && shown.length === 0 && <Text style={styles.text}>Hakuna rekodi</Text>}
+      {shown.map((plan) => (
+        <OrderPlanCard key={plan.id || plan.orderId} plan={plan} />
+      ))}
+    </View>
+  );
+}
+
+interface DuePaymentsProps {
+  readonly shown: readonly OrderPaymentPlan[];
+  readonly dueCount: number;
+}
+
+function DuePayments({ shown, dueCount }: DuePaymentsProps) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, host, today } = usePlansPanel();
+  const { planIdsToPay, funds } = state;
+  const amount = shown
+    .filter(({ id }) => planIdsToPay.has(id))
+    .reduce((sum, plan) => sum + payableInstallment(plan), 0);
+  const disabled = !canWrite(state);
+  return (
+    <>
+      <BalanceAfterSelection available={funds} label="Selected to pay now" amount={amount} />
+      <View style={styles.row}>
+        <ActionButton
+          label={`Select all due (${dueCount})`}
+          tone="plain"
+          disabled={disabled}
+          onPress={() => selectAllDue(desk, shown, today)}
+        />
+        <ActionButton
+          label={`Pay selected (${planIdsToPay.size})`}
+          disabled={disabled || planIdsToPay.size === 0}
+          onPress={() => void paySelectedPlanInstallments(desk, host)}
+        />
+        <ActionButton
+          label="Pay all due"
+          tone="plain"
+          disabled={disabled}
+          onPress={() => void payAllDueForSupplier(desk, host)}
+        />
+      </View>
+    </>
+  );
+}
+
+function OrderPlanCard({ plan }: { readonly plan: OrderPaymentPlan }) {
+  const styles = useStyles(buildPlanStyles);
+  const { canMutate, today } = usePlansPanel();
+  const { orderUnpaid, planRemaining, payableRemaining, remainingCount, installment } = plan;
+  const tier = waitingBadgeStyle(plan.daysWaiting);
+  const title = [`#${plan.orderNumber || '—'}`, plan.registrationName, plan.orderType.toUpperCase()].filter(Boolean);
+  const total = plan.orderTotal > 0 ? `Order total: ${formatMoneyWhole(plan.orderTotal)} · ` : '';
+  const payable =
+    payableRemaining < planRemaining && orderUnpaid > 0
+      ? ` · Payable via plan: ${formatMoneyWhole(payableRemaining)}`
+      : '';
+  return (
+    <View
+      role="group"
+      aria-label={`Plan of order ${plan.orderNumber}`}
+      style={[styles.card, tier !== 'normal' && styles.waits]}
+    >
+      <View style={styles.row}>
+        <WaitingBadge label={formatDaysWaitingLabel(plan.daysWaiting)} tier={tier} />
+        <WaitingBadge label={plan.status.toUpperCase()} tier="normal" />
+      </View>
+      <View style={styles.split}>
+        <View style={styles.facts}>
+          <Text style={styles.strong}>{title.join(' · ')}</Text>
+          {plan.referenceDate !== '' && (
+            <Text style={styles.hint}>{`Expense date / Tarehe ya gharama: ${formatPlanDate(plan.referenceDate)}`}</Text>
+          )}
+          <Text style={styles.text}>
+            {wholeFacts(
+              `Installment: ${formatMoneyWhole(installment)} × ${plan.count} · Paid ${plan.paidCount}/${plan.count}`,
+            )}
+          </Text>
+          <Text style={styles.text}>
+            {`Next payment: ${formatPlanDate(plan.nextPaymentDate)}${planIsDue(plan, today) ? ' (due)' : ''}`}
+          </Text>
+        </View>
+        <View style={styles.facts}>
+          <Text style={styles.strong}>{wholeFacts(`Plan total: ${formatMoneyWhole(plan.totalCommitment)}`)}</Text>
+          <Text style={styles.text}>
+            {wholeFacts(
+              `Paid on plan: ${formatMoneyWhole(plan.paidAmount)} · Plan remaining: ${formatMoneyWhole(planRemaining)}`,
+            )}
+          </Text>
+          <Text style={styles.hint}>
+            {wholeFacts(`${total}Order unpaid: ${formatMoneyWhole(orderUnpaid)}${payable}`)}
+          </Text>
+          {installment > 0 && remainingCount > 0 && (
+            <Text style={styles.hint}>
+              {wholeFacts(`Next installment: ${formatMoneyWhole(installment)} (${remainingCount} left)`)}
+            </Text>
+          )}
+        </View>
+      </View>
+      {canMutate && plan.status === 'active' && remainingCount > 0 && <PlanActions plan={plan} />}
+    </View>
+  );
+}
+
+function PlanActions({ plan }: { readonly plan: OrderPaymentPlan }) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, host, today } = usePlansPanel();
+  const disabled = !canWrite(state);
+  return (
+    <View style={styles.row}>
+      {planIsDue(plan, today) && plan.id !== '' && (
+        <ActionButton
+          label={state.planIdsToPay.has(plan.id) ? 'Unselect for pay' : 'Select for pay'}
+          tone="plain"
+          onPress={() => togglePlanToPay(desk, plan.id)}
+        />
+      )}
+      <ActionButton
+        label="Pay installment"
+        disabled={disabled}
+        onPress={() => void payPlanInstallment(desk, host, plan)}
+      />
+      <ActionButton
+        label="Cancel"
+        accessibilityLabel="Cancel plan"
+        tone="danger"
+        disabled={disabled}
+        onPress={() => void cancelPlan(desk, host, plan)}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,111 @@
+import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+
+import {
+  buildSupplierPlanSummaries,
+  type PlanStatusFilter,
+  plansOverview,
+  plansWithStatus,
+  type SupplierPlanSummary,
+} from './orderPlan';
+import { usePlansPanel } from './PlansDeskContext';
+import { buildPlanStyles } from './planStyles';
+
+interface PlansSummaryProps {
+  readonly status: PlanStatusFilter;
+  onChoose?(supplier: { readonly id: string; readonly query: string }): void;
+}
+
+/** The plans of all suppliers, while none is chosen. */
+export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, today } = usePlansPanel();
+  const { plans, isLoadingPlans, arePlansLoaded } = state;
+  const suppliers = buildSupplierPlanSummaries(plans, status, today);
+  const sums = plansOverview(plansWithStatus(plans, status), today);
+  return (
+    <View style={styles.step}>
+      <View style={styles.card}>
+        <Text role="heading" style={styles.strong}>
+          Summary · Muhtasari wa payment plans
+        </Text>
+        {isLoadingPlans && <ActivityIndicator size="small" />}
+        {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Loading payment plans…</Text>}
+        {sums.planCount > 0 && (
+          <>
+            <Text style={styles.text}>{`Suppliers with plans: ${suppliers.length}`}</Text>
+            <Text style={styles.text}>
+              {`Plans: ${sums.planCount} · Active: ${sums.activeCount} · Due: ${sums.dueCount}`}
+            </Text>
+            <Text style={styles.strong}>
+              {wholeFacts(`Plan total (all): ${formatMoneyWhole(sums.totalCommitment)}`)}
+            </Text>
+            <Text style={styles.text}>
+              {wholeFacts(
+                `Paid on plans: ${formatMoneyWhole(sums.paidOnPlan)} · Plan remaining: ${formatMoneyWhole(sums.planRemaining)}`,
+              )}
+            </Text>
+            <Text style={styles.text}>
+              {wholeFacts(`Order unpaid (active plans): ${formatMoneyWhole(sums.orderUnpaid)}`)}
+            </Text>
+          </>
+        )}
+        {arePlansLoaded && sums.planCount === 0 && (
+          <Text style={styles.text}>No payment plans yet. Choose a supplier below to create one.</Text>
+        )}
+      </View>
+      {suppliers.length > 0 && onChoose && (
+        <>
+          <Text role="heading" style={styles.strong}>
+            {`By supplier (${suppliers.length})${isLoadingPlans ? ' …' : ''}`}
+          </Text>
+          <Text style={styles.hint}>Tap a supplier to open their orders and plans.</Text>
+          {suppliers.map((supplier) => (
+            <SupplierLine
+              key={supplier.supplierId}
+              supplier={supplier}
+              onPress={() => onChoose({ id: supplier.supplierId, query: supplier.supplierName })}
+            />
+          ))}
+        </>
+      )}
+      <Text style={styles.hint}>Or type a supplier name above to manage one supplier.</Text>
+    </View>
+  );
+}
+
+function SupplierLine({ supplier, onPress }: { readonly supplier: SupplierPlanSummary; onPress(): void }) {
+  const styles = useStyles(buildPlanStyles);
+  const { supplierName, planCount, activeCount, dueCount } = supplier;
+  const due = dueCount > 0 ? ` · Due: ${dueCount}` : '';
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${supplierName}. Plans: ${planCount}${due}`}
+      onPress={onPress}
+      style={[styles.card, styles.split, dueCount > 0 && styles.waits]}
+    >
+      <View style={styles.facts}>
+        <Text style={styles.strong}>{supplierName}</Text>
+        <Text style={[styles.hint, dueCount > 0 && styles.warningText]}>
+          {`Plans: ${planCount} · Active: ${activeCount}${due}`}
+        </Text>
+      </View>
+      <View style={styles.figures}>
+        <Text style={styles.text}>
+          {wholeFacts(
+            `Plan total: ${formatMoneyWhole(supplier.totalCommitment)} · Remaining: ${formatMoneyWhole(supplier.planRemaining)}`,
+          )}
+        </Text>
+        <Text style={styles.hint}>
+          {wholeFacts(
+            `Paid: ${formatMoneyWhole(supplier.paidOnPlan)} · Order unpaid: ${formatMoneyWhole(supplier.orderUnpaid)}`,
+          )}
+        </Text>
+      </View>
+    </Pressable>
+  );
+}

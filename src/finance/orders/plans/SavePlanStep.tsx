@@ -1,0 +1,85 @@
+import { Text, View } from 'react-native';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { formatSupplierOrderPayLabel, readStockOrderId } from '@/records/orders/stockOrders';
+import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { BalanceAfterSelection } from './BalanceAfterSelection';
+import { canWrite, type PlansState } from './orderPlansDesk';
+import { type PlanForm, selectionSums, typedTerms } from './orderSelection';
+import { usePlansPanel } from './PlansDeskContext';
+import { buildPlanStyles } from './planStyles';
+import { createPlan } from './savePlans';
+
+/** Puts what is selected into instalments. */
+export function SavePlanStep() {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, host } = usePlansPanel();
+  const { selection, orders, form, funds } = state;
+  const isSeveral = selection.size > 1;
+  const { proposed } = selectionSums(orders, selection);
+  const { amount, count } = typedTerms(form);
+  const change = (changed: Partial<PlanForm>) => desk.store.setState({ form: { ...form, ...changed } });
+  return (
+    <View role="group" aria-label="Save installment plan" style={styles.box}>
+      <Text role="heading" style={styles.title}>
+        4. Save installment plan for selected order
+      </Text>
+      <Text style={styles.hint}>{whichOrders(state)}</Text>
+      <FieldsBeside>
+        {!isSeveral && (
+          <AmountFieldWithCalculator
+            label="Installment amount (TZS)"
+            placeholder="e.g. 500000"
+            value={form.amount}
+            onChangeText={(text) => change({ amount: formatWholeAmountTyping(text) })}
+          />
+        )}
+        <FormTextField
+          label="Number of installments"
+          keyboardType="number-pad"
+          value={form.count}
+          onChangeText={(text) => change({ count: text })}
+        />
+        <DatePickField
+          label="First payment date"
+          value={form.firstDate}
+          onChange={(firstDate) => change({ firstDate })}
+        />
+      </FieldsBeside>
+      {!isSeveral && amount > 0 && count > 0 && (
+        <Text style={styles.strong}>
+          {wholeFacts(`Plan total: ${formatMoneyWhole(amount * count)} (installment × count)`)}
+        </Text>
+      )}
+      <BalanceAfterSelection
+        available={funds}
+        label={isSeveral ? 'Total plan amount' : 'Plan amount'}
+        amount={proposed}
+      />
+      <View style={styles.row}>
+        <ActionButton
+          label={isSeveral ? `Save ${selection.size} payment plans` : 'Save payment plan'}
+          disabled={!canWrite(state) || selection.size === 0}
+          onPress={() => void createPlan(desk, host)}
+        />
+      </View>
+    </View>
+  );
+}
+
+function whichOrders({ selection, orders }: PlansState): string {
+  if (selection.size > 1) {
+    const { outstanding } = selectionSums(orders, selection);
+    return `${selection.size} orders selected — total unpaid ${formatMoneyWhole(outstanding)}. Same installment settings apply to all.`;
+  }
+  const only = orders.find((order) => selection.has(readStockOrderId(order)));
+  return only ? formatSupplierOrderPayLabel(only) : 'Tap Select for plan on an unpaid order above.';
+}

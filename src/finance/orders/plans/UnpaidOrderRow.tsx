@@ -1,0 +1,80 @@
+import { Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { debtAgeBucketLabel, formatDaysWaitingLabel, readOrderDebtAgeDays } from '@/records/orders/orderAges';
+import {
+  formatSupplierOrderPayLabel,
+  readOrderRegistrationName,
+  readOrderSortDate,
+  readOrderUnpaidTzs,
+  readStockOrderId,
+} from '@/records/orders/stockOrders';
+import { formatPlanDate } from '@/records/planDate';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+
+import { toggleOrder } from './chooseOrders';
+import { waitingBadgeStyle } from './orderPlan';
+import { proposedFor } from './orderSelection';
+import { usePlansPanel } from './PlansDeskContext';
+import { buildPlanStyles } from './planStyles';
+import { WaitingBadge } from './WaitingBadge';
+
+interface UnpaidOrderRowProps {
+  readonly order: JsonRecord;
+  /** A plan pays it already. */
+  readonly isPlanned: boolean;
+}
+
+export function UnpaidOrderRow({ order, isPlanned }: UnpaidOrderRowProps) {
+  const styles = useStyles(buildPlanStyles);
+  const { state, desk, today } = usePlansPanel();
+  const id = readStockOrderId(order);
+  const isSelected = state.selection.has(id);
+  const age = readOrderDebtAgeDays(order, today);
+  const outstanding = readOrderUnpaidTzs(order);
+  const proposed = proposedFor(order, state.selection);
+  const date = readOrderSortDate(order);
+  const tier = age === null ? 'urgent' : waitingBadgeStyle(age);
+  const label = debtAgeBucketLabel(age);
+  return (
+    <View style={[styles.card, tier !== 'normal' && styles.waits, isSelected && styles.selected]}>
+      <View style={styles.split}>
+        <View style={styles.facts}>
+          <Text style={styles.strong}>{formatSupplierOrderPayLabel(order)}</Text>
+          <Text style={styles.hint}>
+            {`Registration Name: ${readOrderRegistrationName(order) || '—'}${date && ` · Order date: ${formatPlanDate(date)}`}`}
+          </Text>
+        </View>
+        <View style={styles.figures}>
+          <Text style={styles.text}>
+            Outstanding balance <Text style={styles.strong}>{formatMoneyWhole(outstanding)}</Text>
+          </Text>
+          {isSelected && (
+            <Text style={styles.hint}>
+              {wholeFacts(
+                `Proposed payment ${formatMoneyWhole(proposed)}${proposed < outstanding ? ' (partial — installment plan)' : ''}`,
+              )}
+            </Text>
+          )}
+        </View>
+        <View style={styles.badges}>
+          <WaitingBadge label={age === null ? label : `${label} · ${formatDaysWaitingLabel(age)}`} tier={tier} />
+          {isPlanned && <WaitingBadge label="Plan active" tier="normal" />}
+          {isSelected && <WaitingBadge label="Selected for plan" tier="normal" />}
+        </View>
+        {isPlanned && <Text style={styles.hint}>Pay this order in step 5 below.</Text>}
+        {!isPlanned && id !== '' && (
+          <SmallButton
+            label={isSelected ? 'Unselect for plan' : 'Select for plan'}
+            aria-label={isSelected ? 'Unselect order for plan' : 'Select order for plan'}
+            disabled={state.isPosting}
+            onPress={() => toggleOrder(desk, order)}
+          />
+        )}
+      </View>
+    </View>
+  );
+}

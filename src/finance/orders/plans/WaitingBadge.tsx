@@ -1,0 +1,19 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+
+import type { WaitingTier } from './orderPlan';
+import { buildPlanStyles } from './planStyles';
+
+export function WaitingBadge({ label, tier }: { readonly label: string; readonly tier: WaitingTier }) {
+  const styles = useStyles(buildPlanStyles);
+  return (
+    <View style={[styles.badge, tier === 'urgent' && styles.urgent]}>
+      <Text
+        style={[styles.badgeText, tier === 'urgent' && styles.urgentText, tier === 'warning' && styles.warningText]}
+      >
+        {label}
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,125 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+import { DEBT_AGE_BUCKETS, debtAgeBucketId, readOrderDebtAgeDays } from '@/records/orders/orderAges';
+import { proposeOrdersWithinBudget, proposeSuggestedPaymentPlan } from '@/records/orders/orderBudget';
+import { readOrderUnpaidTzs, readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
+
+import { NO_NOTES, type OrderPlansDesk, plannedOrderIds } from './orderPlansDesk';
+import {
+  installmentFor,
+  type OrderSelection,
+  ofRegistration,
+  payableOldestFirst,
+  readBudget,
+  typedTerms,
+  wholeOrders,
+} from './orderSelection';
+
+/** Replaces the selection. The only order of a new one fills the form. */
+function select(desk: OrderPlansDesk, selection: OrderSelection): void {
+  const { form } = desk.store.getState();
+  const [only = 0] = selection.size === 1 ? selection.values() : [];
+  const amount = only > 0 ? formatWhole(installmentFor(only, typedTerms(form).count)) : '';
+  desk.store.setState({ selection, form: { ...form, amount } });
+}
+
+export function clearSelection(desk: OrderPlansDesk): void {
+  select(desk, new Map());
+  desk.store.setState({ suggestions: [], unusedBudget: null });
+}
+
+export function toggleOrder(desk: OrderPlansDesk, order: JsonRecord): void {
+  const { selection } = desk.store.getState();
+  const id = readStockOrderId(order);
+  if (!id) return;
+  if (plannedOrderIds(desk.store.getState()).has(id)) {
+    void showAlert('Plan exists', 'This order already has an active payment plan — pay it in step 5 below.');
+    return;
+  }
+  const others = [...selection].filter(([other]) => other !== id);
+  select(desk, new Map(selection.has(id) ? others : [...others, [id, readOrderUnpaidTzs(order)]]));
+}
+
+/** Payable orders under the chosen registration name that no plan pays yet, oldest first. */
+function unplannedOrders(desk: OrderPlansDesk, orders: readonly JsonRecord[]): readonly JsonRecord[] {
+  const state = desk.store.getState();
+  const planned = plannedOrderIds(state);
+  return ofRegistration(payableOldestFirst(orders), state.registration).filter((order) => {
+    const id = readStockOrderId(order);
+    return id !== '' && !planned.has(id);
+  });
+}
+
+export function selectAllOrders(desk: OrderPlansDesk): void {
+  const orders = unplannedOrders(desk, desk.store.getState().orders);
+  if (orders.length > 0) select(desk, wholeOrders(orders));
+  else void showAlert('No orders', 'No unpaid orders available for a new payment plan.');
+}
+
+/** Selects what is as old as the chosen age groups say, on all pages of the supplier's orders. */
+export async function selectAgeGroups(desk: OrderPlansDesk): Promise<void> {
+  const { ageGroups } = desk.store.getState();
+  if (ageGroups.size === 0) {
+    const help = 'Select one or more age buckets first. This only selects — it does not pay.';
+    return showAlert('Choose age group', help);
+  }
+  try {
+    const all = await desk.loadAllPayableOrders();
+    if (!all) return;
+    const orders = unplannedOrders(desk, all).filter((order) =>
+      ageGroups.has(debtAgeBucketId(readOrderDebtAgeDays(order))),
+    );
+    if (orders.length === 0) {
+      return showAlert('No matching unpaid', 'No unpaid records in the selected age groups for this filter.');
+    }
+    select(desk, wholeOrders(orders));
+    const told = `${orders.length} unpaid record(s) selected. Review amounts, then confirm. Nothing was paid.`;
+    return showAlert('Selected for Payment Plan', told);
+  } catch (error) {
+    return showAlert('Could not load', parseApiError(error, 'Could not load all matching unpaid records.'));
+  }
+}
+
+export function toggleAgeGroup(desk: OrderPlansDesk, id: (typeof DEBT_AGE_BUCKETS)[number]['id']): void {
+  const { ageGroups } = desk.store.getState();
+  const chosen = DEBT_AGE_BUCKETS.filter((bucket) => ageGroups.has(bucket.id) !== (bucket.id === id));
+  desk.store.setState({ ageGroups: new Set(chosen.map((bucket) => bucket.id)) });
+}
+
+/** Spends the typed budget on the oldest orders, and selects them. */
+export function buildProposal(desk: OrderPlansDesk): void {
+  const state = desk.store.getState();
+  const budget = readBudget(state.budget);
+  const orders = payableOldestFirst(state.orders);
+  if (sumVerifiedOutstandingDebtTzs(orders) === 0) {
+    select(desk, new Map());
+    desk.store.setState({ ...NO_NOTES, priorityNote: 'No outstanding orders to pay.', unusedBudget: budget });
+    void showAlert('No outstanding orders to pay', 'Outstanding Debt is TZS 0. Proposed payment: TZS 0.');
+    return;
+  }
+  if (budget === 0) {
+    void showAlert('Enter budget', 'Enter a positive TZS budget to build the plan.');
+    return;
+  }
+  const registrationName = state.registration.text.trim();
+  if (state.mode === 'by_registration' && !registrationName) {
+    void showAlert('Choose Registration Name', 'Select a Registration Name, then build the plan.');
+    return;
+  }
+  const options = { allowPartialLast: true, excludeOrderIds: [...plannedOrderIds(state)] };
+  const proposal =
+    state.mode === 'suggest'
+      ? proposeSuggestedPaymentPlan(orders, budget, options)
+      : { ...proposeOrdersWithinBudget(orders, budget, { ...options, registrationName }), byRegistration: [] };
+  const { lines, priorityNote, unusedBudget, byRegistration, emptyReason } = proposal;
+  // What the budget leaves for the last order is paid at once, not in instalments of its own.
+  if (lines.some(({ partial }) => partial)) {
+    desk.store.setState(({ form }) => ({ form: { ...form, count: '1' } }));
+  }
+  select(desk, new Map(lines.map(({ orderId, proposed }) => [orderId, proposed])));
+  desk.store.setState({ priorityNote, unusedBudget, suggestions: byRegistration });
+  if (emptyReason === 'no_outstanding') void showAlert('No outstanding orders to pay', 'Proposed payment: TZS 0.');
+  if (emptyReason === 'no_fit') void showAlert('Budget too small', priorityNote);
+}

@@ -1,0 +1,56 @@
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests } from '../../../../test/platform/httpTransport';
+
+import { createOrderPlansDesk } from './orderPlansDesk';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+
+const FOCUS = { token: 'token', supplierId: 's1', status: 'all', registration: '' } as const;
+
+/** A server with 250 unpaid orders of 10 shillings; it searches by the start of an id. */
+function answerOrders(): string[] {
+  const asked: string[] = [];
+  answerRequests(({ url }) => {
+    const { pathname, searchParams } = new URL(url, 'http://api.test');
+    if (!pathname.endsWith('/stock-orders/suppliers/s1')) return { data: { data: [] } };
+    asked.push(String(searchParams));
+    const ids = searchParams.get('ids')?.split(',') ?? Array.from({ length: 250 }, (_, index) => `o${index}`);
+    const found = ids.filter((id) => id.startsWith(searchParams.get('search') ?? ''));
+    const offset = Number(searchParams.get('offset'));
+    const items = found.slice(offset, offset + Number(searchParams.get('limit')));
+    const total = found.length;
+    return { data: { data: { items: items.map((id) => ({ id, unpaid_amount: 10 })), offset, total } } };
+  });
+  return asked;
+}
+
+it('drops all pages of a search that has changed meanwhile', async () => {
+  answerOrders();
+  const desk = createOrderPlansDesk();
+  desk.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  const all = desk.loadAllPayableOrders();
+  desk.searchRegistration({ text: 'o24', isExact: false });
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(await all).toBeNull();
+  expect(desk.store.getState().orders).toHaveLength(11);
+  // Typed and taken back at once: what is shown was found with this text.
+  desk.searchRegistration({ text: 'o2', isExact: false });
+  desk.searchRegistration({ text: 'o24', isExact: false });
+  const asked = answerOrders();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(asked).toEqual([]);
+});
+
+it('adds up what more than 100 orders owe by now', async () => {
+  const asked = answerOrders();
+  const desk = createOrderPlansDesk();
+  desk.open(FOCUS);
+  await jest.advanceTimersByTimeAsync(1000);
+  asked.length = 0;
+  const refresh = desk.refreshOrders(Array.from({ length: 250 }, (_, index) => `o${index}`));
+  await jest.advanceTimersByTimeAsync(5000);
+  expect((await refresh).unpaid).toBe(2500);
+  expect(asked).toHaveLength(3);
+});

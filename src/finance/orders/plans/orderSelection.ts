@@ -1,0 +1,110 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { compareLetters } from '@/core/text/compareTexts';
+import {
+  isSupplierOrderPayable,
+  readOrderRegistrationName,
+  readOrderUnpaidTzs,
+  readStockOrderId,
+  sortSupplierOrdersOldestFirst,
+} from '@/records/orders/stockOrders';
+
+/** What is proposed for each selected order, by its id, in the order in which they were selected. */
+export type OrderSelection = ReadonlyMap<string, number>;
+
+export interface RegistrationText {
+  readonly text: string;
+  /** It was picked from the list: names that only hold it don't count. */
+  readonly isExact: boolean;
+}
+
+export function payableOldestFirst(orders: readonly JsonRecord[]): readonly JsonRecord[] {
+  return sortSupplierOrdersOldestFirst(orders.filter(isSupplierOrderPayable));
+}
+
+export function ofRegistration(
+  orders: readonly JsonRecord[],
+  { text, isExact }: RegistrationText,
+): readonly JsonRecord[] {
+  const wanted = text.trim().toLowerCase();
+  if (!wanted) return orders;
+  return orders.filter((order) => {
+    const name = readOrderRegistrationName(order).toLowerCase();
+    return isExact ? name === wanted : name.includes(wanted);
+  });
+}
+
+/** The registration names of some orders, each once, whatever its capitals. */
+export function registrationNames(orders: readonly JsonRecord[]): readonly string[] {
+  const names = new Map<string, string>();
+  for (const name of orders.map(readOrderRegistrationName)) {
+    if (name && !names.has(name.toLowerCase())) names.set(name.toLowerCase(), name);
+  }
+  return [...names.values()].sort(compareLetters);
+}
+
+/** Selects orders whole. */
+export function wholeOrders(orders: readonly JsonRecord[]): OrderSelection {
+  return new Map(orders.map((order) => [readStockOrderId(order), readOrderUnpaidTzs(order)]));
+}
+
+export function proposedFor(order: JsonRecord, selection: OrderSelection): number {
+  const outstanding = readOrderUnpaidTzs(order);
+  const proposed = selection.get(readStockOrderId(order));
+  if (proposed === undefined) return 0;
+  return proposed > 0 ? Math.min(proposed, outstanding) : outstanding;
+}
+
+export interface SelectionSums {
+  readonly outstanding: number;
+  readonly proposed: number;
+}
+
+/** Over those selected orders that are loaded. */
+export function selectionSums(orders: readonly JsonRecord[], selection: OrderSelection): SelectionSums {
+  const selected = orders.filter((order) => selection.has(readStockOrderId(order)));
+  return {
+    outstanding: selected.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),
+    proposed: selected.reduce((sum, order) => sum + proposedFor(order, selection), 0),
+  };
+}
+
+/** What can't be read, and whatever isn't above 0, is no budget. */
+export function readBudget(text: string): number {
+  return Math.max(0, parseWholeAmountInput(text) || 0);
+}
+
+export interface PlanTerms {
+  readonly amount: number;
+  readonly count: number;
+}
+
+export interface PlanForm {
+  readonly amount: string;
+  readonly count: string;
+  /** YYYY-MM-DD */
+  readonly firstDate: string;
+}
+
+/** NaN where something can't be read. */
+export function typedTerms({ amount, count }: Pick<PlanForm, 'amount' | 'count'>): PlanTerms {
+  const months = count.trim() ? Math.round(Number(count)) : Number.NaN;
+  return { amount: parseWholeAmountInput(amount), count: months };
+}
+
+/** The instalment by which an order is paid off in so many of them. */
+export function installmentFor(outstanding: number, count: number): number {
+  return Math.ceil(outstanding / Math.max(1, count || 3));
+}
+
+/**
+ * How one order is paid off. The only one follows the form. Among several, a part that a budget left for an order is
+ * paid at once, and each other order gets instalments of its own size.
+ */
+export function planTerms(order: JsonRecord, selection: OrderSelection, typed: PlanTerms): PlanTerms {
+  if (selection.size === 1) return typed;
+  const outstanding = readOrderUnpaidTzs(order);
+  const proposed = proposedFor(order, selection);
+  if (proposed > 0 && proposed < outstanding) return { amount: proposed, count: 1 };
+  return { amount: installmentFor(outstanding, typed.count), count: typed.count };
+}

@@ -1,0 +1,192 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
+
+import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
+import { clearSelection } from './chooseOrders';
+import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
+import { selectionSums } from './orderSelection';
+import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
+
+const MOST_AT_ONCE = 400;
+const TIMEOUT_MS = 120_000;
+
+/** Pays the selected orders out of the supplier's funds. What each one gets is the server's word. */
+export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
+  await whilePosting(desk, async (focus) => {
+    const ids = [...desk.store.getState().selection.keys()];
+    if (ids.length === 0) return showAlert('Select orders', 'Select unpaid orders, then pay.');
+    if (!(await assertOrdersMatchFocusedSupplier(desk, host, ids))) return;
+    if (!(await isConfirmed(desk, host, focus, ids))) return;
+    try {
+      const { unpaid } = await desk.refreshOrders(ids);
+      if (unpaid <= 0) {
+        clearSelection(desk);
+        await desk.reload();
+        const settled = 'These orders are no longer outstanding. No payment was posted.';
+        return showAlert('Already settled', settled);
+      }
+    } catch (error) {
+      return showAlert('Failed', failedWrite(error, 'Could not pay the selected orders.').sentence);
+    }
+    await payInChunks(desk, host, focus, ids);
+  });
+}
+
+/** Nobody's funds pay another supplier's orders. */
+async function assertOrdersMatchFocusedSupplier(
+  desk: OrderPlansDesk,
+  { supplierName }: PlansHost,
+  ids: readonly string[],
+): Promise<boolean> {
+  const supplierId = desk.focus()?.supplierId;
+  if (!supplierId) {
+    await showAlert('Choose supplier', 'Select a supplier before paying. Payment was not posted.');
+    return false;
+  }
+  const suppliers = new Map(
+    desk.store
+      .getState()
+      .orders.filter(isSupplierOrderPayable)
+      .map((order) => [readStockOrderId(order), readOrderSupplierId(order)]),
+  );
+  if (ids.every((id) => [supplierId, ''].includes(suppliers.get(id) ?? 'not loaded'))) return true;
+  const blocked = `Selected order(s) do not belong to the focused supplier (${supplierName || supplierId}). Payment was blocked.`;
+  await showAlert('Supplier mismatch', blocked);
+  return false;
+}
+
+/** Asks with what the orders owe just now, which is what will be paid. */
+async function isConfirmed(
+  desk: OrderPlansDesk,
+  { supplierName }: PlansHost,
+  { supplierId }: PlansFocus,
+  ids: readonly string[],
+): Promise<boolean> {
+  const { orders, selection, funds: shownFunds } = desk.store.getState();
+  const before = selectionSums(orders, selection).outstanding;
+  // Without an answer the figures that the user sees stand: the orders are read again before they are paid.
+  const now = await desk.refreshOrders(ids).catch(() => ({ unpaid: before, funds: shownFunds }));
+  if (now.unpaid <= 0) {
+    clearSelection(desk);
+    await desk.reload();
+    const settled =
+      'Selected orders no longer have outstanding debt (they may have been paid after this preview). Proposed payment is now TZS 0. Review and build a new plan — retrying will not create a second payment.';
+    await showAlert('Balances changed', settled);
+    return false;
+  }
+  if (now.unpaid !== before) {
+    const change = `Outstanding on the selected orders changed from ${formatMoneyWhole(before)} to ${formatMoneyWhole(now.unpaid)} after the preview. Review the revised amounts, then confirm again. Retrying never posts a duplicate payment.`;
+    const goesOn = await askChoice('Balances changed', change, [
+      { label: 'Review', value: false, tone: 'cancel' },
+      { label: 'Continue with revised total', value: true },
+    ]);
+    if (!goesOn) {
+      await desk.reload();
+      desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
+      return false;
+    }
+  }
+  const label = supplierName.trim() || 'this supplier';
+  const available = now.funds === null ? '' : ` (available ${formatMoneyWhole(now.funds)})`;
+  const question = [
+    `Pay ${ids.length} order(s) · ${formatMoneyWhole(now.unpaid)} from ${label} balance${available}?\n`,
+    `Supplier id: ${supplierId}`,
+    'Oldest orders are paid first if the balance is short. Linked expenses are marked paid. This posts once — retry will not create a second payment for the same order.',
+  ];
+  return askChoice('Pay selected orders', question.join('\n'), [
+    { label: 'Cancel', value: false, tone: 'cancel' },
+    { label: 'Pay', value: true },
+  ]);
+}
+
+interface PaidOrders {
+  readonly count: number;
+  readonly skipped: number;
+  readonly total: number;
+  readonly ids: readonly string[];
+}
+
+async function payInChunks(
+  desk: OrderPlansDesk,
+  host: PlansHost,
+  { token }: PlansFocus,
+  ids: readonly string[],
+): Promise<void> {
+  let paid: PaidOrders = { count: 0, skipped: 0, total: 0, ids: [] };
+  for (let sent = 0; sent < ids.length; sent += MOST_AT_ONCE) {
+    const chunk = ids.slice(sent, sent + MOST_AT_ONCE);
+    try {
+      const body = { order_ids: chunk };
+      const reply = await mutateAuthedResource('POST', '/order-payments', token, body, { timeoutMs: TIMEOUT_MS });
+      paid = added(paid, readPaidOrders(reply, chunk));
+    } catch (error) {
+      const failure = failedWrite(error, 'Could not pay the selected orders.');
+      await readAgain(desk, [failure]);
+      desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
+      if (paid.count > 0 || failure.isUnclear) host.onPosted?.();
+      return showAlert(...failureText(desk, paid, failure, ids.slice(sent), chunk));
+    }
+  }
+  clearSelection(desk);
+  await desk.reload();
+  host.onPosted?.();
+  if (paid.count === 0) {
+    return showAlert(
+      'Not paid',
+      `${paid.skipped || ids.length} order(s) were not paid — supplier balance was not enough.`,
+    );
+  }
+  const rest =
+    paid.skipped > 0
+      ? ` ${paid.skipped} newer order(s) were not paid — supplier balance was not enough.`
+      : ' Linked expenses are marked paid.';
+  await offerPaidOrdersVoucherExport(token, paid.ids, paidText(paid) + rest);
+}
+
+function readPaidOrders(reply: unknown, chunk: readonly string[]): PaidOrders {
+  const { paid_count, skipped_count, total_paid, paid_order_ids } = isJsonRecord(reply) ? reply : {};
+  const count = Math.round(readableAmount(paid_count ?? chunk.length));
+  const ids = Array.isArray(paid_order_ids) ? paid_order_ids.map(fieldText).filter(Boolean) : chunk.slice(0, count);
+  return {
+    count,
+    skipped: Math.round(readableAmount(skipped_count)),
+    total: Math.round(readableAmount(total_paid)),
+    ids,
+  };
+}
+
+function added(a: PaidOrders, b: PaidOrders): PaidOrders {
+  return {
+    count: a.count + b.count,
+    skipped: a.skipped + b.skipped,
+    total: a.total + b.total,
+    ids: [...a.ids, ...b.ids],
+  };
+}
+
+function paidText({ count, total }: PaidOrders): string {
+  return `Paid ${count} order(s) · ${formatMoneyWhole(total)}.`;
+}
+
+/** What was paid, what isn't known, and what was never sent. */
+function failureText(
+  desk: OrderPlansDesk,
+  paid: PaidOrders,
+  { isUnclear, sentence }: FailedWrite,
+  left: readonly string[],
+  chunk: readonly string[],
+): readonly [title: string, message: string] {
+  const before = paid.count > 0 ? `${paidText(paid)} ` : '';
+  if (!isUnclear) return ['Failed', `${before}${sentence}${before && ` ${left.length} order(s) were not paid.`}`];
+  const { unread, selection } = desk.store.getState();
+  const unsent = left.length - chunk.length;
+  const notSent = unsent > 0 ? ` ${unsent} more were not sent.` : '';
+  const unknown = `It is not known whether the payment of ${chunk.length} order(s) was recorded.${notSent}`;
+  const open = chunk.filter((id) => selection.has(id)).length;
+  const known = `The orders were read again: ${open} of these ${chunk.length} are still outstanding and stay selected.`;
+  return ['Not confirmed', `${before}${unknown} ${unread.size > 0 ? NOT_READ_AGAIN : known}`];
+}

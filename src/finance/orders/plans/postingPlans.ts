@@ -1,0 +1,43 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+
+import { canWrite, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
+
+/** What the writes of the panel need of whoever shows it. */
+export interface PlansHost {
+  /** The supplier's name, or what was typed for it. */
+  readonly supplierName: string;
+  /** Something was saved or paid. */
+  onPosted?(): void;
+}
+
+/** One write at a time, from its question to the last reading after it: a second press does nothing. */
+export async function whilePosting(desk: OrderPlansDesk, work: (focus: PlansFocus) => Promise<void>): Promise<void> {
+  const focus = desk.focus();
+  if (!focus?.token || !canWrite(desk.store.getState())) return;
+  desk.store.setState({ isPosting: true });
+  try {
+    await work(focus);
+  } finally {
+    desk.store.setState({ isPosting: false });
+  }
+}
+
+/** A write that the server refused, or whose end nobody knows. */
+export interface FailedWrite {
+  readonly isUnclear: boolean;
+  readonly sentence: string;
+}
+
+export function failedWrite(error: unknown, fallback: string): FailedWrite {
+  return { isUnclear: !isClearRefusal(error), sentence: parseApiError(error, fallback) };
+}
+
+/** Reads everything again. After a write without a clear answer, nothing else is written before that has worked. */
+export async function readAgain(desk: OrderPlansDesk, failures: readonly FailedWrite[] = []): Promise<void> {
+  if (failures.some(({ isUnclear }) => isUnclear)) desk.doubt();
+  await desk.reload();
+}
+
+export const NOT_READ_AGAIN =
+  'Plans, orders and funds could not be read again. Nothing can be paid until that has worked.';

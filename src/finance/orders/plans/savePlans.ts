@@ -1,0 +1,125 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { readStockOrderId } from '@/records/orders/stockOrders';
+import { formatPlanDate } from '@/records/planDate';
+
+import { firstPlanForm, keepOpenOrders, type OrderPlansDesk, plannedOrderIds } from './orderPlansDesk';
+import { type PlanTerms, planTerms, typedTerms } from './orderSelection';
+import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
+
+const FAILED = 'Could not create payment plan.';
+
+/** Saves one plan for each selected order. Those that weren't saved stay selected, with the form. */
+export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
+  await whilePosting(desk, async ({ token, supplierId }) => {
+    if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
+    const { selection, form } = desk.store.getState();
+    const typed = typedTerms(form);
+    const ids = [...selection.keys()];
+    if (ids.length === 0) return showAlert('Select order', 'Tap Select for plan on an unpaid order above.');
+    if (ids.length === 1 && !(typed.amount > 0)) {
+      return showAlert('Invalid amount', 'Installment amount must be a positive whole number.');
+    }
+    if (!(typed.count >= 1 && typed.count <= 360)) {
+      return showAlert('Invalid count', 'Number of installments must be between 1 and 360.');
+    }
+    if (!(await isReviewed(desk, host.supplierName || supplierId))) return;
+    try {
+      await desk.refreshOrders(ids);
+    } catch (error) {
+      return showAlert('Failed', parseApiError(error, FAILED));
+    }
+
+    const orders = new Map(desk.store.getState().orders.map((order) => [readStockOrderId(order), order]));
+    const terms = new Map<string, PlanTerms>();
+    const failures = new Map<string, FailedWrite>();
+    const firstDate = form.firstDate.trim();
+    for (const id of ids) {
+      const order = orders.get(id) ?? { unpaid_amount: selection.get(id) };
+      const plan = planTerms(order, selection, typed);
+      terms.set(id, plan);
+      const body = {
+        order_id: id,
+        installment_amount: plan.amount,
+        installment_count: plan.count,
+        start_date: firstDate,
+      };
+      try {
+        await mutateAuthedResource('POST', '/order-payment-plans', token, body);
+      } catch (error) {
+        failures.set(id, failedWrite(error, `Order ${id.slice(0, 8)}…`));
+      }
+    }
+
+    await readAgain(desk, [...failures.values()]);
+    // A plan whose answer was lost may be there all the same.
+    const planned = plannedOrderIds(desk.store.getState());
+    for (const [id, { isUnclear }] of failures) if (isUnclear && planned.has(id)) failures.delete(id);
+    const saved = ids.filter((id) => !failures.has(id));
+    desk.store.setState((state) => ({
+      selection: new Map([...keepOpenOrders(state)].filter(([id]) => failures.has(id))),
+      ...(failures.size === 0 && { form: firstPlanForm() }),
+    }));
+    if (saved.length > 0) host.onPosted?.();
+    await tellOutcome(
+      desk,
+      saved.map((id) => terms.get(id) ?? typed),
+      [...failures.values()],
+      firstDate,
+    );
+  });
+}
+
+async function isReviewed(desk: OrderPlansDesk, supplier: string): Promise<boolean> {
+  const state = desk.store.getState();
+  const ids = [...state.selection.keys()];
+  const planned = plannedOrderIds(state);
+  const twice = ids.filter((id) => planned.has(id)).length;
+  const proposed = [...state.selection.values()].reduce((sum, amount) => sum + amount, 0);
+  const lines = [
+    `Supplier: ${supplier}`,
+    `Registration: ${state.registration.text.trim() || 'All names'}`,
+    `Records: ${ids.length}`,
+    'Currency: TZS (USD kept separate)',
+    `Proposed to schedule: ${formatMoneyWhole(proposed)}`,
+    twice > 0
+      ? `Warning: ${twice} already on another active plan — skipped or blocked by server.`
+      : 'No selected record is already on an active plan.',
+    'Age-bucket and Select all only select records. Confirming here creates the plan.',
+  ];
+  return askChoice('Review payment plan', lines.join('\n'), [
+    { label: 'Cancel', value: false, tone: 'cancel' },
+    { label: 'Save plan', value: true },
+  ]);
+}
+
+async function tellOutcome(
+  desk: OrderPlansDesk,
+  saved: readonly PlanTerms[],
+  failures: readonly FailedWrite[],
+  firstDate: string,
+): Promise<void> {
+  const unread = desk.store.getState().unread.size > 0 ? `\n${NOT_READ_AGAIN}` : '';
+  const [first] = failures;
+  if (first && saved.length === 0) {
+    return showAlert(first.isUnclear ? 'Not confirmed' : 'Failed', (first.sentence || FAILED) + unread);
+  }
+  if (first) {
+    const sentences = failures.slice(0, 3).map(({ sentence }) => sentence);
+    const counts = `${saved.length} plan(s) saved. ${failures.length} failed:`;
+    return showAlert('Partially saved', [counts, ...sentences].join('\n') + unread);
+  }
+  const day = formatPlanDate(firstDate);
+  const [only] = saved;
+  if (only && saved.length === 1) {
+    const terms = `${formatMoneyWhole(only.amount)} × ${only.count}`;
+    return showAlert('Payment plan saved', `${terms} — first payment ${day}.`);
+  }
+  const total = saved.reduce((sum, { amount, count }) => sum + amount * count, 0);
+  return showAlert(
+    'Payment plan saved',
+    `${saved.length} plans saved — ${formatMoneyWhole(total)} in all, first ${day}.`,
+  );
+}

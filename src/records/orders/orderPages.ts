@@ -1,0 +1,64 @@
+import { apiPath } from '@/core/http/apiPath';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+export const SUPPLIER_ORDER_PAGE_SIZE = 50;
+/** More the server doesn't take in one request. */
+export const MOST_ORDER_IDS = 100;
+const LONGEST_SEARCH = 80;
+
+export interface SupplierOrderPageQuery {
+  readonly limit?: number;
+  readonly offset?: number;
+  readonly scope?: 'payable' | 'paid' | 'all';
+  readonly search?: string;
+  readonly ids?: readonly string[];
+}
+
+export interface StockOrderPage {
+  readonly items: readonly JsonRecord[];
+  /** How many orders match on the server. */
+  readonly total: number;
+  readonly unpaidTotal: number;
+  readonly unpaidCount: number;
+  readonly offset: number;
+  readonly limit: number;
+  readonly hasMore: boolean;
+}
+
+const ROWS = ['items', 'rows', 'data'];
+const UNPAID_TOTAL = fieldList('unpaid_total', 'unpaidTotal');
+const UNPAID_COUNT = fieldList('unpaid_count', 'unpaidCount');
+
+export function supplierStockOrdersPath(supplierId: string, query: SupplierOrderPageQuery = {}): string {
+  const { limit = SUPPLIER_ORDER_PAGE_SIZE, offset = 0, scope, search = '', ids = [] } = query;
+  const parameters = new URLSearchParams({ limit: String(limit), offset: String(offset) });
+  if (scope === 'payable' || scope === 'paid') parameters.set(scope, '1');
+  if (search.trim()) parameters.set('search', search.trim().slice(0, LONGEST_SEARCH));
+  if (ids.length > 0) parameters.set('ids', ids.slice(0, MOST_ORDER_IDS).join(','));
+  return `${apiPath`/stock-orders/suppliers/${supplierId}`}?${parameters}`;
+}
+
+export function parseSupplierStockOrderPage(reply: unknown, askedLimit = SUPPLIER_ORDER_PAGE_SIZE): StockOrderPage {
+  if (Array.isArray(reply)) {
+    const items = recordsIn(reply);
+    const hasMore = items.length >= askedLimit;
+    return { items, total: items.length, unpaidTotal: 0, unpaidCount: 0, offset: 0, limit: askedLimit, hasMore };
+  }
+  const page = isJsonRecord(reply) ? reply : {};
+  const items = recordsIn(ROWS.map((name) => page[name]).find((rows) => rows !== undefined && rows !== null));
+  const whole = (value: unknown) => Math.round(readableAmount(value));
+  const offset = Math.max(0, whole(page.offset));
+  const total = whole(page.total) || items.length;
+  const flags = [page.has_more, page.hasMore];
+  return {
+    items,
+    total,
+    unpaidTotal: whole(firstPresent(page, UNPAID_TOTAL)),
+    unpaidCount: whole(firstPresent(page, UNPAID_COUNT)),
+    offset,
+    limit: Math.max(1, whole(page.limit) || askedLimit),
+    hasMore: flags.includes(true) || (!flags.includes(false) && offset + items.length < total),
+  };
+}

@@ -1,0 +1,155 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { compareLetters } from '@/core/text/compareTexts';
+
+/** The one reading of stock orders: an order that can be paid on one screen can be paid on all. */
+
+export const NO_REGISTRATION_NAME = 'No registration name';
+
+const ID = fieldList('id', 'uuid');
+const SUPPLIER = fieldList('supplier_id', 'supplierId');
+const NESTED_SUPPLIER = fieldList('supplier.id', 'supplier.uuid');
+const PERSON = fieldList('order_person_id', 'order_person');
+const PERSON_NAMES = ['orderPerson.name', 'orderPerson.company', 'order_person.name', 'order_person.company'];
+const RELATED_PERSON = fieldList(...PERSON_NAMES);
+const REGISTRATION = fieldList('order_person_name', ...PERSON_NAMES);
+const UNPAID = fieldList('unpaid_amount', 'unpaidAmount');
+const TOTAL = fieldList('total_order_price', 'totalOrderPrice');
+const PAID = fieldList('paid_amount', 'paidAmount');
+const SORT_DATE = fieldList('order_date', 'created_at');
+
+/** Shorter texts in the place of an id are names. */
+const SHORTEST_ID = 8;
+
+export function readStockOrderId(order: JsonRecord): string {
+  return firstPresentText(order, ID);
+}
+
+export function readOrderSupplierId(order: JsonRecord): string {
+  return firstPresentText(order, SUPPLIER) || firstPresentText(order, NESTED_SUPPLIER);
+}
+
+/** The id of the registration name that the order is booked under, or its name where the order has no id. */
+export function readOrderPersonId(order: JsonRecord): string {
+  const text = firstFilledText(order, PERSON);
+  return text.length >= SHORTEST_ID ? text : firstFilledText(order, RELATED_PERSON) || text;
+}
+
+export function readOrderRegistrationName(order: JsonRecord): string {
+  return firstFilledText(order, REGISTRATION);
+}
+
+/** Its number, or the start of its id. */
+export function readOrderNumber(order: JsonRecord): string {
+  return fieldText(order.order_number) || readStockOrderId(order).slice(0, 8);
+}
+
+/** What is still owed, in whole shillings. */
+export function readOrderUnpaidTzs(order: JsonRecord): number {
+  const stated = firstPresent(order, UNPAID);
+  const unpaid = stated === undefined ? Number.NaN : Math.round(amountValue(stated));
+  if (Number.isFinite(unpaid) && unpaid >= 0) return unpaid;
+  const total = Math.round(amountValue(firstPresent(order, TOTAL)));
+  const paid = Math.round(amountValue(firstPresent(order, PAID)));
+  return Number.isFinite(total) ? Math.max(0, total - (Number.isFinite(paid) ? paid : 0)) : 0;
+}
+
+export function isSupplierOrderPayable(order: JsonRecord): boolean {
+  return fieldText(order.payment_status).toLowerCase() !== 'paid' && readOrderUnpaidTzs(order) > 0;
+}
+
+export const isUnpaidOrder = isSupplierOrderPayable;
+
+export function sumVerifiedOutstandingDebtTzs(orders: readonly JsonRecord[]): number {
+  return orders.filter(isSupplierOrderPayable).reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0);
+}
+
+export interface OrderRegistrationFilter {
+  readonly id: string;
+  readonly query: string;
+}
+
+export function orderMatchesRegistrationFilter(order: JsonRecord, { id, query }: OrderRegistrationFilter): boolean {
+  const wantedId = id.trim().toLowerCase();
+  if (wantedId) return readOrderPersonId(order).toLowerCase() === wantedId;
+  return readOrderRegistrationName(order).toLowerCase().includes(query.trim().toLowerCase());
+}
+
+/** The day by which orders are sorted, as the server writes it. */
+export function readOrderSortDate(order: JsonRecord): string {
+  const value = firstPresent(order, SORT_DATE);
+  return (value instanceof Date ? value.toISOString() : fieldText(value)).slice(0, 10);
+}
+
+/** Undated orders come first: nobody may forget them. */
+export function sortSupplierOrdersOldestFirst(orders: readonly JsonRecord[]): readonly JsonRecord[] {
+  return orders
+    .map((order) => ({
+      order,
+      keys: [readOrderSortDate(order), fieldText(order.created_at), readStockOrderId(order)],
+    }))
+    .sort((a, b) => {
+      const place = a.keys.findIndex((key, index) => key !== b.keys[index]);
+      return place < 0 ? 0 : (a.keys[place] ?? '') < (b.keys[place] ?? '') ? -1 : 1;
+    })
+    .map(({ order }) => order);
+}
+
+export interface RegistrationOrderGroup {
+  readonly name: string;
+  /** Oldest first. */
+  readonly orders: readonly JsonRecord[];
+  readonly unpaidTotal: number;
+  readonly payableCount: number;
+}
+
+export function groupOrdersByRegistrationName(orders: readonly JsonRecord[]): readonly RegistrationOrderGroup[] {
+  const groups = new Map<string, JsonRecord[]>();
+  for (const order of orders) {
+    const name = readOrderRegistrationName(order) || NO_REGISTRATION_NAME;
+    const group = groups.get(name);
+    if (group) group.push(order);
+    else groups.set(name, [order]);
+  }
+  return [...groups]
+    .map(([name, members]) => ({
+      name,
+      orders: sortSupplierOrdersOldestFirst(members),
+      unpaidTotal: sumVerifiedOutstandingDebtTzs(members),
+      payableCount: members.filter(isSupplierOrderPayable).length,
+    }))
+    .sort((a, b) => compareLetters(a.name, b.name));
+}
+
+/** Such as "#SO-0118 · 2026-05-02 · Example Transport · stock". */
+export function formatSupplierOrderPayLabel(order: JsonRecord): string {
+  const facts = [readOrderSortDate(order), readOrderRegistrationName(order), fieldText(order.order_type)];
+  return joinFilled([`#${readOrderNumber(order)}`, ...facts], ' · ');
+}
+
+/** The rows with those in place that were read anew. Fresh rows that weren't there are not added. */
+export function replaceSupplierOrdersById(
+  current: readonly JsonRecord[],
+  fresh: readonly JsonRecord[],
+): readonly JsonRecord[] {
+  if (fresh.length === 0) return current;
+  const byId = new Map(fresh.map((order) => [readStockOrderId(order), order]));
+  byId.delete('');
+  return current.map((order) => byId.get(readStockOrderId(order)) ?? order);
+}
+
+/** A further page behind the ones before: only orders that aren't there yet. */
+export function mergeSupplierOrderPages(
+  current: readonly JsonRecord[],
+  next: readonly JsonRecord[],
+): readonly JsonRecord[] {
+  const known = new Set(['', ...current.map(readStockOrderId)]);
+  const added = next.filter((order) => {
+    const id = readStockOrderId(order);
+    const isNew = !known.has(id);
+    known.add(id);
+    return isNew;
+  });
+  return [...current, ...added];
+}

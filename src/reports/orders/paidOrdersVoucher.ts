@@ -1,0 +1,92 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+import { formatDisplayDateOnly } from '@/records/documentDates';
+import { latestOrderPayment, PAYMENT_DATE_UNAVAILABLE, verifiedPaymentDate } from '@/records/orders/paymentDates';
+import { NO_REGISTRATION_NAME, readOrderRegistrationName } from '@/records/orders/stockOrders';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+
+import { tzsText, wholeTzs } from './orderPaymentSections';
+import { MISSING } from './purchaseOrderFields';
+
+const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');
+
+export interface PaidOrderVoucherLine {
+  readonly orderNumber: string;
+  readonly orderDate: string;
+  readonly registration: string;
+  readonly paymentDate: string;
+  readonly amount: number | null;
+  readonly supplier: string;
+  /** Nobody can say on which day it was paid. */
+  readonly needsReview: boolean;
+}
+
+/** One paid order on a voucher: with the payment that the voucher is for, else with the order's latest. */
+export function paidOrderVoucherLine(
+  order: JsonRecord,
+  requestedId = '',
+  payment: JsonRecord | null = null,
+): PaidOrderVoucherLine | null {
+  const orderNumber = fieldText(order.order_number) || requestedId.slice(0, 8);
+  if (!orderNumber) return null;
+  const shown = payment ?? latestOrderPayment(order);
+  const { label, source } = verifiedPaymentDate(shown);
+  return {
+    orderNumber,
+    orderDate: formatDisplayDateOnly(order.order_date),
+    registration: readOrderRegistrationName(order) || NO_REGISTRATION_NAME,
+    paymentDate: label,
+    amount: wholeTzs(shown?.amount_paid) ?? (payment ? null : wholeTzs(order.paid_amount)),
+    supplier: firstFilledText(order, SUPPLIER),
+    needsReview: source === 'unavailable',
+  };
+}
+
+interface PaidOrdersVoucher {
+  readonly title: string;
+  readonly fileBase: string;
+  readonly sections: readonly ReportSection[];
+}
+
+export function paidOrdersVoucher(lines: readonly PaidOrderVoucherLine[]): PaidOrdersVoucher {
+  const total = lines.reduce((sum, { amount }) => sum + (amount ?? 0), 0);
+  const names = new Set(lines.map(({ registration }) => registration));
+  const [name = ''] = names;
+  const isOneName = names.size === 1;
+  const heading = isOneName ? name : `${names.size} registration names`;
+  const [supplier, ...otherSuppliers] = new Set(lines.map((line) => line.supplier).filter(Boolean));
+  const unsure = lines.filter(({ needsReview }) => needsReview).length;
+
+  const summary: ReportRow[] = [
+    ['Field', 'Value'],
+    ['Voucher date', formatDisplayDateOnly(businessDay())],
+    ['Registration name', heading],
+    ['Orders paid', lines.length],
+    ['Total paid', tzsText(total)],
+  ];
+  if (supplier && otherSuppliers.length === 0) summary.push(['Supplier', supplier]);
+  if (unsure > 0) {
+    const dates = `${unsure} payment date${unsure === 1 ? '' : 's'}`;
+    summary.push(['Review', `${dates} could not be verified. ${PAYMENT_DATE_UNAVAILABLE}. Amounts were not changed.`]);
+  }
+  const orders: ReportRow[] = [
+    ['Order number', 'Order date', 'Registration name', 'Payment date', 'Amount paid'],
+    ...lines.map((line) => [
+      line.orderNumber,
+      line.orderDate === '-' ? MISSING : line.orderDate,
+      line.registration,
+      line.paymentDate,
+      tzsText(line.amount),
+    ]),
+    ['', '', '', 'Total paid', tzsText(total)],
+  ];
+  return {
+    title: isOneName ? `Payment voucher — ${name}` : 'Payment voucher',
+    fileBase: `${isOneName ? name : 'payment'} TZS ${total}`,
+    sections: [
+      { heading: 'Payment summary', rows: summary },
+      { heading, rows: orders },
+    ],
+  };
+}
