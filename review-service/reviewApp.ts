@@ -1,10 +1,10 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
-
 import { type CallEnvironment, refuseUnknownRoute } from './call';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
+import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
@@ -26,6 +26,7 @@ import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { tripEndpoints } from './endpoints/trips';
+import { tripWriteEndpoints } from './endpoints/tripWrites';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
@@ -41,6 +42,9 @@ const FAMILIES = [
   notificationEndpoints,
   masterDataEndpoints,
   fleetEndpoints,
+  // Before the reads, whose path takes any word for a trip's id.
+  tripWriteEndpoints,
+  deliveryProofEndpoints,
   tripEndpoints,
   partnerEndpoints,
   payoutDestinationEndpoints,

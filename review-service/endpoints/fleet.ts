@@ -31,7 +31,7 @@ export const fleetEndpoints = endpoints()
   .get('/trailers/documents', (call) => reply(call, call.var.side.records.trailerDocuments))
   .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
   .get('/trucks/owners/all', (call) => reply(call, call.var.side.records.owners))
-  .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records.routes)))
+  .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records)))
   .get('/tracking', (call) => reply(call, call.var.side.records.routes))
   .get('/tracking/vehicles/live', (call) =>
     reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1')),

@@ -58,5 +58,5 @@ export const tripEndpoints = endpoints()
   });
 
 function allTrips(call: Call) {
-  return tripsOf(call.var.side.records.routes);
+  return tripsOf(call.var.side.records);
 }

@@ -1,9 +1,11 @@
+import type { Trip } from '../reports/trips';
 import { type Account, accountWithRole, seedAccounts } from './accounts';
 import { type ActivityLog, seedActivityLogs } from './activityLogs';
 import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
 import { type BankAccount, seedBankAccounts } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
 import { type Customer, seedCustomers } from './customers';
+import type { DeliveryProof } from './deliveryProofs';
 import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
@@ -51,6 +53,11 @@ export interface Records {
   /** Oldest first. */
   readonly bankLines: BankLine[];
   readonly routes: Route[];
+  /** Made by the office. */
+  readonly newTrips: Trip[];
+  /** What the office has decided about trips, beyond what their routes say. By the trip's id. */
+  readonly tripChanges: Map<string, Partial<Trip>>;
+  readonly deliveryProofs: DeliveryProof[];
   readonly invoices: Invoice[];
   readonly invoicePayments: InvoicePayment[];
   /** By the invoice's id. */
@@ -111,6 +118,9 @@ export function seedRecords(seed: Seed): Records {
     bankAccounts,
     bankLines: seedBankLines(seed, { accounts: bankAccounts, payments, expenses, orderPayments, suppliers }),
     routes,
+    newTrips: [],
+    tripChanges: new Map(),
+    deliveryProofs: [],
     invoices,
     invoicePayments: payments,
     invoiceSubmissions: new Map(),

@@ -10,11 +10,11 @@ export interface Route {
   readonly id: string;
   readonly route_number: string;
   readonly route_name: string;
-  readonly route_type: 'going' | 'return';
+  readonly route_type: 'going' | 'return' | 'service';
   readonly initial_location: string;
   readonly final_location: string;
-  readonly status: 'open' | 'closed';
-  readonly current_stage: Stage;
+  readonly status: 'not_started' | 'open' | 'closed';
+  readonly current_stage: string;
   readonly border_name: string | null;
   readonly current_position: string | null;
   /** The day of the last posted position. */

@@ -1,29 +1,52 @@
 import { groupedBy } from '../listPages';
+import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
-/** The trips that the routes make up, in the order of their first route; the way back belongs to the trip. */
-export function tripsOf(routes: readonly Route[]) {
-  return [...groupedBy(routes, ({ trip_id }) => trip_id)].flatMap(([id, legs]) => {
-    const [last] = legs;
-    const first = legs.at(-1);
-    if (!first || !last) return [];
-    const [driverFirstName = '', driverLastName = ''] = first.driver_name?.split(' ') ?? [];
-    return {
-      id,
-      trip_number: first.trip_number,
-      description: legs
-        .map(({ route_name }) => route_name)
-        .reverse()
-        .join(', '),
-      start_date: first.start_date,
-      end_date: last.end_date,
-      status: last.status,
-      truck_id: first.truck_id,
-      truck_registration_number: first.truck_registration_number,
-      driver_first_name: driverFirstName,
-      driver_last_name: driverLastName,
-      customer_name: last.customer_name,
-      current_stage: last.current_stage,
-    };
-  });
+export interface Trip {
+  readonly id: string;
+  readonly trip_number: string;
+  readonly description: string;
+  readonly start_date: string;
+  readonly end_date: string | null;
+  readonly status: Route['status'];
+  readonly truck_id: string;
+  readonly truck_registration_number: string;
+  readonly driver_id?: string;
+  readonly driver_first_name: string;
+  readonly driver_last_name: string;
+  readonly customer_name: string;
+  readonly current_stage: string;
+}
+
+/** The trips that the routes make up, in the order of their first route, and before them the new ones without any. */
+export function tripsOf({ routes, newTrips, tripChanges }: Records): readonly Trip[] {
+  const legsByTrip = groupedBy(routes, ({ trip_id }) => trip_id);
+  const driven = [...legsByTrip].flatMap(([id, legs]) => tripOf(id, legs) ?? []);
+  const planned = newTrips.filter(({ id }) => !legsByTrip.has(id));
+  return [...planned, ...driven].map((trip) => ({ ...trip, ...tripChanges.get(trip.id) }));
+}
+
+/** The way back belongs to the trip. */
+function tripOf(id: string, legs: readonly Route[]): Trip | null {
+  const [last] = legs;
+  const first = legs.at(-1);
+  if (!first || !last) return null;
+  const [driverFirstName = '', driverLastName = ''] = first.driver_name?.split(' ') ?? [];
+  return {
+    id,
+    trip_number: first.trip_number,
+    description: legs
+      .map(({ route_name }) => route_name)
+      .reverse()
+      .join(', '),
+    start_date: first.start_date,
+    end_date: last.end_date,
+    status: last.status,
+    truck_id: first.truck_id,
+    truck_registration_number: first.truck_registration_number,
+    driver_first_name: driverFirstName,
+    driver_last_name: driverLastName,
+    customer_name: last.customer_name,
+    current_stage: last.current_stage,
+  };
 }

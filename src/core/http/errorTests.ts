@@ -8,6 +8,11 @@ export function failedWithStatus(error: unknown, ...statuses: readonly number[])
   return error instanceof ApiRequestError && statuses.includes(error.status ?? 0);
 }
 
+/** True when a server of another age doesn't know what it was asked to do. A refusal is none of these. */
+export function lacksAddress(error: unknown): boolean {
+  return failedWithStatus(error, 404, 405, 501);
+}
+
 export function isNotFoundError(error: unknown): boolean {
   return failedWithStatus(error, 404);
 }

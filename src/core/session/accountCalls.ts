@@ -4,7 +4,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource, type WriteOptions } from '@/core/http/authedCalls';
 import { callForEndedSession } from '@/core/http/endedSessionCall';
 import { ensureJsonLikeResponse, unwrapLaravelApiData } from '@/core/http/envelope';
-import { failedWithStatus } from '@/core/http/errorTests';
+import { lacksAddress } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { classifyNetworkFailureMessage } from '@/core/http/transportIssues';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -52,14 +52,10 @@ export async function setUserPasswordApi(
   options: WriteOptions = {},
 ): Promise<JsonRecord> {
   const path = apiPath`/users/${userId}/password`;
-  const answer = await firstKnownRoute(['PUT', 'POST'], lacksRouteOrMethod, (method) =>
+  const answer = await firstKnownRoute(['PUT', 'POST'], lacksAddress, (method) =>
     mutateAuthedResource(method, path, token, { password }, { max429Retries: 1, ...options }),
   );
   return isJsonRecord(answer) ? answer : {};
-}
-
-function lacksRouteOrMethod(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405, 501);
 }
 
 /**

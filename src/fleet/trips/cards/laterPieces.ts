@@ -2,6 +2,13 @@ import type { ComponentType } from 'react';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { CreateTrip } from '../creating/CreateTripForm';
+import { CreateRouteForm } from '../forms/CreateRouteForm';
+import { ReopenRoute } from '../forms/ReopenRoute';
+import { RouteActions } from '../forms/RouteActions';
+import { RouteStage } from '../forms/RouteStage';
+import { TripActions } from '../forms/TripActions';
+
 export interface TripPieceProps {
   readonly trip: JsonRecord;
   readonly tripId: string;
@@ -40,4 +47,11 @@ export interface TripPieces {
   readonly ExpenseActions?: ComponentType<ExpensePieceProps>;
 }
 
-export const tripPieces: TripPieces = {};
+export const tripPieces: TripPieces = {
+  CreateTrip,
+  TripActions,
+  CreateRoute: CreateRouteForm,
+  RouteStage,
+  RouteActions,
+  ExpenseActions: ReopenRoute,
+};

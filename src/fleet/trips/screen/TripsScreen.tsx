@@ -13,6 +13,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { tripPieces } from '../cards/laterPieces';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
+import { writeForms } from '../forms/sendTripChange';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
@@ -72,6 +73,10 @@ function TripList({
     onEmbeddedModuleActions?.({
       reload: () => void desk.load('refresh'),
       scrollToTop: () => viewport.current?.scrollToTop(),
+      openInlineCreate() {
+        viewport.current?.scrollToTop();
+        writeForms(desk, { isTripOpen: true });
+      },
     });
     return () => onEmbeddedModuleActions?.(null);
   }, [desk, embedInModules, onEmbeddedModuleActions]);

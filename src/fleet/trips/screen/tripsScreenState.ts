@@ -5,6 +5,7 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 
 import type { TripMoney } from '../data/tripDetail';
 import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';
+import { NO_FORMS, type TripForms } from '../forms/tripForms';
 
 export type TripsLoadMode = 'initial' | 'refresh' | 'silent';
 
@@ -58,6 +59,7 @@ export interface TripsScreenState {
   readonly pendingScrollTripId: string;
   /** The route or the expense that a button further up has asked for: brought into view in the same way. */
   readonly pendingRevealId: string;
+  readonly forms: TripForms;
 }
 
 export const FIRST_VISIBLE_TRIPS = 30;
@@ -99,4 +101,5 @@ export const FIRST_STATE: TripsScreenState = {
   highlightedExpenseId: '',
   pendingScrollTripId: '',
   pendingRevealId: '',
+  forms: NO_FORMS,
 };

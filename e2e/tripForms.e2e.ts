@@ -1,0 +1,123 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const PICTURE = Buffer.from(
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==',
+  'base64',
+);
+const PAPERS = [
+  { name: 'signed note.png', mimeType: 'image/png', buffer: PICTURE },
+  { name: 'signed note.pdf', mimeType: 'application/pdf', buffer: Buffer.from('%PDF-1.4 signed') },
+];
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records } = service.live;
+  const busy = records.trucks.find(({ open_trip_count }) => open_trip_count > 0);
+  const free = records.trucks.find(({ open_trip_count, driver_id }) => !open_trip_count && !driver_id);
+  const [driver] = records.employees.filter(({ designation_name }) => designation_name === 'Driver').slice(-1);
+  const busyDriver = records.trucks.find(({ open_trip_count }) => open_trip_count > 0)?.driver_name ?? '';
+  const page = await openApp({ size: 'desktop' });
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+
+  await step('a truck on a trip is free only when the server closes that trip', async () => {
+    await signInAs(page, service, 'Admin');
+    await page.getByRole('menuitem', { name: 'Trips', exact: true }).click();
+    await press('Create Trip');
+    await pick(page, 'Truck', busy?.registration_number);
+    await press('Close & select');
+    await page.getByText('Complete every route of this trip first.').waitFor();
+    await press('OK');
+    equal(service.live.bookings.length, 0);
+  });
+
+  await step('a new trip whose answer was lost is found, not made twice', async () => {
+    await pick(page, 'Truck', free?.registration_number);
+    await pick(page, 'Driver', driver?.name);
+    await page.getByLabel('Start date').fill('2026-03-02');
+    service.faults.add({ method: 'POST', path: '/trips', fault: { kind: 'lost reply' }, times: 1 });
+    await press('Save Trip');
+    await page.getByText('Trip created successfully.').waitFor();
+    await press('OK');
+    equal(records.newTrips.length, 1);
+    await press('Start Trip');
+    await press('Start Trip');
+    await page.getByRole('button', { name: 'Complete Trip' }).waitFor();
+  });
+
+  await step('a driver of another open trip comes over only when both trips are confirmed', async () => {
+    await press('Change Driver');
+    await pick(page, 'Replacement driver', busyDriver);
+    await press('Confirm driver change');
+    await page.getByText(/The current driver stays on this trip\.$/).waitFor();
+    await page.getByLabel('Reason for replacement').fill('Sick leave');
+    await press('Review driver transfer');
+    await press('Transfer both trips');
+    await page.getByText('Both trips stay open. Assignment history was kept for each trip.').waitFor();
+    await press('OK');
+    await page.getByText(`Current driver: ${busyDriver}`).waitFor();
+  });
+
+  await step('a trip closes after its route', async () => {
+    await press('Create Route');
+    await pick(page, 'Customer', records.customers[0]?.customer_name);
+    await page.getByLabel('Initial location').fill('Dar es Salaam');
+    await page.getByLabel('Final location').fill('Lusaka');
+    await page.getByLabel('Start date').fill('2026-03-02');
+    await page.getByLabel('End date').fill('2026-03-09');
+    await press('Save Route');
+    await page.getByRole('button', { name: /Lusaka\. View details$/ }).click();
+    await press('Start Route');
+    await press('Start Route');
+    await page.getByRole('button', { name: 'Complete Route' }).waitFor();
+    await press('Complete Trip');
+    await press('Complete Trip');
+    await page.getByText('Complete every route of this trip first.').waitFor();
+    await press('OK');
+  });
+
+  await step('a proof whose file did not arrive gets it with the next press', async () => {
+    for (const paper of PAPERS) {
+      await page.getByLabel('Receiver identity').fill('Asha Mushi');
+      await page.getByLabel('Received quantity').fill('1,250');
+      service.faults.add({
+        method: 'POST',
+        path: '/delivery-evidence',
+        fault: { kind: 'no connection' },
+        times: 1,
+        when: () => records.deliveryProofs.some(({ files }) => files.length === 0),
+      });
+      const choosing = page.waitForEvent('filechooser');
+      await press('Save signature and file');
+      await (await choosing).setFiles(paper);
+      await page.getByRole('alert').last().waitFor();
+      await press('Save signature and file');
+      await page.getByText(`${paper.name} (${paper.buffer.length} bytes)`).waitFor();
+    }
+    deepEqual(
+      records.deliveryProofs.map(({ receivedQuantity, files }) => [receivedQuantity, files.length]),
+      PAPERS.map(() => [1250, 1]),
+    );
+    await press('View / print signed note.png');
+    await page.getByRole('img', { name: 'signed note.png' }).waitFor();
+  });
+
+  await step('the trip is closed', async () => {
+    await press('Complete Route');
+    await press('Complete Route');
+    await page.getByRole('button', { name: 'Complete Route' }).waitFor({ state: 'detached' });
+    await press('Complete Trip');
+    await press('Complete Trip');
+    await page.getByRole('button', { name: 'Complete Trip' }).waitFor({ state: 'detached' });
+  });
+};
+
+async function pick(page: Page, label: string, text = ''): Promise<void> {
+  const field = page.getByRole('combobox', { name: new RegExp(`^${label}`) });
+  await field.fill(text);
+  await page.getByRole('option').filter({ hasText: text }).first().click();
+}
+
+export default test;

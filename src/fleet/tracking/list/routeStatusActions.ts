@@ -1,0 +1,52 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { lacksAddress } from '@/core/http/errorTests';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+export type RouteStatusAction = 'start' | 'close' | 'fail';
+
+const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id', 'uuid');
+
+const STEPS = {
+  start: { status: { status: 'open', current_stage: 'start' }, done: 'Route started.' },
+  close: {
+    status: { status: 'closed' },
+    done: 'Route closed.',
+    question: ['Close Route', 'Are you sure you want to close this route?', 'Close route'],
+  },
+  fail: {
+    status: { status: 'failed' },
+    done: 'Route marked as failed.',
+    question: ['Fail Route', 'Are you sure you want to mark this route as failed?', 'Mark failed'],
+  },
+} as const;
+
+/** Starts, closes or fails a route out of a list. Servers that don't know the step get the status itself. */
+export async function runListRouteStatusAction(
+  list: OpenList,
+  route: JsonRecord,
+  action: RouteStatusAction,
+): Promise<void> {
+  const id = firstPresentText(route, ROUTE_ID);
+  if (!id) return;
+  const step = STEPS[action];
+  if ('question' in step) {
+    const [title, message, confirmText] = step.question;
+    if (!(await confirmAction(title, message, { confirmText, destructive: true }))) return;
+  }
+  const ways = [
+    { path: apiPath`/routes/${action}/${id}`, body: {} },
+    { path: apiPath`/routes/${id}`, body: step.status },
+  ] as const;
+  await sendForm(list, {
+    send: (token) =>
+      firstKnownRoute(ways, lacksAddress, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
+    success: () => ['Success', step.done],
+    failure: ['Action failed', `Failed to ${action} route.`],
+  });
+}

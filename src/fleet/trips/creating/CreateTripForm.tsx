@@ -1,0 +1,205 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { showAlert } from '@/platform/dialogs';
+import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { ChoiceField } from '../forms/ChoiceField';
+import { FormArea, FormButtons, FormField } from '../forms/FormArea';
+import { driverOptions } from '../forms/pickerOptions';
+import { missingFields } from '../forms/routeDraft';
+import { sendTripChange, writeForms } from '../forms/sendTripChange';
+import { EMPTY_TRIP, type TripDraft } from '../forms/tripForms';
+import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { tripDisplayName } from '../records/rowDisplay';
+import type { TripsDesk } from '../screen/tripsDesk';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './truckPick';
+
+type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
+
+const NEW_TRIP = 'new-trip';
+const STALLED_MS = 12_000;
+const TRUCKS_TIMEOUT_MS = 20_000;
+
+const TRUCKS_FAILED = 'Could not load trucks. Close Create Trip and open it again.';
+const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
+  loading: 'Loading trucks…',
+  ready: 'No truck matches that search.',
+  stalled: TRUCKS_FAILED,
+  error: TRUCKS_FAILED,
+};
+
+/** Opens at the foot of the filters. */
+export function CreateTrip() {
+  const desk = useTripsDesk();
+  const { isTripOpen, busy } = useTrips(({ forms }) => forms);
+  return (
+    <View style={layout.place}>
+      <ActionButton
+        label={isTripOpen ? 'Close Create Trip' : 'Create Trip'}
+        tone="plain"
+        disabled={busy === NEW_TRIP}
+        style={layout.toggle}
+        onPress={() => writeForms(desk, { isTripOpen: !isTripOpen })}
+      />
+      {isTripOpen && <CreateTripForm />}
+    </View>
+  );
+}
+
+function CreateTripForm() {
+  const desk = useTripsDesk();
+  const truckList = useTruckList(desk);
+  const { trip, tripErrors, busy } = useTrips(({ forms }) => forms);
+  const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
+  const state = desk.read();
+  const routesOf = new Map(
+    [...buildOpenTripByTruckIdMap(trips).values()].map((open) => [
+      readTripStableId(open),
+      desk.derived.routesOf(state, open),
+    ]),
+  );
+  const change = (next: Partial<TripDraft>) => writeForms(desk, { trip: { ...desk.read().forms.trip, ...next } });
+  return (
+    <FormArea>
+      <FormField wide>
+        <ChoiceField
+          label="Truck"
+          placeholder="Search truck (plate / name)…"
+          hint="Ready trucks first. On trip — shows route & customer; tap to close trip then select."
+          options={buildCreateTripTruckPickOptions(trucks, trips, routesOf)}
+          choice={trip.truck}
+          error={tripErrors.truck_id}
+          showLoadingWhenEmpty={truckList === 'loading'}
+          emptyOptionsHint={TRUCK_HINTS[truckList]}
+          onChoose={(truck) => change({ truck })}
+          onPressBlocked={(option) => void closeTripForTruckReuse(desk, option)}
+        />
+      </FormField>
+      <FormField wide>
+        <ChoiceField
+          label="Driver"
+          placeholder="Search driver…"
+          hint="Chagua dereva kutoka orodha."
+          options={driverOptions(drivers)}
+          choice={trip.driver}
+          error={tripErrors.driver_id}
+          onChoose={(driver) => change({ driver })}
+        />
+      </FormField>
+      <FormField>
+        <DatePickField
+          label="Start date"
+          value={trip.startDate}
+          error={tripErrors.start_date}
+          onChange={(startDate) => change({ startDate })}
+        />
+      </FormField>
+      <FormField wide>
+        <FormTextField
+          label="Description (optional)"
+          value={trip.description}
+          onChangeText={(description) => change({ description })}
+        />
+      </FormField>
+      <FormButtons>
+        <ActionButton
+          label="Save Trip"
+          busy={busy === NEW_TRIP}
+          disabled={busy !== ''}
+          onPress={() => void createTrip(desk)}
+        />
+      </FormButtons>
+    </FormArea>
+  );
+}
+
+/** The screen loads its trucks late; who opens the form first gets them at once. */
+function useTruckList(desk: TripsDesk): TruckListStatus {
+  const hasTrucks = useTrips(({ lists }) => lists.trucks.length > 0);
+  const [status, setStatus] = useState<TruckListStatus>('loading');
+  useEffect(() => {
+    if (hasTrucks) return;
+    const leaving = new AbortController();
+    const stalling = setTimeout(() => setStatus('stalled'), STALLED_MS);
+    const options = { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true, signal: leaving.signal };
+    const show = (answer: unknown) => {
+      if (leaving.signal.aborted) return;
+      clearTimeout(stalling);
+      const trucks = normalizeApiListResponse(answer);
+      if (trucks.length > 0) desk.write(({ lists }) => ({ lists: { ...lists, trucks } }));
+      else setStatus('error');
+    };
+    fetchAuthedResource('/trucks?include_finance=0', desk.token, options).then(show, () => show([]));
+    return () => {
+      leaving.abort();
+      clearTimeout(stalling);
+    };
+  }, [desk, hasTrucks]);
+  return hasTrucks ? 'ready' : status;
+}
+
+/** A busy truck is free once its trip is closed. */
+async function closeTripForTruckReuse(desk: TripsDesk, { id, label }: TypeaheadOption): Promise<void> {
+  const trip = buildOpenTripByTruckIdMap(desk.read().lists.trips).get(String(id));
+  const tripId = trip && readTripStableId(trip);
+  if (!tripId) return;
+  const question = `${label} is on ${tripDisplayName(trip)}.\n\nClose that trip and use this truck for a new trip?`;
+  const options = { confirmText: 'Close & select', destructive: true };
+  if (!(await confirmAction('Close trip first?', question, options))) return;
+  await sendTripChange(desk, {
+    name: `trip-${tripId}-closed`,
+    trip,
+    send: (token) => closeTripForCreateReuse(token, tripId),
+    saved: () => writeForms(desk, { trip: { ...desk.read().forms.trip, truck: { id: String(id), label } } }),
+    failure: ['Error', 'Failed to close trip.'],
+  });
+}
+
+async function createTrip(desk: TripsDesk): Promise<void> {
+  const { truck, driver, startDate, description } = desk.read().forms.trip;
+  const tripErrors = missingFields({
+    truck_id: [truck.id, 'Truck is required.'],
+    driver_id: [driver.id, 'Driver is required.'],
+    start_date: [startDate, 'Start date is required.'],
+  });
+  writeForms(desk, { tripErrors });
+  if (Object.keys(tripErrors).length > 0) {
+    return showAlert('Validation', 'Truck, driver and start date are required.');
+  }
+  const body = {
+    truck_id: truck.id,
+    driver_id: driver.id,
+    start_date: startDate.trim(),
+    ...(description.trim() && { description: description.trim() }),
+  };
+  const known = new Set(desk.read().lists.trips.map(readTripStableId));
+  await sendTripChange(desk, {
+    name: NEW_TRIP,
+    send: (token, idempotencyKey) =>
+      mutateAuthedResource('POST', '/trips', token, body, { idempotencyKey, sentOnce: true }),
+    isThere() {
+      const { trips } = desk.read().lists;
+      const saved = trips.find((trip) => truckIdOfTrip(trip) === truck.id && !known.has(readTripStableId(trip)));
+      if (saved) desk.openTrip(readTripStableId(saved));
+      return saved !== undefined;
+    },
+    saved: () => writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} }),
+    success: ['Success', 'Trip created successfully.'],
+    failure: ['Error', 'Failed to create trip.'],
+  });
+}
+
+const layout = StyleSheet.create({
+  place: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+  toggle: { alignSelf: 'flex-start' },
+});

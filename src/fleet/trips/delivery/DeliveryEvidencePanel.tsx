@@ -1,0 +1,186 @@
+import { useEffect, useState } from 'react';
+import { Image, Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedBinary } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useStyles } from '@/core/theme/useStyles';
+import { documentPicker } from '@/platform/documentPicker';
+import { bytesToBase64 } from '@/reports/writers/base64';
+import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { FormArea, FormButtons, FormField } from '../forms/FormArea';
+import { writeForms } from '../forms/sendTripChange';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { createDeliveryDesk } from './deliveryDesk';
+import {
+  CARGO_CONDITIONS,
+  type DeliveryEvidence,
+  type DeliveryEvidenceFile,
+  EMPTY_PROOF,
+  type ProofDraft,
+} from './deliveryProof';
+
+interface Preview {
+  readonly name: string;
+  readonly address: string;
+}
+
+const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
+const CONDITIONS = CARGO_CONDITIONS.map((id) => ({ id, label: id }));
+const ABOUT =
+  'A GPS arrival is not proof. Saving this record does not approve an invoice or create a payment. Branding on issued delivery notes uses the truck Registration Name.';
+
+/** Who received the cargo of a route, and the papers that say so. */
+export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string }) {
+  const trips = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const draft = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
+  const [desk] = useState(() => createDeliveryDesk(trips.token, routeId));
+  const [proofs, setProofs] = useState<readonly DeliveryEvidence[] | null>(null);
+  const [preview, setPreview] = useState<Preview | null>(null);
+  const [guard, busy] = useActionGuard();
+  const change = (next: Partial<ProofDraft>) => {
+    const { proofs: drafts } = trips.read().forms;
+    const before = drafts.get(routeId) ?? EMPTY_PROOF;
+    writeForms(trips, { proofs: new Map(drafts).set(routeId, { ...before, ...next }) });
+  };
+  const load = () =>
+    desk
+      .read()
+      .then(setProofs, (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each route
+  useEffect(() => void load(), [desk]);
+
+  const save = (withFile: boolean) =>
+    guard(async () => {
+      change({ message: '' });
+      const { isSaved, message } = await desk.save(draft, withFile ? () => documentPicker.choose(FILE_TYPES) : null);
+      if (isSaved) change({ receiver: '', note: '' });
+      // Also after a failure: the record may be there all the same.
+      await load();
+      if (!isSaved) change({ message });
+    });
+  const view = (file: DeliveryEvidenceFile) =>
+    guard(async () => {
+      try {
+        const { bytes, contentType } = await fetchAuthedBinary(
+          apiPath`/delivery-evidence/file/${file.id}`,
+          trips.token,
+        );
+        const mime = file.mime || contentType;
+        const content = bytesToBase64(bytes);
+        if (mime.startsWith('image/')) {
+          setPreview({ name: file.originalFilename, address: `data:${mime};base64,${content}` });
+        } else await shareAttachmentFromBase64(content, file.originalFilename, mime);
+      } catch (error) {
+        change({ message: parseApiError(error, 'Could not open the attachment.') });
+      }
+    });
+
+  const hasReceiver = draft.receiver.trim().length >= 2;
+  const editable = !busy;
+  return (
+    <View style={styles.innerCard}>
+      <Text style={styles.title}>Trip documents / proof of delivery</Text>
+      <Text style={styles.muted}>{ABOUT}</Text>
+      {proofs?.map((proof) => (
+        <View key={proof.id}>
+          <Text style={styles.text}>{proof.line}</Text>
+          {proof.files.map((file) => (
+            <View key={file.id} style={styles.buttons}>
+              <Text style={styles.muted}>{`${file.originalFilename} (${file.byteSize} bytes)`}</Text>
+              <ActionButton
+                label="View / print"
+                accessibilityLabel={`View / print ${file.originalFilename}`}
+                tone="quiet"
+                onPress={() => void view(file)}
+              />
+            </View>
+          ))}
+        </View>
+      ))}
+      {proofs?.length === 0 && <Text style={styles.muted}>No delivery evidence saved for this route.</Text>}
+      {preview && (
+        <View>
+          <Text style={styles.text}>{preview.name}</Text>
+          <Image
+            source={{ uri: preview.address }}
+            accessibilityLabel={preview.name}
+            resizeMode="contain"
+            style={{ width: '100%', height: 240 }}
+          />
+        </View>
+      )}
+      <FormArea>
+        <FormField wide>
+          <FormTextField
+            label="Receiver identity"
+            value={draft.receiver}
+            editable={editable}
+            onChangeText={(receiver) => change({ receiver })}
+          />
+        </FormField>
+        <FormField>
+          <FormTextField
+            label="Received quantity"
+            value={draft.received}
+            editable={editable}
+            keyboardType="decimal-pad"
+            onChangeText={(received) => change({ received })}
+          />
+        </FormField>
+        <FormField>
+          <FormTextField
+            label="Loaded quantity"
+            value={draft.loaded}
+            editable={editable}
+            keyboardType="decimal-pad"
+            onChangeText={(loaded) => change({ loaded })}
+          />
+        </FormField>
+        <FormField wide>
+          <CompactChoiceRow
+            label="Condition"
+            value={draft.condition}
+            options={CONDITIONS}
+            onChange={(condition) => editable && change({ condition })}
+          />
+        </FormField>
+        <FormField wide>
+          <FormTextField
+            label="Documented alternative, if there is no file"
+            value={draft.note}
+            editable={editable}
+            onChangeText={(note) => change({ note })}
+          />
+        </FormField>
+        {draft.message !== '' && (
+          <Text role="alert" style={[styles.text, styles.failureText, { flexBasis: '100%' }]}>
+            {draft.message}
+          </Text>
+        )}
+        <FormButtons>
+          <ActionButton
+            label="Save signature and file"
+            busy={busy}
+            disabled={!hasReceiver || !draft.received.trim()}
+            onPress={() => void save(true)}
+          />
+          <ActionButton
+            label="Save documented alternative"
+            tone="plain"
+            busy={busy}
+            disabled={!hasReceiver || draft.note.trim().length < 3}
+            onPress={() => void save(false)}
+          />
+        </FormButtons>
+      </FormArea>
+    </View>
+  );
+}

@@ -1,0 +1,88 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput } from '@/core/money/amountTyping';
+
+export type CargoCondition = 'good' | 'damaged' | 'shortage' | 'mixed';
+
+export const CARGO_CONDITIONS = ['good', 'damaged', 'shortage', 'mixed'] as const satisfies readonly CargoCondition[];
+
+export interface ProofDraft {
+  readonly receiver: string;
+  readonly received: string;
+  readonly loaded: string;
+  readonly condition: CargoCondition;
+  readonly note: string;
+  readonly message: string;
+}
+
+export const EMPTY_PROOF: ProofDraft = {
+  receiver: '',
+  received: '',
+  loaded: '',
+  condition: 'good',
+  note: '',
+  message: '',
+};
+
+export interface DeliveryEvidenceFile {
+  readonly id: string;
+  readonly originalFilename: string;
+  readonly byteSize: string;
+  readonly mime: string;
+}
+
+export interface DeliveryEvidence {
+  readonly id: string;
+  readonly recipientName: string;
+  readonly line: string;
+  readonly files: readonly DeliveryEvidenceFile[];
+}
+
+/** Proofs of a route, from a plain list or one under `items`. */
+export function readDeliveryEvidence(answer: unknown): readonly DeliveryEvidence[] {
+  const rows = recordsIn(isJsonRecord(answer) ? answer.items : answer);
+  return rows.filter(({ id }) => fieldText(id)).map(readProof);
+}
+
+function readProof(row: JsonRecord): DeliveryEvidence {
+  const isMoney = row.createsPayment === true || row.approvesInvoice === true;
+  const kind = fieldText(row.documentKind) || 'delivery_note_pod';
+  const parts = [fieldText(row.recipientName), kind, fieldText(row.acknowledgement)];
+  return {
+    id: fieldText(row.id),
+    recipientName: fieldText(row.recipientName),
+    line: [...parts, isMoney ? 'financial flag' : 'no payment'].join(' · '),
+    files: recordsIn(row.files).map((file) => ({
+      id: fieldText(file.id),
+      originalFilename: fieldText(file.originalFilename),
+      byteSize: fieldText(file.byteSize),
+      mime: fieldText(file.mime),
+    })),
+  };
+}
+
+/** A sentence about the first quantity that can't be read. */
+export function quantityProblem({ received, loaded }: ProofDraft): string | null {
+  const unreadable = [
+    { name: 'received', text: received },
+    { name: 'loaded', text: loaded },
+  ].find(({ text }) => !(parseAmountInput(text) >= 0));
+  return unreadable ? `Enter the ${unreadable.name} quantity in digits, such as 1,250 or 12.5.` : null;
+}
+
+export function proofBody(draft: ProofDraft, withFile: boolean, now = new Date()): JsonRecord {
+  const note = draft.note.trim();
+  return {
+    recipientName: draft.receiver.trim(),
+    acknowledgement: withFile ? 'signature' : 'documented_alternative',
+    alternativeNote: withFile ? null : note,
+    deliveredAt: now.toISOString(),
+    locationKind: 'manual',
+    attachmentCount: withFile ? 1 : 0,
+    shortageNote: draft.condition === 'shortage' ? note || 'Shortage recorded' : null,
+    damageNote: draft.condition === 'damaged' ? note || 'Damage recorded' : null,
+    documentKind: 'delivery_note_pod',
+    receivedQuantity: parseAmountInput(draft.received),
+    loadedQuantity: draft.loaded.trim() ? parseAmountInput(draft.loaded) : null,
+    condition: draft.condition,
+  };
+}

@@ -1,0 +1,71 @@
+import { apiPath } from '@/core/http/apiPath';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { isNotFoundError } from '@/core/http/errorTests';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { ChangeDriverDraft, DriverBusyConflict } from './changeDriverSession';
+
+/** Older servers don't know the question; they take the change all the same. */
+export function isHandoverReady(token: string): Promise<boolean> {
+  return fetchAuthedResource('/trips/driver-handover-status', token).then(
+    (answer) => isJsonRecord(answer) && answer.ready === true,
+    isNotFoundError,
+  );
+}
+
+/** For a host that has no drivers of its own at hand. */
+export async function fetchActiveDrivers(token: string): Promise<readonly JsonRecord[]> {
+  const employees = recordsIn(await fetchAuthedResource('/employees', token));
+  const isActiveDriver = ({ designation_name, status }: JsonRecord) =>
+    /driver/i.test(fieldText(designation_name)) && fieldText(status).toLowerCase() === 'active';
+  return employees.filter(isActiveDriver).map(({ id, name, first_name, middle_name, last_name }) => ({
+    id,
+    first_name,
+    last_name,
+    name: joinFilled([first_name, middle_name, last_name].map(fieldText), ' ') || name,
+  }));
+}
+
+export function sendDriverChange(token: string, tripId: string, draft: ChangeDriverDraft): Promise<unknown> {
+  return mutateAuthedResource('PUT', apiPath`/trips/change-driver/${tripId}/${draft.driver.id}`, token, {
+    effective_at: draft.when.trim(),
+    reason: draft.reason.trim() || null,
+    handover_location: draft.location.trim() || null,
+    idempotency_key: draft.key,
+  });
+}
+
+/** Takes the driver off the other trip. The key is that of the refused change. */
+export function sendDriverTransfer(
+  token: string,
+  tripId: string,
+  draft: ChangeDriverDraft,
+  { otherTripId }: DriverBusyConflict,
+): Promise<unknown> {
+  return mutateAuthedResource('PUT', '/trips/transfer-driver', token, {
+    from_trip_id: otherTripId,
+    to_trip_id: tripId,
+    driver_id: draft.driver.id,
+    effective_at: draft.when.trim(),
+    reason: draft.reason.trim(),
+    handover_location: draft.location.trim() || null,
+    confirm_both_trips: true,
+    idempotency_key: draft.key,
+  });
+}
+
+/** Null for every refusal but that the driver is on another open trip. */
+export function readDriverBusy(error: unknown, message: string): DriverBusyConflict | null {
+  if (!(error instanceof ApiRequestError) || error.status !== 409) return null;
+  const body = error.response?.data;
+  const details = isJsonRecord(body) ? body.details : null;
+  if (!isJsonRecord(details) || details.blocked !== true) return null;
+  return {
+    message,
+    otherTripId: fieldText(details.other_trip_id),
+    otherTripNumber: fieldText(details.other_trip_number),
+    otherPlate: fieldText(details.other_truck_plate),
+  };
+}

@@ -1,0 +1,83 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { RoutePieceProps } from '../cards/laterPieces';
+import type { TripsDesk } from '../screen/tripsDesk';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { ChoiceField } from './ChoiceField';
+import { FormArea, FormButtons, FormField } from './FormArea';
+import { driverOptions, truckOptions } from './pickerOptions';
+import { NO_CHOICE } from './routeDraft';
+import { sendTripChange, writeForms } from './sendTripChange';
+
+const TRUCK = fieldList('truck_id', 'truck.id');
+const DRIVER = fieldList('driver_id', 'driver.id');
+const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE };
+
+export function closeAssignForm(desk: TripsDesk): void {
+  writeForms(desk, CLOSED);
+}
+
+export function openAssignForm(desk: TripsDesk, { route, routeId }: RoutePieceProps): void {
+  const { trucks, drivers } = desk.read().lists;
+  writeForms(desk, {
+    assignedRouteId: routeId,
+    assignedTruck: choiceOf(truckOptions(trucks), firstPresentText(route, TRUCK)),
+    assignedDriver: choiceOf(driverOptions(drivers), firstPresentText(route, DRIVER)),
+  });
+}
+
+function choiceOf(options: readonly TypeaheadOption[], id: string) {
+  return { id, label: options.find((option) => option.id === id)?.label ?? '' };
+}
+
+/** Gives one route another truck or driver. */
+export function AssignForm({ trip, routeId }: RoutePieceProps) {
+  const desk = useTripsDesk();
+  const { trucks, drivers } = useTrips(({ lists }) => lists);
+  const { assignedTruck, assignedDriver, busy } = useTrips(({ forms }) => forms);
+  const name = `route-${routeId}-assign`;
+  const save = async () => {
+    const forms = desk.read().forms;
+    const [truckId, driverId] = [forms.assignedTruck.id.trim(), forms.assignedDriver.id.trim()];
+    if (!truckId && !driverId) return showAlert('Validation', 'Enter truck ID or driver ID.');
+    const body = { ...(truckId && { truck_id: truckId }), ...(driverId && { driver_id: driverId }) };
+    await sendTripChange(desk, {
+      name,
+      trip,
+      send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, body),
+      saved: () => closeAssignForm(desk),
+      failure: ['Error', 'Failed to change truck/driver.'],
+    });
+  };
+  return (
+    <FormArea>
+      <FormField wide>
+        <ChoiceField
+          label="Truck"
+          placeholder="Search truck…"
+          options={truckOptions(trucks)}
+          choice={assignedTruck}
+          onChoose={(choice) => writeForms(desk, { assignedTruck: choice })}
+        />
+      </FormField>
+      <FormField wide>
+        <ChoiceField
+          label="Driver"
+          placeholder="Search driver…"
+          options={driverOptions(drivers)}
+          choice={assignedDriver}
+          onChoose={(choice) => writeForms(desk, { assignedDriver: choice })}
+        />
+      </FormField>
+      <FormButtons>
+        <ActionButton label="Save" busy={busy === name} disabled={busy !== ''} onPress={() => void save()} />
+        <ActionButton label="Cancel" tone="plain" disabled={busy === name} onPress={() => closeAssignForm(desk)} />
+      </FormButtons>
+    </FormArea>
+  );
+}

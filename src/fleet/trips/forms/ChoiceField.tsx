@@ -1,0 +1,25 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadProps } from '@/ui/typeahead/types';
+
+import { NO_CHOICE } from './routeDraft';
+
+interface ChoiceFieldProps extends Omit<TypeaheadProps, 'value' | 'chosen' | 'onChangeText' | 'onSelect'> {
+  readonly choice: ListChoice;
+  onChoose(choice: ListChoice): void;
+}
+
+/** A picker that sends what stands in its field. */
+export function ChoiceField({ choice, onChoose, ...picker }: ChoiceFieldProps) {
+  return (
+    <TypeaheadSelect
+      nativePresentation="inline"
+      showInitialOnFocus
+      {...picker}
+      value={choice.label}
+      chosen={choice.id ? choice : null}
+      onChangeText={(label) => onChoose(label.trim() ? { id: '', label } : NO_CHOICE)}
+      onSelect={({ id, label }) => onChoose({ id: String(id), label })}
+    />
+  );
+}

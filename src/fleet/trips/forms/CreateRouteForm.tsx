@@ -1,0 +1,77 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import type { TripPieceProps } from '../cards/laterPieces';
+import { routeRowId } from '../records/recordIdentity';
+import type { TripsDesk } from '../screen/tripsDesk';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { FormArea, FormButtons } from './FormArea';
+import { RouteFields } from './RouteFields';
+import { EMPTY_ROUTE, routeBody, routeDraftErrors } from './routeDraft';
+import { sendTripChange, writeForms } from './sendTripChange';
+
+export const MISSING_ROUTE_FIELDS = 'Customer, locations, start date and end date are required.';
+
+/** Adds a route to an opened trip. */
+export function CreateRouteForm(of: TripPieceProps) {
+  const desk = useTripsDesk();
+  const { newRouteTripId, newRoute, newRouteErrors, busy } = useTrips(({ forms }) => forms);
+  const isOpen = newRouteTripId === of.tripId;
+  return (
+    <>
+      <ActionButton
+        label={isOpen ? 'Cancel Create Route' : 'Create Route'}
+        tone="plain"
+        disabled={busy !== ''}
+        style={{ alignSelf: 'flex-start' }}
+        onPress={() => writeForms(desk, { newRouteTripId: isOpen ? '' : of.tripId })}
+      />
+      {isOpen && (
+        <FormArea>
+          <RouteFields
+            draft={newRoute}
+            errors={newRouteErrors}
+            customerHint="Chagua mteja (kama kwenye web)."
+            descriptionLabel="Description (optional)"
+            onChange={(change) => writeForms(desk, { newRoute: { ...desk.read().forms.newRoute, ...change } })}
+          />
+          <FormButtons>
+            <ActionButton
+              label="Save Route"
+              busy={busy === newRouteName(of)}
+              disabled={busy !== ''}
+              onPress={() => void createRouteForTrip(desk, of)}
+            />
+          </FormButtons>
+        </FormArea>
+      )}
+    </>
+  );
+}
+
+function newRouteName({ tripId }: TripPieceProps): string {
+  return `trip-${tripId}-new-route`;
+}
+
+async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<void> {
+  const { trip, tripId } = of;
+  const { newRoute } = desk.read().forms;
+  const newRouteErrors = routeDraftErrors(newRoute);
+  writeForms(desk, { newRouteErrors });
+  if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', MISSING_ROUTE_FIELDS);
+  const routes = () => desk.derived.routesOf(desk.read(), trip);
+  const known = new Set(routes().map(routeRowId));
+  await sendTripChange(desk, {
+    name: newRouteName(of),
+    trip,
+    send: (token, idempotencyKey) =>
+      mutateAuthedResource('POST', '/routes', token, routeBody(tripId, newRoute), { idempotencyKey, sentOnce: true }),
+    isThere: () =>
+      routes().some(
+        (route) => !known.has(routeRowId(route)) && route.final_location === newRoute.final_location.trim(),
+      ),
+    saved: () => writeForms(desk, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
+    failure: ['Error', 'Failed to create route.'],
+  });
+}

@@ -1,0 +1,75 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import type { RoutePieceProps } from '../cards/laterPieces';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { FormArea, FormField } from './FormArea';
+import { sendTripChange, writeForms } from './sendTripChange';
+
+interface Place {
+  readonly name: 'stage' | 'border';
+  readonly drafts: 'stages' | 'borders';
+  readonly word: 'Stage' | 'Border';
+  /** The text goes out under both; the route shows the first that it has. */
+  readonly fields: readonly [string, string];
+}
+
+const PLACES: readonly Place[] = [
+  { name: 'stage', drafts: 'stages', word: 'Stage', fields: ['current_stage', 'stage'] },
+  { name: 'border', drafts: 'borders', word: 'Border', fields: ['border_name', 'border'] },
+];
+
+/** Where the route is now, as the office keeps it. */
+export function RouteStage(of: RoutePieceProps) {
+  return (
+    <FormArea>
+      {PLACES.map((place) => (
+        <PlaceField key={place.name} place={place} {...of} />
+      ))}
+    </FormArea>
+  );
+}
+
+function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonly place: Place }) {
+  const desk = useTripsDesk();
+  const { name, drafts, word, fields } = place;
+  const { typed, busy } = useTrips(({ forms }) => ({ typed: forms[drafts].get(routeId), busy: forms.busy }));
+  const text = typed ?? firstPresentText(route, fieldList(...fields));
+  const change = `route-${routeId}-${name}-save`;
+  const save = async () => {
+    const value = text.trim();
+    if (!routeId) return showAlert('Error', 'Route ID not found.');
+    if (!value) return showAlert('Validation', `${word} is required.`);
+    await sendTripChange(desk, {
+      name: change,
+      trip,
+      send: (token) =>
+        mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, { [fields[0]]: value, [fields[1]]: value }),
+      success: ['Success', `Route ${name} updated.`],
+      failure: ['Error', `Failed to update route ${name}.`],
+    });
+  };
+  return (
+    <FormField>
+      <FormTextField
+        label={word}
+        value={text}
+        onChangeText={(next) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) })}
+        returnKeyType="done"
+        onSubmitEditing={() => void save()}
+      />
+      <ActionButton
+        label={`Save ${name}`}
+        tone="quiet"
+        busy={busy === change}
+        disabled={busy !== ''}
+        style={{ alignSelf: 'flex-start' }}
+        onPress={() => void save()}
+      />
+    </FormField>
+  );
+}

@@ -1,0 +1,41 @@
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { useAuth } from '@/core/session/useAuth';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import type { TripPieceProps } from '../cards/laterPieces';
+import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
+import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { takeLifecycleStep } from './lifecycleStep';
+
+const STATUS = fieldList('status', 'trip_status');
+
+/** The driver of an opened trip, and its next step. */
+export function TripActions({ trip, tripId }: TripPieceProps) {
+  const desk = useTripsDesk();
+  const { currentRole } = useAuth();
+  const drivers = useTrips(({ lists }) => lists.drivers);
+  const busy = useTrips(({ forms }) => forms.busy);
+  const step = tripLifecycleAction(firstPresentText(trip, STATUS));
+  return (
+    <>
+      <ChangeDriverPanel
+        token={desk.token}
+        role={currentRole}
+        tripId={tripId}
+        trip={trip}
+        drivers={drivers}
+        onChanged={() => void desk.tripChanged(trip)}
+      />
+      {step && (
+        <ActionButton
+          label={lifecycleButtonLabel('trip', step)}
+          busy={busy === `trip-${tripId}-${step}`}
+          disabled={busy !== ''}
+          style={{ alignSelf: 'flex-start' }}
+          onPress={() => void takeLifecycleStep(desk, step, trip)}
+        />
+      )}
+    </>
+  );
+}

@@ -1,0 +1,42 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { type LifecycleAction, runLifecycleAction } from '../records/lifecycle';
+import { readTripStableId, routeRowId } from '../records/recordIdentity';
+import { routeDisplayName, rowTruckPlate, tripDisplayName } from '../records/rowDisplay';
+import type { TripsDesk } from '../screen/tripsDesk';
+import { sendTripChange } from './sendTripChange';
+
+const inFlight = new Set<string>();
+
+/** Starts or completes a trip or one of its routes, once the user has agreed. */
+export async function takeLifecycleStep(
+  desk: TripsDesk,
+  action: LifecycleAction,
+  trip: JsonRecord,
+  route?: JsonRecord,
+): Promise<void> {
+  const kind = route ? 'route' : 'trip';
+  const id = route ? routeRowId(route) : readTripStableId(trip);
+  if (!id) return showAlert('Error', `${route ? 'Route' : 'Trip'} ID not found.`);
+  await runLifecycleAction({
+    kind,
+    action,
+    id,
+    inFlight,
+    tripLabel: tripDisplayName(trip),
+    truckLabel: rowTruckPlate(trip),
+    routeLabel: route && routeDisplayName(route),
+    confirm: (title, message, confirmText) =>
+      confirmAction(title, message, { confirmText, destructive: kind === 'trip' && action === 'complete' }),
+    submit: ({ method, path }) =>
+      sendTripChange(desk, {
+        name: `${kind}-${id}-${action}`,
+        trip,
+        send: (token) => mutateAuthedResource(method, path, token, {}),
+        failure: ['Error', `Failed to ${action} ${kind}.`],
+      }),
+  });
+}

@@ -1,0 +1,81 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import type { NamesById } from '../finding/tripSummaries';
+
+/** What the form of a route holds, under the names that the server gives them. */
+export interface RouteDraft {
+  readonly customer: ListChoice;
+  readonly initial_location: string;
+  readonly final_location: string;
+  readonly start_date: string;
+  readonly end_date: string;
+  readonly route_type: string;
+  readonly route_description: string;
+}
+
+export type FieldErrors = Readonly<Record<string, string>>;
+
+export const NO_CHOICE: ListChoice = { id: '', label: '' };
+export const EMPTY_ROUTE: RouteDraft = {
+  customer: NO_CHOICE,
+  initial_location: '',
+  final_location: '',
+  start_date: '',
+  end_date: '',
+  route_type: 'going',
+  route_description: '',
+};
+
+const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
+const CUSTOMER_NAME = fieldList('customer_name', 'customer.customer_name');
+const START = fieldList('initial_location', 'current_position');
+const TYPE = fieldList('route_type', 'trip_type');
+const DESCRIPTION = fieldList('route_description', 'description');
+
+export function routeDraftOf(route: JsonRecord, customerNames: NamesById): RouteDraft {
+  const id = firstPresentText(route, CUSTOMER_ID);
+  return {
+    customer: { id, label: customerNames.get(id) || firstPresentText(route, CUSTOMER_NAME) },
+    initial_location: firstPresentText(route, START),
+    final_location: fieldText(route.final_location),
+    start_date: fieldText(route.start_date).slice(0, 10),
+    end_date: fieldText(route.end_date).slice(0, 10),
+    route_type: firstPresentText(route, TYPE) || 'going',
+    route_description: firstPresentText(route, DESCRIPTION),
+  };
+}
+
+export function routeDraftErrors(draft: RouteDraft): FieldErrors {
+  return missingFields({
+    customer_id: [draft.customer.id, 'Customer is required.'],
+    initial_location: [draft.initial_location, 'Initial location is required.'],
+    final_location: [draft.final_location, 'Final location is required.'],
+    start_date: [draft.start_date, 'Start date is required.'],
+    end_date: [draft.end_date, 'End date is required.'],
+  });
+}
+
+/** The message of each field that is still empty. */
+export function missingFields(fields: Readonly<Record<string, readonly [text: string, message: string]>>): FieldErrors {
+  const missing = Object.entries(fields).filter(([, [text]]) => !text.trim());
+  return Object.fromEntries(missing.map(([field, [, message]]) => [field, message]));
+}
+
+/** `before` is the route that is edited: a description that it had can be taken away. */
+export function routeBody(tripId: string, draft: RouteDraft, before?: JsonRecord): JsonRecord {
+  const type = draft.route_type.trim();
+  const description = draft.route_description.trim();
+  const hadDescription = before !== undefined && firstFilledText(before, DESCRIPTION) !== '';
+  return {
+    trip_id: tripId.trim(),
+    customer_id: draft.customer.id.trim(),
+    initial_location: draft.initial_location.trim(),
+    final_location: draft.final_location.trim(),
+    start_date: draft.start_date.trim(),
+    end_date: draft.end_date.trim(),
+    ...(type && { route_type: type }),
+    ...((description || hadDescription) && { route_description: description }),
+  };
+}

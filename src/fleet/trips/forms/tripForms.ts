@@ -1,0 +1,59 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import type { ProofDraft } from '../delivery/deliveryProof';
+import { EMPTY_ROUTE, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
+
+export interface TripDraft {
+  readonly truck: ListChoice;
+  readonly driver: ListChoice;
+  readonly startDate: string;
+  readonly description: string;
+}
+
+/**
+ * What is typed on the trips screen. It outlives the cards, which are gone as soon as they are scrolled away.
+ * Each kind of form is open in one place at a time.
+ */
+export interface TripForms {
+  /** The change that is being sent. Until it has its answer, no other goes out. */
+  readonly busy: string;
+  readonly isTripOpen: boolean;
+  readonly trip: TripDraft;
+  readonly tripErrors: FieldErrors;
+  /** The trip that gets a route. */
+  readonly newRouteTripId: string;
+  readonly newRoute: RouteDraft;
+  readonly newRouteErrors: FieldErrors;
+  readonly editedRoute: JsonRecord | null;
+  readonly routeEdit: RouteDraft;
+  readonly routeEditErrors: FieldErrors;
+  /** The route that gets another truck or driver. */
+  readonly assignedRouteId: string;
+  readonly assignedTruck: ListChoice;
+  readonly assignedDriver: ListChoice;
+  readonly stages: ReadonlyMap<string, string>;
+  readonly borders: ReadonlyMap<string, string>;
+  readonly proofs: ReadonlyMap<string, ProofDraft>;
+}
+
+export const EMPTY_TRIP: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
+
+export const NO_FORMS: TripForms = {
+  busy: '',
+  isTripOpen: false,
+  trip: EMPTY_TRIP,
+  tripErrors: {},
+  newRouteTripId: '',
+  newRoute: EMPTY_ROUTE,
+  newRouteErrors: {},
+  editedRoute: null,
+  routeEdit: EMPTY_ROUTE,
+  routeEditErrors: {},
+  assignedRouteId: '',
+  assignedTruck: NO_CHOICE,
+  assignedDriver: NO_CHOICE,
+  stages: new Map(),
+  borders: new Map(),
+  proofs: new Map(),
+};
