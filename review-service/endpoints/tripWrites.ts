@@ -105,10 +105,12 @@ export const tripWriteEndpoints = endpoints()
     const body = await readBody(call);
     const { records } = call.var.side;
     const truck = records.trucks.find(({ id }) => id === textField(body, 'truck_id'));
+    const driver = records.employees.find(({ id }) => id === textField(body, 'driver_id'));
     return changeRoute(call, {
       ...('customer_id' in body && plannedFields(records, body)),
       ...('border_name' in body && { border_name: textField(body, 'border_name') }),
       ...(truck && { truck_id: truck.id, truck_registration_number: truck.registration_number }),
+      ...(driver && { driver_name: driver.name }),
       ...('current_stage' in body && { current_stage: textField(body, 'current_stage') }),
     });
   })

@@ -41,6 +41,12 @@ export const tripEndpoints = endpoints()
     const workspace = tripWorkspace(call.var.side.records, call.req.param('id'));
     return workspace ? reply(call, workspace) : refuse(call, 404, 'This trip no longer exists.');
   })
+  .get('/trips/:id/routes', (call) =>
+    reply(
+      call,
+      routesWithCosts(call.var.side.records).filter(({ trip_id }) => trip_id === call.req.param('id')),
+    ),
+  )
   .get('/expenses/trucks/:id', (call) => {
     const { expenses } = call.var.side.records;
     return reply(

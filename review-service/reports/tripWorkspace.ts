@@ -3,6 +3,7 @@ import type { Expense } from '../records/expenses';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
+import { tripsOf } from './trips';
 
 /** The routes with what they have cost, as trips carry them. */
 export function routesWithCosts({ routes, expenses }: Records) {
@@ -19,14 +20,15 @@ export function routesWithCosts({ routes, expenses }: Records) {
 
 /** All that belongs to one trip, for the screen that opens it. */
 export function tripWorkspace(records: Records, tripId: string) {
+  const trip = tripsOf(records).find(({ id }) => id === tripId);
+  if (!trip) return null;
   const routes = routesWithCosts(records).filter(({ trip_id }) => trip_id === tripId);
   const [latest] = routes;
-  if (!latest) return null;
   const ids = new Set(routes.map(({ id }) => id));
   const expenses = records.expenses.filter(({ route_id }) => route_id && ids.has(route_id));
   const invoices = records.invoices.filter(({ route_id }) => ids.has(route_id));
   const papers = records.truckDocuments.filter(
-    ({ truck_id, status }) => truck_id === latest.truck_id && status === 'expired',
+    ({ truck_id, status }) => truck_id === trip.truck_id && status === 'expired',
   );
   return {
     routes: routes.map((route) => packRoute(route, invoices)),
@@ -38,7 +40,9 @@ export function tripWorkspace(records: Records, tripId: string) {
         title: name,
         status: `Expired ${expired_date}`,
       })),
-      ...(latest.current_position ? [] : [{ kind: 'stale_gps', title: 'No position was posted', status: 'open' }]),
+      ...(!latest || latest.current_position
+        ? []
+        : [{ kind: 'stale_gps', title: 'No position was posted', status: 'open' }]),
     ],
     timeline: [...routes].reverse().flatMap(stagesOf),
     finance: moneyOf(expenses, invoices),

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { showAlert } from '@/platform/dialogs';
 import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
@@ -12,6 +13,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
+import { fetchTripsForTruckLite } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { driverOptions } from '../forms/pickerOptions';
@@ -150,9 +152,12 @@ function useTruckList(desk: TripsDesk): TruckListStatus {
 
 /** A busy truck is free once its trip is closed. */
 async function closeTripForTruckReuse(desk: TripsDesk, { id, label }: TypeaheadOption): Promise<void> {
-  const trip = buildOpenTripByTruckIdMap(desk.read().lists.trips).get(String(id));
+  const truckId = String(id);
+  const openTripIn = (trips: readonly JsonRecord[]) => buildOpenTripByTruckIdMap(trips).get(truckId);
+  // Its trip may be older than those on the screen, or these may still be on their way.
+  const trip = openTripIn(desk.read().lists.trips) ?? openTripIn(await fetchTripsForTruckLite(desk.token, truckId));
   const tripId = trip && readTripStableId(trip);
-  if (!tripId) return;
+  if (!tripId) return showAlert('Truck', `The open trip of ${label} could not be read. Refresh, then try again.`);
   const question = `${label} is on ${tripDisplayName(trip)}.\n\nClose that trip and use this truck for a new trip?`;
   const options = { confirmText: 'Close & select', destructive: true };
   if (!(await confirmAction('Close trip first?', question, options))) return;
@@ -160,7 +165,7 @@ async function closeTripForTruckReuse(desk: TripsDesk, { id, label }: TypeaheadO
     name: `trip-${tripId}-closed`,
     trip,
     send: (token) => closeTripForCreateReuse(token, tripId),
-    saved: () => writeForms(desk, { trip: { ...desk.read().forms.trip, truck: { id: String(id), label } } }),
+    saved: () => writeForms(desk, { trip: { ...desk.read().forms.trip, truck: { id: truckId, label } } }),
     failure: ['Error', 'Failed to close trip.'],
   });
 }
@@ -182,18 +187,25 @@ async function createTrip(desk: TripsDesk): Promise<void> {
     start_date: startDate.trim(),
     ...(description.trim() && { description: description.trim() }),
   };
+  let createdId = '';
   const known = new Set(desk.read().lists.trips.map(readTripStableId));
   await sendTripChange(desk, {
     name: NEW_TRIP,
-    send: (token, idempotencyKey) =>
-      mutateAuthedResource('POST', '/trips', token, body, { idempotencyKey, sentOnce: true }),
+    async send(token, idempotencyKey) {
+      const reply = await mutateAuthedResource('POST', '/trips', token, body, { idempotencyKey, sentOnce: true });
+      createdId = isJsonRecord(reply) ? readTripStableId(reply) : '';
+    },
     isThere() {
       const { trips } = desk.read().lists;
       const saved = trips.find((trip) => truckIdOfTrip(trip) === truck.id && !known.has(readTripStableId(trip)));
-      if (saved) desk.openTrip(readTripStableId(saved));
+      createdId = saved ? readTripStableId(saved) : '';
       return saved !== undefined;
     },
-    saved: () => writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} }),
+    saved() {
+      writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
+      // The filter for open trips would hide it: it has not started yet.
+      if (createdId) desk.openTrip(createdId);
+    },
     success: ['Success', 'Trip created successfully.'],
     failure: ['Error', 'Failed to create trip.'],
   });

@@ -15,7 +15,7 @@ interface TripChange {
   send(token: string, key: string): Promise<unknown>;
   /** Asked after a lost answer, once the records are read again: is the new one among them? */
   isThere?(): boolean;
-  /** Empties and closes the form. */
+  /** Empties and closes the form. The records are being read again. */
   saved?(): void;
   /** True for a refusal that isn't shown, since the caller has an answer to it. */
   takesRefusal?(message: string): boolean;
@@ -56,8 +56,8 @@ export async function sendTripChange(desk: TripsDesk, change: TripChange): Promi
     }
   }
   openKeys.delete(name);
+  if (!isShown) void readAgain();
   change.saved?.();
   writeForms(desk, { busy: '' });
-  if (!isShown) void readAgain();
   if (success) void showAlert(...success);
 }
