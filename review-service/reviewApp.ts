@@ -20,6 +20,7 @@ import { orderEndpoints } from './endpoints/orders';
 import { partnerEndpoints } from './endpoints/partners';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
+import { plannerEndpoints } from './endpoints/planner';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
 import { requireToken, sessionEndpoints } from './endpoints/session';
@@ -62,6 +63,7 @@ const FAMILIES = [
   invoiceWriteEndpoints,
   invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
+  plannerEndpoints,
   reportEndpoints,
   assistantEndpoints,
 ];

@@ -24,6 +24,7 @@ import {
   seedPersonalRevenues,
 } from './personalFinance';
 import { type PickLists, seedPickLists } from './pickLists';
+import { type Planner, seedPlanner } from './planner';
 import { type Route, seedRoutes } from './routes';
 import type { Seed } from './seed';
 import { type SelcomAccount, seedSelcomAccount } from './selcomAccount';
@@ -80,6 +81,7 @@ export interface Records {
   readonly notifications: Notification[];
   readonly notificationRoutes: NotificationRoute[];
   readonly userScopes: UserScopes;
+  readonly planner: Planner;
   /** By the user's id. */
   readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
 }
@@ -142,6 +144,7 @@ export function seedRecords(seed: Seed): Records {
     notifications: seedNotifications(seed, accounts, routes),
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),
+    planner: seedPlanner(seed, accounts),
     menus: new Map(),
   };
 }

@@ -6,8 +6,9 @@ import { log } from './log';
 /** A dialog on Android, drawn in place on iOS. */
 export interface DateTimePickerProps {
   readonly value: Date;
-  readonly mode: 'date';
-  readonly display: 'calendar' | 'inline';
+  readonly mode: 'date' | 'time';
+  readonly display: 'calendar' | 'inline' | 'clock' | 'spinner';
+  readonly is24Hour?: boolean;
   readonly themeVariant?: 'light' | 'dark';
   readonly accentColor?: string;
   onValueChange(event: unknown, date: Date): void;

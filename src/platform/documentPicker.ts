@@ -1,4 +1,4 @@
-import { getDocumentAsync } from 'expo-document-picker';
+import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker';
 
 export interface ChosenDocument {
   readonly name: string;
@@ -7,26 +7,40 @@ export interface ChosenDocument {
   addTo(form: FormData, field: string): void;
 }
 
+/** What a file is called where the device doesn't say it. */
+type Unnamed = Pick<ChosenDocument, 'name' | 'mime'>;
+
+const UNNAMED: Unnamed = { name: 'document', mime: 'application/octet-stream' };
+
 export interface DocumentPicker {
   /** Lets the user choose one file of these media types; null when cancelled. */
-  choose(types: readonly string[]): Promise<ChosenDocument | null>;
+  choose(types: readonly string[], unnamed?: Unnamed): Promise<ChosenDocument | null>;
+  /** The same for several files; none when cancelled. */
+  chooseSeveral(types: readonly string[]): Promise<readonly ChosenDocument[]>;
 }
 
 export const documentPicker: DocumentPicker = {
-  async choose(types) {
+  async choose(types, unnamed = UNNAMED) {
     const { assets } = await getDocumentAsync({ type: [...types], copyToCacheDirectory: true });
     const [asset] = assets ?? [];
-    if (!asset) return null;
-    const name = asset.name || 'delivery-proof';
-    const mime = asset.mimeType || 'application/pdf';
-    return {
-      name,
-      mime,
-      addTo(form, field) {
-        if (asset.file) form.append(field, asset.file);
-        // A phone reads the file from its place while it sends the form.
-        else form.append(field, { uri: asset.uri, name, type: mime });
-      },
-    };
+    return asset ? chosenDocument(asset, unnamed) : null;
+  },
+  async chooseSeveral(types) {
+    const { assets } = await getDocumentAsync({ type: [...types], multiple: true, copyToCacheDirectory: true });
+    return (assets ?? []).map((asset) => chosenDocument(asset, UNNAMED));
   },
 };
+
+function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): ChosenDocument {
+  const name = asset.name || unnamed.name;
+  const mime = asset.mimeType || unnamed.mime;
+  return {
+    name,
+    mime,
+    addTo(form, field) {
+      if (asset.file) form.append(field, asset.file);
+      // A phone reads the file from its place while it sends the form.
+      else form.append(field, { uri: asset.uri, name, type: mime });
+    },
+  };
+}

@@ -16,6 +16,7 @@ export const appScreens: AppScreens = {
   ProfileStackNavigator: profile,
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
+  PlannerScreen: lazyCode(async () => (await import('@/fleet/planner/PlannerScreen')).PlannerScreen),
   RoutesNeedingInvoiceScreen: lazyCode(
     async () =>
       (await import('@/finance/routes-needing-invoice/RoutesNeedingInvoiceScreen')).RoutesNeedingInvoiceScreen,

@@ -15,10 +15,25 @@ export interface TypedDateProps {
   readonly disabled?: boolean;
   /** Ties the field to the message below it. */
   readonly refusal?: object;
+  /** A date when absent. */
+  readonly kind?: 'date' | 'time';
 }
 
-/** For a phone without a calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel, disabled = false, refusal }: TypedDateProps) {
+const HINTS = {
+  date: 'Type YYYY-MM-DD. The calendar is unavailable on this build.',
+  time: 'Type HH:MM. The clock is unavailable on this build.',
+};
+
+/** For a phone without a calendar or clock of its own. */
+export function TypedDate({
+  value,
+  onChange,
+  label,
+  emptyLabel,
+  disabled = false,
+  refusal,
+  kind = 'date',
+}: TypedDateProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const [focused, setFocused] = useState(false);
@@ -36,7 +51,7 @@ export function TypedDate({ value, onChange, label, emptyLabel, disabled = false
         onBlur={() => setFocused(false)}
         style={[styles.box, styles.text, focused && styles.focused, disabled && styles.disabled]}
       />
-      <Text style={styles.hint}>Type YYYY-MM-DD. The calendar is unavailable on this build.</Text>
+      <Text style={styles.hint}>{HINTS[kind]}</Text>
     </>
   );
 }

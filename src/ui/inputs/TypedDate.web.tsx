@@ -11,24 +11,32 @@ export type { TypedDateProps } from './TypedDate';
 /** A year that is still being typed reads as one of the first thousand. */
 const HALF_TYPED = /^0/;
 
-/** The browser's own field, with its calendar. */
-export function TypedDate({ value, onChange, label, emptyLabel, disabled = false, refusal }: TypedDateProps) {
+/** The browser's own field, with its calendar or clock. */
+export function TypedDate({
+  value,
+  onChange,
+  label,
+  emptyLabel,
+  disabled = false,
+  refusal,
+  kind = 'date',
+}: TypedDateProps) {
   const { palette } = usePremiumTheme();
   const [draft, setDraft] = useState<string | null>(null);
   const [isFocused, setFocused] = useState(false);
   const take = (date: string) => {
-    const isHalfTyped = HALF_TYPED.test(date);
+    const isHalfTyped = kind === 'date' && HALF_TYPED.test(date);
     setDraft(isHalfTyped ? date : null);
     if (!isHalfTyped) onChange(date);
   };
   return (
     <input
       {...refusal}
-      type="date"
+      type={kind}
       aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
       value={draft ?? value}
       // Without an end, a year would take six digits.
-      max="9999-12-31"
+      max={kind === 'date' ? '9999-12-31' : undefined}
       disabled={disabled}
       onChange={(event) => take(event.currentTarget.value)}
       onFocus={() => setFocused(true)}

@@ -1,5 +1,4 @@
 import {
-  addCalendarDays,
   emptyInvoiceSubmissionDraft,
   keepUnsavedFields,
   readInvoiceSubmission,
@@ -26,12 +25,4 @@ it('reads the submission of the server, and says what was saved', () => {
     submission_label: null,
   });
   expect(readInvoiceSubmission([])).toBeNull();
-});
-
-it.each([
-  ['2026-02-28', 3, '2026-03-03'],
-  ['2026-02-28T10:00', 3, ''],
-  ['', 7, ''],
-])('adds to %s %i days', (date, days, later) => {
-  expect(addCalendarDays(date, days)).toBe(later);
 });

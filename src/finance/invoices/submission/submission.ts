@@ -55,7 +55,6 @@ export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
   attachment_name: '',
 };
 
-const DAY_MS = 24 * 60 * 60 * 1000;
 const CONTACTED = fieldList('contactedAt', 'contactedOn');
 
 /** Null for an answer that is no submission. */
@@ -129,12 +128,6 @@ export function keepUnsavedFields(
     reference: keep('reference'),
     attachment_name: keep('attachment_name'),
   };
-}
-
-/** Empty for anything but a plain day. */
-export function addCalendarDays(date: string, days: number): string {
-  const start = /^\d{4}-\d\d-\d\d$/.test(date) ? Date.parse(date) : Number.NaN;
-  return Number.isNaN(start) ? '' : new Date(start + days * DAY_MS).toISOString().slice(0, 10);
 }
 
 /** A method that the app doesn't know shows as the server names it. */

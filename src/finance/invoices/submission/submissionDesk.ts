@@ -1,11 +1,10 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { addCalendarDays } from '@/core/time/calendarDays';
 
 import {
-  addCalendarDays,
   emptyInvoiceSubmissionDraft,
   type InvoiceSubmission,
   type InvoiceSubmissionDraft,

@@ -32,6 +32,7 @@ interface Preview {
 }
 
 const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
+const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
 const CONDITIONS = CARGO_CONDITIONS.map((id) => ({ id, label: id }));
 const ABOUT =
   'A GPS arrival is not proof. Saving this record does not approve an invoice or create a payment. Branding on issued delivery notes uses the truck Registration Name.';
@@ -60,7 +61,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
   const save = (withFile: boolean) =>
     guard(async () => {
       change({ message: '' });
-      const { isSaved, message } = await desk.save(draft, withFile ? () => documentPicker.choose(FILE_TYPES) : null);
+      const { isSaved, message } = await desk.save(draft, withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null);
       if (isSaved) change({ receiver: '', note: '' });
       // Also after a failure: the record may be there all the same.
       await load();

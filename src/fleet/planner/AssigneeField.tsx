@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+import { ChoiceList } from './ChoiceList';
+import type { PlannerAssignee } from './plannerTask';
+import type { PlannerTaskDraft } from './taskDraft';
+import { assigneeLabel, filterAssignableUsers } from './taskViews';
+
+interface AssigneeFieldProps {
+  readonly draft: PlannerTaskDraft;
+  readonly assignees: readonly PlannerAssignee[];
+  readonly canAssignOthers: boolean;
+  onChange(draft: PlannerTaskDraft): void;
+}
+
+const MOST_RESULTS = 8;
+
+/** Who gets the task; only who may give tasks to others can change it. */
+export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: AssigneeFieldProps) {
+  const field = useStyles(buildFieldStyles);
+  const [search, setSearch] = useState('');
+  const [open, setOpen] = useState(false);
+  const assignee = assignees.find(({ id }) => id === draft.assignedToId);
+  const found = filterAssignableUsers(assignees, search).slice(0, MOST_RESULTS);
+  return (
+    <View style={field.field}>
+      <Text style={field.caption}>ASSIGN TO</Text>
+      <Text style={field.hint}>{assignee ? `Selected: ${assigneeLabel(assignee)}` : 'Select an active user'}</Text>
+      {canAssignOthers && (
+        <>
+          <SearchTextField
+            placeholder="Search by name"
+            value={search}
+            onFocus={() => setOpen(true)}
+            onChangeText={(text) => {
+              setSearch(text);
+              setOpen(true);
+            }}
+          />
+          {found.length > 0 ? (
+            <ChoiceList
+              open={open}
+              options={found.map((user) => ({ id: user.id, label: assigneeLabel(user) }))}
+              selected={draft.assignedToId}
+              onSelect={(assignedToId) => {
+                onChange({ ...draft, assignedToId });
+                setSearch('');
+                setOpen(false);
+                dismissKeyboard();
+              }}
+            />
+          ) : (
+            open && search.trim() !== '' && <Text style={field.hint}>No active user matches that name.</Text>
+          )}
+        </>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,141 @@
+import type { ReactElement } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import type { Loaded } from '@/core/actions/loaded';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { recordCard } from '@/ui/lists/recordCard';
+import { UPLOAD } from './inboxDesk';
+import { documentLines, type PlannerInboxDocument } from './inboxDocuments';
+import { usePlannerDesk } from './plannerDesk';
+
+interface DocumentInboxProps {
+  readonly head: ReactElement;
+  readonly onOpenModule?: (moduleId: string) => void;
+}
+
+/** Documents that were handed in and wait to be dealt with. Nothing here posts money. */
+export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
+  const styles = useStyles(buildInboxStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { inbox, presses } = usePlannerDesk();
+  const { documents, typed } = useStore(inbox.store);
+  const isUploading = useStore(presses.store, ({ working }) => working.has(UPLOAD));
+  const type = (changes: Partial<typeof typed>) => inbox.store.setState({ typed: { ...typed, ...changes } });
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      {head}
+      <View style={styles.fields}>
+        <ActionButton
+          label="Upload or share several documents"
+          busy={isUploading}
+          onPress={() => void inbox.upload()}
+          style={isWide && styles.start}
+        />
+        <Text style={styles.text}>
+          Each file is analyzed on its own. Unresolved documents stay here until you complete, archive, or dismiss them.
+        </Text>
+        <View style={[styles.labels, isWide && styles.line]}>
+          <FormTextField
+            accessibilityLabel="Classification from"
+            placeholder="Classification from, for example QIM"
+            value={typed.fromLabel}
+            onChangeText={(fromLabel) => type({ fromLabel })}
+            containerStyle={isWide && styles.half}
+          />
+          <FormTextField
+            accessibilityLabel="Classification to"
+            placeholder="Classification to, for example CASH YARD"
+            value={typed.toLabel}
+            onChangeText={(toLabel) => type({ toLabel })}
+            containerStyle={isWide && styles.half}
+          />
+        </View>
+      </View>
+      <Waiting loaded={documents} onRetry={() => void inbox.loadDocuments()} />
+      {documents.value?.map((document) => (
+        <DocumentCard key={document.id} document={document} onOpenModule={onOpenModule} />
+      ))}
+    </FormScrollView>
+  );
+}
+
+/** In the place of records that aren't here yet, or couldn't be read. */
+export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>; onRetry(): void }) {
+  const styles = useStyles(buildInboxStyles);
+  const { palette } = usePremiumTheme();
+  if (loaded.status === 'loading') return <ActivityIndicator color={accentText(palette)} style={styles.waiting} />;
+  if (loaded.status === 'ready' || loaded.value) return null;
+  return (
+    <View style={styles.waiting}>
+      <ActionButton label="Retry" tone="plain" onPress={onRetry} />
+    </View>
+  );
+}
+
+interface DocumentCardProps {
+  readonly document: PlannerInboxDocument;
+  readonly onOpenModule?: (moduleId: string) => void;
+}
+
+function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
+  const styles = useStyles(buildInboxStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { inbox, presses } = usePlannerDesk();
+  const isBusy = useStore(presses.store, ({ working }) => working.has(document.id));
+  const link = (label: string, onPress: () => void) => (
+    <ActionButton label={label} tone="quiet" disabled={isBusy} onPress={onPress} />
+  );
+  return (
+    <View style={[styles.card, isWide && styles.line]}>
+      <View style={isWide && styles.facts}>
+        <Text style={styles.title}>{document.filename}</Text>
+        {documentLines(document).map((line) => (
+          <Text key={line} style={styles.text}>
+            {line}
+          </Text>
+        ))}
+        {document.duplicateOfId !== '' && (
+          <Text style={styles.warning}>Possible duplicate of an earlier document. Neither file is deleted.</Text>
+        )}
+      </View>
+      <View style={styles.actions}>
+        {link('Confirm', () => void inbox.confirm(document))}
+        {link('Remind me to pay', () => void inbox.remindToPay(document))}
+        {link('Open finance', () => onOpenModule?.('document-review'))}
+        {link('Archive', () => void inbox.archive(document))}
+      </View>
+    </View>
+  );
+}
+
+export const buildInboxStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    content: { paddingBottom: PREMIUM_SPACE.xl },
+    fields: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    start: { alignSelf: 'flex-start' },
+    labels: { gap: PREMIUM_SPACE.sm },
+    line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    half: { flex: 1 },
+    waiting: { alignItems: 'center', padding: PREMIUM_SPACE.xl },
+    card: { ...recordCard(palette), padding: PREMIUM_SPACE.md, gap: 2 },
+    facts: { flex: 1, gap: 2 },
+    title: { fontSize: 16, fontWeight: '700', color: palette.ink },
+    text: { fontSize: 14, lineHeight: 20, color: palette.muted },
+    warning: {
+      fontSize: 14,
+      lineHeight: 20,
+      fontWeight: '600',
+      color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
+    },
+    actions: { flexDirection: 'row', flexWrap: 'wrap' },
+  });

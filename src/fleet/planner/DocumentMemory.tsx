@@ -1,0 +1,49 @@
+import type { ReactElement } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+
+import { buildInboxStyles, Waiting } from './DocumentInbox';
+import { ruleLine } from './inboxDocuments';
+import { usePlannerDesk } from './plannerDesk';
+
+/** What the server has learnt from confirmed documents. */
+export function DocumentMemory({ head }: { readonly head: ReactElement }) {
+  const styles = useStyles(buildInboxStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { inbox, presses } = usePlannerDesk();
+  const rules = useStore(inbox.store, (state) => state.rules);
+  const working = useStore(presses.store, (state) => state.working);
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      {head}
+      <Text style={[styles.text, styles.fields]}>
+        Identifiers are masked. A confirmed rule suggests the next match. It never posts.
+      </Text>
+      <Waiting loaded={rules} onRetry={() => void inbox.loadRules()} />
+      {rules.value?.map((rule) => (
+        <View key={rule.id} style={[styles.card, isWide && styles.line]}>
+          <View style={isWide && styles.facts}>
+            <Text style={styles.title}>{`${rule.classification.fromLabel} → ${rule.classification.toLabel}`}</Text>
+            <Text style={styles.text}>{ruleLine(rule)}</Text>
+          </View>
+          <View style={styles.actions}>
+            <ActionButton
+              label="Disable"
+              tone="quiet"
+              busy={working.has(rule.id)}
+              onPress={() => void inbox.disable(rule)}
+            />
+          </View>
+        </View>
+      ))}
+      {rules.value?.length === 0 && (
+        <Text style={[styles.text, styles.fields]}>No memory rules are visible for this account.</Text>
+      )}
+    </FormScrollView>
+  );
+}

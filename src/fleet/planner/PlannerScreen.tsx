@@ -1,0 +1,101 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { isTruckOwnerRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+
+import { DocumentInbox } from './DocumentInbox';
+import { DocumentMemory } from './DocumentMemory';
+import { createPlannerDesk, PlannerDeskContext, usePlannerDesk } from './plannerDesk';
+import { TaskList } from './TaskList';
+import type { PlannerUser } from './tasksDesk';
+
+type Section = 'tasks' | 'inbox' | 'memory';
+type PlannerScreenProps = AppScreenProps['PlannerScreen'];
+
+const SECTIONS = [
+  { value: 'tasks', label: 'Tasks' },
+  { value: 'inbox', label: 'Inbox' },
+  { value: 'memory', label: 'Memory' },
+] as const;
+
+const TITLES = { tasks: 'Tasks & Reminders', inbox: 'Document Inbox', memory: 'Smart Document Memory' };
+
+/** Tasks with their reminders, the documents that wait to be dealt with, and what was learnt from them. */
+export function PlannerScreen(props: PlannerScreenProps) {
+  const { token, user, currentRole } = useAuth();
+  if (!token) return null;
+  const role = currentRole || user?.role_name || user?.role;
+  const planner: PlannerUser = { token, id: user?.id ?? '', isTruckOwner: isTruckOwnerRole(role) };
+  return <Planner key={`${token} ${planner.id}`} user={planner} {...props} />;
+}
+
+function Planner({
+  user,
+  initialSection = 'tasks',
+  highlightQuery = '',
+  onOpenModule,
+}: PlannerScreenProps & { readonly user: PlannerUser }) {
+  const [desk] = useState(() => createPlannerDesk(user));
+  const [section, setSection] = useState<Section>(initialSection);
+  const tasks = useStore(desk.tasks.store, (state) => state.tasks);
+  useEffect(() => {
+    if (section === 'tasks') void desk.tasks.load();
+    else void (section === 'inbox' ? desk.inbox.loadDocuments() : desk.inbox.loadRules());
+  }, [desk, section]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
+  useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);
+
+  const head = <PlannerHead section={section} onSection={setSection} />;
+  return (
+    <PlannerDeskContext value={desk}>
+      {section === 'tasks' && <TaskList head={head} />}
+      {section === 'inbox' && <DocumentInbox head={head} onOpenModule={onOpenModule} />}
+      {section === 'memory' && <DocumentMemory head={head} />}
+    </PlannerDeskContext>
+  );
+}
+
+function PlannerHead({ section, onSection }: { readonly section: Section; onSection(section: Section): void }) {
+  const styles = useStyles(buildStyles);
+  const { user, presses } = usePlannerDesk();
+  const notice = useStore(presses.store, (state) => state.notice);
+  return (
+    <View>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          {TITLES[section]}
+        </Text>
+        <Text style={styles.hint}>Private tasks stay with you. A reminder never posts money.</Text>
+        {notice.text !== '' && (
+          <Text role={notice.isError ? 'alert' : 'status'} style={[styles.notice, notice.isError && styles.error]}>
+            {notice.text}
+          </Text>
+        )}
+      </View>
+      {!user.isTruckOwner && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={onSection} />}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    head: { gap: PREMIUM_SPACE.xs, padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    notice: {
+      marginTop: PREMIUM_SPACE.xs,
+      padding: PREMIUM_SPACE.md,
+      borderRadius: 12,
+      fontSize: 14,
+      fontWeight: '600',
+      color: palette.success,
+      backgroundColor: palette.successSoft,
+    },
+    error: { color: palette.danger, backgroundColor: palette.dangerSoft },
+  });

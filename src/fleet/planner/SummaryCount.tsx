@@ -1,0 +1,49 @@
+import { Pressable, StyleSheet, Text } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { selectedState } from '@/ui/buttons/selectedState';
+
+interface SummaryCountProps {
+  readonly label: string;
+  /** Null while it isn't known. */
+  readonly count: number | null;
+  readonly selected: boolean;
+  onPress(): void;
+}
+
+export function SummaryCount({ label, count, selected, onPress }: SummaryCountProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Pressable
+      role="button"
+      aria-label={count === null ? label : `${label}: ${count}`}
+      {...selectedState(selected)}
+      onPress={onPress}
+      style={({ pressed }) => [styles.tile, selected && styles.selected, pressed && styles.pressed]}
+    >
+      <Text style={styles.count}>{count ?? '—'}</Text>
+      <Text style={styles.label}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    tile: {
+      flex: 1,
+      minHeight: 56,
+      alignItems: 'center',
+      justifyContent: 'center',
+      padding: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    selected: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    pressed: { opacity: 0.8 },
+    count: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.muted },
+  });

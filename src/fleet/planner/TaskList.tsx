@@ -1,0 +1,226 @@
+import { type ReactElement, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { RowList } from '@/ui/lists/RowList';
+
+import { usePlannerDesk } from './plannerDesk';
+import { SummaryCount } from './SummaryCount';
+import { TaskCard } from './TaskCard';
+import { TaskEditorSheet } from './TaskEditorSheet';
+import { TaskMoreSheet } from './TaskMoreSheet';
+import { truckChoicesFor } from './taskDraft';
+import type { TasksState } from './tasksDesk';
+import { TASK_LIST_VIEWS } from './taskTables';
+import { assigneeLabel, filterAssignableUsers, listedTasks, taskSummaryCounts } from './taskViews';
+
+const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label }));
+const MOST_USERS = 12;
+
+/** Drawn anew only when one of the chosen values has changed, not with each letter in the editor. */
+function useTasks<T>(select: (state: TasksState) => T): T {
+  return useStore(usePlannerDesk().tasks.store, useShallow(select));
+}
+
+export function TaskList({ head }: { readonly head: ReactElement }) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { tasks: desk, user } = usePlannerDesk();
+  const { tasks, view, scope, canFilterByUser, highlightedId } = useTasks((state) => ({
+    tasks: state.tasks,
+    view: state.view,
+    scope: state.scope,
+    canFilterByUser: state.canFilterByUser,
+    highlightedId: state.highlightedId,
+  }));
+  const today = businessDay();
+  const shown = listedTasks(tasks.value ?? [], {
+    view,
+    scope: canFilterByUser ? scope : null,
+    actorId: user.id,
+    today,
+    highlightedId,
+  });
+  const viewLabel = TASK_LIST_VIEWS.find(({ id }) => id === view)?.label;
+  const empty =
+    tasks.status === 'loading' ? (
+      <ActivityIndicator color={accentText(palette)} style={styles.empty} />
+    ) : tasks.status === 'failed' ? (
+      <View style={styles.empty}>
+        <Text style={styles.text}>{tasks.message}</Text>
+        <ActionButton label="Retry" tone="plain" onPress={() => void desk.load()} />
+      </View>
+    ) : (
+      <Text style={[styles.text, styles.empty]}>{`No tasks in ${viewLabel}.`}</Text>
+    );
+  return (
+    <View style={styles.screen}>
+      <RowList
+        items={shown}
+        keyOf={({ id }) => id}
+        renderItem={(task) => (
+          <TaskCard
+            task={task}
+            today={today}
+            actorId={user.id}
+            showCreator={canFilterByUser}
+            isHighlighted={task.id === highlightedId}
+          />
+        )}
+        header={
+          <View>
+            {head}
+            <ListHead today={today} />
+          </View>
+        }
+        empty={empty}
+        bottomSpace={PREMIUM_SPACE.xl}
+      />
+      <OpenSheets />
+    </View>
+  );
+}
+
+function OpenSheets() {
+  const { tasks: desk, user } = usePlannerDesk();
+  const state = useTasks((all) => all);
+  const { editor, more } = state;
+  return (
+    <>
+      {editor && (
+        <TaskEditorSheet
+          key={editor.opening}
+          draft={editor.draft}
+          complaint={editor.complaint}
+          saving={state.isSaving}
+          assignees={state.assignees}
+          canAssignOthers={state.canAssignOthers}
+          truckChoices={truckChoicesFor(editor.draft, { ...state, isTruckOwner: user.isTruckOwner })}
+          onChange={desk.changeDraft}
+          onSave={() => void desk.save()}
+          onClose={desk.closeEditor}
+        />
+      )}
+      {more && <TaskMoreSheet {...more} />}
+    </>
+  );
+}
+
+/** What stands above the tasks: a new one, how many are due, and which ones show. */
+function ListHead({ today }: { readonly today: string }) {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { tasks: desk } = usePlannerDesk();
+  const { tasks, view, canFilterByUser } = useTasks((state) => ({
+    tasks: state.tasks,
+    view: state.view,
+    canFilterByUser: state.canFilterByUser,
+  }));
+  const counts = tasks.value && taskSummaryCounts(tasks.value, today);
+  const tile = (id: 'today' | 'upcoming' | 'overdue', label: string) => (
+    <SummaryCount
+      label={label}
+      count={counts?.[id] ?? null}
+      selected={view === id}
+      onPress={() => desk.store.setState({ view: id })}
+    />
+  );
+  return (
+    <View style={styles.head}>
+      <View style={[styles.first, isWide && styles.line]}>
+        <ActionButton label="+ Add Task" onPress={() => desk.openEditor(null)} style={isWide && styles.add} />
+        <View style={styles.tiles}>
+          {tile('today', 'Today')}
+          {tile('upcoming', 'Upcoming')}
+          {tile('overdue', 'Overdue')}
+        </View>
+      </View>
+      {canFilterByUser && <UserFilter />}
+      <FilterChips
+        label="Tasks shown"
+        wraps={isWide}
+        choices={VIEW_CHOICES}
+        chosen={view}
+        onChoose={(id) => desk.store.setState({ view: id })}
+      />
+    </View>
+  );
+}
+
+/** For who may see what others have to do. */
+function UserFilter() {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { store } = usePlannerDesk().tasks;
+  const { assignees, scope, view } = useTasks((state) => ({
+    assignees: state.assignees,
+    scope: state.scope,
+    view: state.view,
+  }));
+  const [search, setSearch] = useState('');
+  const isPlain = scope.mode === 'none';
+  const chosenId = scope.mode === 'user' ? scope.assigneeId : '';
+  return (
+    <View style={isWide && styles.users}>
+      <FilterChipRow label="Whose tasks" wraps={isWide}>
+        <FilterChip
+          label="All Users"
+          selected={scope.mode === 'all_users'}
+          onPress={() => store.setState({ scope: { mode: 'all_users' }, view: 'all' })}
+        />
+        <FilterChip
+          label="My Tasks"
+          selected={isPlain && view === 'mine'}
+          onPress={() => store.setState({ scope: { mode: 'none' }, view: 'mine' })}
+        />
+        <FilterChip
+          label="Assigned by Me"
+          selected={isPlain && view === 'assigned_by_me'}
+          onPress={() => store.setState({ scope: { mode: 'none' }, view: 'assigned_by_me' })}
+        />
+      </FilterChipRow>
+      <SearchTextField
+        placeholder="Filter by user"
+        value={search}
+        onChangeText={setSearch}
+        containerStyle={styles.search}
+      />
+      <FilterChipRow label="Users" wraps={isWide}>
+        {filterAssignableUsers(assignees, search)
+          .slice(0, MOST_USERS)
+          .map((user) => (
+            <FilterChip
+              key={user.id}
+              label={assigneeLabel(user)}
+              selected={user.id === chosenId}
+              onPress={() => store.setState({ scope: { mode: 'user', assigneeId: user.id }, view: 'all' })}
+            />
+          ))}
+      </FilterChipRow>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    head: { gap: PREMIUM_SPACE.xs, paddingBottom: PREMIUM_SPACE.sm },
+    first: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md },
+    line: { flexDirection: 'row', alignItems: 'center' },
+    add: { minWidth: 200 },
+    tiles: { flexGrow: 1, flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    users: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    search: { minWidth: 220, marginHorizontal: PREMIUM_SPACE.md },
+    text: { fontSize: PREMIUM_TYPE.body, textAlign: 'center', color: palette.muted },
+    empty: { alignItems: 'center', gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.xl },
+  });

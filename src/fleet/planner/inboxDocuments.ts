@@ -1,0 +1,112 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+/** A document that waits to be dealt with, with what the server has read in it. */
+export interface PlannerInboxDocument {
+  readonly id: string;
+  readonly filename: string;
+  readonly status: string;
+  readonly amount: number | null;
+  readonly currency: string;
+  readonly reference: string;
+  /** What a confirmed classification is remembered for. */
+  readonly identifier: string;
+  readonly extracted: { readonly date: string; readonly account: string } | null;
+  readonly duplicateOfId: string;
+  readonly classification: Classification | null;
+}
+
+export interface Classification {
+  readonly fromLabel: string;
+  readonly toLabel: string;
+}
+
+/** What the server suggests for the next document of the same kind. It never posts anything. */
+export interface DocumentMemoryRule {
+  readonly id: string;
+  readonly classification: Classification;
+  /** Masked by the server. */
+  readonly identifier: string;
+  readonly timesConfirmed: string;
+  readonly enabled: boolean;
+}
+
+export const MOST_FILES = 10;
+
+export function readInboxDocument(row: JsonRecord): PlannerInboxDocument {
+  const extracted = isJsonRecord(row.extracted) ? row.extracted : null;
+  const amount = fieldText(row.amount);
+  return {
+    id: fieldText(row.id),
+    filename: fieldText(row.filename),
+    status: fieldText(row.status),
+    amount: amount && Number.isFinite(Number(amount)) ? Number(amount) : null,
+    currency: fieldText(row.currency) || 'TZS',
+    reference: fieldText(row.reference),
+    identifier: fieldText(row.identifier),
+    extracted: extracted && {
+      date: fieldText(extracted.date),
+      account: fieldText(extracted.payer) || fieldText(extracted.payee),
+    },
+    duplicateOfId: fieldText(row.duplicateOfId),
+    classification: isJsonRecord(row.classification) ? readClassification(row.classification) : null,
+  };
+}
+
+export function readMemoryRule(row: JsonRecord): DocumentMemoryRule {
+  return {
+    id: fieldText(row.id),
+    classification: readClassification(isJsonRecord(row.classification) ? row.classification : {}),
+    identifier: fieldText(row.identifier),
+    timesConfirmed: fieldText(row.timesConfirmed),
+    enabled: row.enabled === true,
+  };
+}
+
+function readClassification({ fromLabel, toLabel }: JsonRecord): Classification {
+  return { fromLabel: fieldText(fromLabel), toLabel: fieldText(toLabel) };
+}
+
+export function documentLines(document: PlannerInboxDocument): readonly string[] {
+  const { status, amount, currency, reference, extracted, classification } = document;
+  const money = amount === null ? '' : `${currency} ${amount}`;
+  return [
+    [status, money, reference].filter(Boolean).join(' · '),
+    extracted ? `Detected ${extracted.date || 'no date'} · ${extracted.account || 'no account'}` : '',
+    classification ? `Saved suggestion ${classification.fromLabel} → ${classification.toLabel}` : '',
+  ].filter(Boolean);
+}
+
+export function ruleLine({ identifier, timesConfirmed, enabled }: DocumentMemoryRule): string {
+  return `${identifier} · confirmed ${timesConfirmed} · ${enabled ? 'active' : 'disabled'}`;
+}
+
+/** What was typed goes before what the server suggests. */
+export function confirmBody(document: PlannerInboxDocument, typed: Classification): JsonRecord {
+  return {
+    identifier: document.identifier || document.reference,
+    classification: {
+      kind: 'other',
+      fromLabel: typed.fromLabel || document.classification?.fromLabel || 'Document',
+      toLabel: typed.toLabel || 'Confirmed',
+    },
+  };
+}
+
+export function paymentReminderBody({ id, filename, amount, currency }: PlannerInboxDocument): JsonRecord {
+  return {
+    title: `Pay ${filename}`,
+    task_type: 'payment_reminder',
+    visibility: 'private',
+    due_date: null,
+    amount,
+    currency,
+    related_document_id: id,
+    notes: 'Linked to the original document. This reminder does not post a payment.',
+  };
+}
+
+export function uploadedText(sent: number, duplicates: number): string {
+  const several = (count: number) => (count === 1 ? '' : 's');
+  const warning = duplicates > 0 ? ` ${duplicates} possible duplicate${several(duplicates)}.` : '';
+  return `${sent} document${several(sent)} stored separately.${warning} Nothing was posted.`;
+}

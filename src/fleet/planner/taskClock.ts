@@ -1,0 +1,100 @@
+import { businessClock, businessDay, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+
+const SHORT_WEEKDAYS = ['Sun', 'Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat'];
+const MINUTES_PER_DAY = 24 * 60;
+
+export type DateShortcut = 'today' | 'tomorrow' | 'friday' | 'next_week';
+export type TimeShortcut = 'now' | '30m' | '1h' | 'morning' | 'afternoon' | 'evening';
+
+interface DayAndTime {
+  /** YYYY-MM-DD */
+  readonly date: string;
+  /** HH:MM */
+  readonly time: string;
+}
+
+function weekday(date: string): number {
+  return new Date(`${date}T00:00:00Z`).getUTCDay();
+}
+
+/** The Friday on or after a day. */
+export function thisFriday(date: string): string {
+  return addCalendarDays(date, (5 - weekday(date) + 7) % 7);
+}
+
+export function dateShortcut(kind: DateShortcut, instant: Date | number = Date.now()): string {
+  const today = businessDay(instant);
+  if (kind === 'friday') return thisFriday(today);
+  return addCalendarDays(today, { today: 0, tomorrow: 1, next_week: 7 }[kind]);
+}
+
+export function addMinutes(date: string, time: string, minutes: number): DayAndTime {
+  const [hour = 0, minute = 0] = time.split(':').map((part) => Number(part) || 0);
+  const total = hour * 60 + minute + minutes;
+  const days = Math.floor(total / MINUTES_PER_DAY);
+  const rest = total - days * MINUTES_PER_DAY;
+  return { date: addCalendarDays(date, days), time: `${twoDigits(Math.floor(rest / 60))}:${twoDigits(rest % 60)}` };
+}
+
+export function timeShortcut(kind: TimeShortcut, instant: Date | number = Date.now()): DayAndTime {
+  const date = businessDay(instant);
+  const now = businessClock(instant);
+  switch (kind) {
+    case 'morning':
+      return { date, time: '08:00' };
+    case 'afternoon':
+      return { date, time: '14:00' };
+    case 'evening':
+      return { date, time: '17:30' };
+    case 'now':
+      return { date, time: now };
+    default:
+      return addMinutes(date, now, kind === '30m' ? 30 : 60);
+  }
+}
+
+/** Such as "Fri 18 Dec 2026"; empty for anything but a day. */
+export function friendlyDate(date: string): string {
+  if (!isIsoDate(date)) return '';
+  const [year, month, day] = date.split('-').map(Number);
+  return `${SHORT_WEEKDAYS[weekday(date)]} ${day} ${SHORT_MONTHS[Number(month) - 1]} ${year}`;
+}
+
+/** Such as "2:30 PM"; empty for anything but a time. */
+export function friendlyTime(time: string): string {
+  const [, hours, minutes] = /^(\d\d?):(\d\d)/.exec(time.trim()) ?? [];
+  if (!hours) return '';
+  const hour = Number(hours);
+  return `${hour % 12 || 12}:${minutes} ${hour >= 12 ? 'PM' : 'AM'}`;
+}
+
+/** What a card says of when a task is due; empty when it isn't. */
+export function taskScheduleLabel(dueDate: string, dueTime: string): string {
+  return [friendlyDate(dueDate), friendlyTime(dueTime)].filter(Boolean).join(' · ');
+}
+
+export function isIsoDate(text: string): boolean {
+  return text !== '' && addCalendarDays(text, 0) === text;
+}
+
+export function isIsoTime(text: string): boolean {
+  return /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
+}
+
+/** The day or time of a moment that was picked on the device; null when it has none. */
+export function isoFromLocalDate(value: Date): string | null {
+  const date = formatLocalYmd(value);
+  return isIsoDate(date) ? date : null;
+}
+
+export function timeFromLocalDate(value: Date): string | null {
+  const time = `${twoDigits(value.getHours())}:${twoDigits(value.getMinutes())}`;
+  return isIsoTime(time) ? time : null;
+}
+
+/** Where a clock opens; of its day nothing is used. */
+export function localDateFromTime(time: string): Date | null {
+  return isIsoTime(time) ? new Date(2026, 0, 1, Number(time.slice(0, 2)), Number(time.slice(3))) : null;
+}

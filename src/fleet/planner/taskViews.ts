@@ -1,0 +1,130 @@
+import { compareTexts } from '@/core/text/compareTexts';
+
+import type { PlannerAssignee, PlannerTask } from './plannerTask';
+import type { TaskView } from './taskTables';
+
+/** Whose tasks the list shows. Private tasks are never listed by somebody else's name. */
+export type AssigneeScope =
+  { readonly mode: 'none' } | { readonly mode: 'all_users' } | { readonly mode: 'user'; readonly assigneeId: string };
+
+/** Which tasks a list shows, and to whom. */
+export interface TaskListing {
+  readonly view: TaskView;
+  /** Everybody's when null: the user may not filter. */
+  readonly scope: AssigneeScope | null;
+  /** The signed-in user's id. */
+  readonly actorId: string;
+  readonly today: string;
+  /** Stands first. */
+  readonly highlightedId: string;
+}
+
+type Due = Pick<PlannerTask, 'dueDate' | 'status'>;
+
+function isOpenTask({ status }: Pick<PlannerTask, 'status'>): boolean {
+  return status === 'pending' || status === 'in_progress';
+}
+
+export function isOverdue(task: Due, today: string): boolean {
+  return isOpenTask(task) && task.dueDate !== '' && task.dueDate < today;
+}
+
+export function taskBelongsToView(task: PlannerTask, view: TaskView, actorId: string, today: string): boolean {
+  switch (view) {
+    case 'today':
+      return isOpenTask(task) && task.dueDate === today;
+    case 'upcoming':
+      return isOpenTask(task) && task.dueDate > today;
+    case 'overdue':
+      return isOverdue(task, today);
+    case 'completed':
+      return task.status === 'completed';
+    case 'all':
+      return true;
+    case 'mine':
+      return task.assignedTo === actorId || task.createdBy === actorId;
+    case 'assigned_by_me':
+      return task.createdBy === actorId && task.assignedTo !== actorId;
+    case 'payments':
+      return task.taskType === 'payment_reminder' && task.status !== 'cancelled';
+    case 'appointments':
+      return task.taskType === 'appointment' && task.status !== 'cancelled';
+  }
+}
+
+export function taskInAssigneeScope({ visibility, assignedTo }: PlannerTask, scope: AssigneeScope): boolean {
+  if (scope.mode === 'none') return true;
+  return visibility === 'company' && (scope.mode === 'all_users' || scope.assigneeId === assignedTo);
+}
+
+export function taskSummaryCounts(tasks: readonly PlannerTask[], today: string) {
+  const count = (view: TaskView) => tasks.filter((task) => taskBelongsToView(task, view, '', today)).length;
+  return { today: count('today'), upcoming: count('upcoming'), overdue: count('overdue') };
+}
+
+/** Late tasks before urgent ones before the rest, each group by its days. */
+export function listedTasks(tasks: readonly PlannerTask[], listing: TaskListing): readonly PlannerTask[] {
+  const { view, scope, actorId, today, highlightedId } = listing;
+  const rank = (task: PlannerTask) => {
+    if (highlightedId && task.id === highlightedId) return -1;
+    if (isOverdue(task, today)) return 0;
+    return task.priority === 'urgent' ? 1 : 2;
+  };
+  const dueDay = (task: PlannerTask) => task.dueDate || '9999-99-99';
+  return tasks
+    .filter((task) => !scope || taskInAssigneeScope(task, scope))
+    .filter((task) => taskBelongsToView(task, view, actorId, today))
+    .sort((a, b) => rank(a) - rank(b) || Number(dueDay(a) > dueDay(b)) - Number(dueDay(a) < dueDay(b)));
+}
+
+/** Where a task that was looked for is shown. */
+export function viewForTask(task: PlannerTask, today: string): TaskView {
+  const views = ['today', 'overdue', 'upcoming', 'completed'] as const;
+  return views.find((view) => taskBelongsToView(task, view, '', today)) ?? 'all';
+}
+
+/** Where a task is shown once it is saved. */
+export function listForDraft({ dueDate }: Pick<PlannerTask, 'dueDate'>, today: string): TaskView {
+  if (!dueDate) return 'all';
+  if (dueDate === today) return 'today';
+  return dueDate > today ? 'upcoming' : 'overdue';
+}
+
+/** The task with just this title, else the first that has it in its own. */
+export function findTaskByTitle(tasks: readonly PlannerTask[], query: string): PlannerTask | null {
+  const wanted = query.trim().toLowerCase();
+  if (!wanted) return null;
+  return (
+    tasks.find(({ title }) => title.trim().toLowerCase() === wanted) ??
+    tasks.find(({ title }) => title.toLowerCase().includes(wanted)) ??
+    null
+  );
+}
+
+/** Whom a task is with. Who filters by user always sees who made it, others only who gave it to them. */
+export function taskCardLines(task: PlannerTask, actorId: string, showCreator: boolean): readonly string[] {
+  const assignee = personName(task.assignedToName);
+  const creator = personName(task.createdByName);
+  const isGiven = task.assignedTo === actorId && task.createdBy !== '' && task.createdBy !== actorId;
+  const lines = assignee ? [`Assigned to: ${assignee}`] : [];
+  if (creator && showCreator) lines.push(`Created by: ${creator}`);
+  else if (creator && isGiven) lines.push(`Assigned by: ${creator}`);
+  return lines;
+}
+
+/** Empty where an id stands in the place of a name. */
+function personName(name: string): string {
+  const words = name.replace(/\s+/g, ' ').trim();
+  return /^[\da-f]{8}-[\da-f-]{27,}$/i.test(words) ? '' : words;
+}
+
+export function assigneeLabel({ name, roleName }: PlannerAssignee): string {
+  return `${name.trim() || 'User'} — ${roleName.trim() || 'User'}`;
+}
+
+export function filterAssignableUsers(users: readonly PlannerAssignee[], query: string): readonly PlannerAssignee[] {
+  const wanted = query.trim().toLowerCase();
+  return users
+    .filter(({ name, roleName }) => `${name} ${roleName}`.toLowerCase().includes(wanted))
+    .sort((a, b) => compareTexts(a.name, b.name));
+}
