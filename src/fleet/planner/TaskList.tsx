@@ -171,30 +171,32 @@ function UserFilter() {
   const isPlain = scope.mode === 'none';
   const chosenId = scope.mode === 'user' ? scope.assigneeId : '';
   return (
-    <View style={isWide && styles.users}>
-      <FilterChipRow label="Whose tasks" wraps={isWide}>
-        <FilterChip
-          label="All Users"
-          selected={scope.mode === 'all_users'}
-          onPress={() => store.setState({ scope: { mode: 'all_users' }, view: 'all' })}
+    <>
+      <View style={isWide && styles.users}>
+        <FilterChipRow label="Whose tasks" wraps={isWide}>
+          <FilterChip
+            label="All Users"
+            selected={scope.mode === 'all_users'}
+            onPress={() => store.setState({ scope: { mode: 'all_users' }, view: 'all' })}
+          />
+          <FilterChip
+            label="My Tasks"
+            selected={isPlain && view === 'mine'}
+            onPress={() => store.setState({ scope: { mode: 'none' }, view: 'mine' })}
+          />
+          <FilterChip
+            label="Assigned by Me"
+            selected={isPlain && view === 'assigned_by_me'}
+            onPress={() => store.setState({ scope: { mode: 'none' }, view: 'assigned_by_me' })}
+          />
+        </FilterChipRow>
+        <SearchTextField
+          placeholder="Filter by user"
+          value={search}
+          onChangeText={setSearch}
+          containerStyle={styles.search}
         />
-        <FilterChip
-          label="My Tasks"
-          selected={isPlain && view === 'mine'}
-          onPress={() => store.setState({ scope: { mode: 'none' }, view: 'mine' })}
-        />
-        <FilterChip
-          label="Assigned by Me"
-          selected={isPlain && view === 'assigned_by_me'}
-          onPress={() => store.setState({ scope: { mode: 'none' }, view: 'assigned_by_me' })}
-        />
-      </FilterChipRow>
-      <SearchTextField
-        placeholder="Filter by user"
-        value={search}
-        onChangeText={setSearch}
-        containerStyle={styles.search}
-      />
+      </View>
       <FilterChipRow label="Users" wraps={isWide}>
         {filterAssignableUsers(assignees, search)
           .slice(0, MOST_USERS)
@@ -207,7 +209,7 @@ function UserFilter() {
             />
           ))}
       </FilterChipRow>
-    </View>
+    </>
   );
 }
 
@@ -219,7 +221,7 @@ const buildStyles = (palette: PremiumPalette) =>
     line: { flexDirection: 'row', alignItems: 'center' },
     add: { minWidth: 200 },
     tiles: { flexGrow: 1, flexDirection: 'row', gap: PREMIUM_SPACE.sm },
-    users: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    users: { flexDirection: 'row', alignItems: 'center' },
     search: { minWidth: 220, marginHorizontal: PREMIUM_SPACE.md },
     text: { fontSize: PREMIUM_TYPE.body, textAlign: 'center', color: palette.muted },
     empty: { alignItems: 'center', gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.xl },
