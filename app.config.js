@@ -33,6 +33,8 @@ const extra = {
   // Payments
   selcomDisbursementAccountNumber: env.SELCOM_DISBURSEMENT_ACCOUNT_NUMBER ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
+  // Papers of trucks
+  tiramisPortal: env.TIRAMIS_PORTAL ?? 'https://tiramis.tira.go.tz',
   // Test records on the company's server, as comma-separated lists
   qaRecordExemptions: env.QA_RECORD_EXEMPTIONS ?? '',
   qaRecordExtraMarkers: env.QA_RECORD_EXTRA_MARKERS ?? '',
@@ -74,7 +76,14 @@ const config = {
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
     'expo-notifications',
-    ['expo-image-picker', { photosPermission: 'Choose a picture from your photos.', microphonePermission: false }],
+    [
+      'expo-image-picker',
+      {
+        photosPermission: 'Choose a picture from your photos.',
+        cameraPermission: 'Take a picture of a document.',
+        microphonePermission: false,
+      },
+    ],
   ],
   extra,
 };

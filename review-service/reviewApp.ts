@@ -29,6 +29,7 @@ import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { tripEndpoints } from './endpoints/trips';
 import { tripWriteEndpoints } from './endpoints/tripWrites';
+import { truckDocumentEndpoints } from './endpoints/truckDocuments';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
@@ -44,6 +45,7 @@ const FAMILIES = [
   notificationEndpoints,
   masterDataEndpoints,
   fleetEndpoints,
+  truckDocumentEndpoints,
   // Before the reads, whose path takes any word for a trip's id.
   tripWriteEndpoints,
   deliveryProofEndpoints,

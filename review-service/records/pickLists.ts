@@ -59,6 +59,16 @@ const COMPANIES = [
   ['Sokoine Road, Arusha', '100-200-303', null],
 ] as const;
 
+/** What every truck and its trailer must have. */
+export const REQUIRED_PAPERS = [
+  'INSURANCE TRUCK',
+  'LATRA TRUCK',
+  'COMESA TRUCK',
+  'INSURANCE TRAILER',
+  'LATRA TRAILER',
+  'COMESA TRAILER',
+];
+
 const PAYMENT_TYPES = [
   ['Cash', 'From one of the tills'],
   ['Bank transfer', 'To the account of the payee'],
@@ -103,7 +113,7 @@ export function seedPickLists(seed: Seed, accounts: readonly Account[]): PickLis
       description: text,
       isActive: name === 'Cheque' ? 0 : 1,
     })),
-    documentTypes: named('document type', 'Insurance', 'Road licence', 'Transit permit', 'Inspection certificate'),
+    documentTypes: named('document type', ...REQUIRED_PAPERS, 'Inspection certificate'),
     permitProviders: named('permit provider', 'Bima Salama Insurance', 'Road Licence Office', 'Transit Permit Desk'),
     permitProviderBrands: named('permit provider brand', 'Comprehensive cover', 'Third party cover', 'Regional permit'),
   };

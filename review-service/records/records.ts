@@ -48,6 +48,10 @@ export interface Records {
   readonly trailers: Trailer[];
   readonly truckDocuments: VehicleDocument[];
   readonly trailerDocuments: VehicleDocument[];
+  /** Papers that a truck needn't have. */
+  readonly ignoredPapers: { readonly truck_id: string; readonly document_type_id: string }[];
+  /** The changes of each truck document, newest first. */
+  readonly paperHistory: Map<string, readonly object[]>;
   readonly customers: Customer[];
   readonly suppliers: Supplier[];
   readonly bankAccounts: BankAccount[];
@@ -115,6 +119,8 @@ export function seedRecords(seed: Seed): Records {
     trailers,
     truckDocuments: seedTruckDocuments(seed, pickLists, trucks),
     trailerDocuments: seedTrailerDocuments(seed, pickLists, trailers),
+    ignoredPapers: [],
+    paperHistory: new Map(),
     customers,
     suppliers,
     bankAccounts,

@@ -12,6 +12,7 @@ export interface Trailer {
   readonly owner_name: string;
   readonly registration_name: string;
   readonly registration_name_id: string;
+  readonly assigned_truck_id: string | null;
   readonly assigned_truck: string | null;
   readonly is_assigned: boolean;
   readonly status: 'active' | 'inactive';
@@ -34,6 +35,7 @@ export function seedTrailers(seed: Seed, trucks: readonly Truck[]): Trailer[] {
       owner_name: truck.owner_display_name,
       registration_name: truck.registration_name,
       registration_name_id: truck.registration_name_id,
+      assigned_truck_id: truck.is_active ? truck.id : null,
       assigned_truck: truck.is_active ? truck.registration_number : null,
       is_assigned: truck.is_active,
       status: truck.status,

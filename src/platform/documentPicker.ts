@@ -3,8 +3,12 @@ import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker
 export interface ChosenDocument {
   readonly name: string;
   readonly mime: string;
-  /** Puts the file itself into a form that is sent, under its name and type. */
-  addTo(form: FormData, field: string): void;
+  /** Where a picture of it can be shown from. */
+  readonly uri: string;
+  /** In bytes, where the device says it. */
+  readonly size?: number;
+  /** Puts the file itself into a form that is sent, under its name and type; `mime` where that is better known. */
+  addTo(form: FormData, field: string, mime?: string): void;
 }
 
 /** What a file is called where the device doesn't say it. */
@@ -34,13 +38,18 @@ export const documentPicker: DocumentPicker = {
 function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): ChosenDocument {
   const name = asset.name || unnamed.name;
   const mime = asset.mimeType || unnamed.mime;
+  return chosenFile({ name, mime, uri: asset.uri, size: asset.size }, asset.file);
+}
+
+/** A file with what is known of it; `file` is the browser's own. */
+export function chosenFile(facts: Omit<ChosenDocument, 'addTo'>, file?: File): ChosenDocument {
+  const { name, uri } = facts;
   return {
-    name,
-    mime,
-    addTo(form, field) {
-      if (asset.file) form.append(field, asset.file);
+    ...facts,
+    addTo(form, field, type = facts.mime) {
+      if (file) form.append(field, new File([file], name, { type }));
       // A phone reads the file from its place while it sends the form.
-      else form.append(field, { uri: asset.uri, name, type: mime });
+      else form.append(field, { uri, name, type });
     },
   };
 }

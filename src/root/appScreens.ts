@@ -21,5 +21,8 @@ export const appScreens: AppScreens = {
     async () =>
       (await import('@/finance/routes-needing-invoice/RoutesNeedingInvoiceScreen')).RoutesNeedingInvoiceScreen,
   ),
+  TruckDocumentsModule: lazyCode(
+    async () => (await import('@/fleet/truck-documents/TruckDocumentsModule')).TruckDocumentsModule,
+  ),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

@@ -50,6 +50,9 @@ export interface AppScreenProps {
   TruckOwnerCommandScreen: NoProps;
   TruckOwnerTrucksScreen: NoProps;
   TruckDocumentsModule: {
+    /** On the page of one truck: that truck, and its plate. The page scrolls. */
+    readonly initialTruckId?: string;
+    readonly initialTruckLabel?: string;
     readonly embedInModuleChrome?: boolean;
     readonly initialTruckDocumentFilter?: TruckDocumentFilter;
     readonly initialOpenAction?: string;

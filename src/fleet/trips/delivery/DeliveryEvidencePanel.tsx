@@ -61,7 +61,10 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
   const save = (withFile: boolean) =>
     guard(async () => {
       change({ message: '' });
-      const { isSaved, message } = await desk.save(draft, withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null);
+      const { isSaved, message } = await desk.save(
+        draft,
+        withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
+      );
       if (isSaved) change({ receiver: '', note: '' });
       // Also after a failure: the record may be there all the same.
       await load();

@@ -1,0 +1,103 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { useDocumentDesks } from './documentDesks';
+import { buildDocumentStyles } from './documentStyles';
+import type { BatchRenewalRow } from './renewals';
+
+/** The chosen documents, each with what is new in its next one. */
+export function BatchRenewalSheet() {
+  const styles = useStyles(buildDocumentStyles);
+  const { renewals: desk } = useDocumentDesks();
+  const { isOpen, rows, results, isSaving } = useStore(desk.store);
+  if (!isOpen) return null;
+  const unsent = rows.filter(({ isSent }) => !isSent).length;
+  return (
+    <SheetWindow title="Review renewals" maxWidth={1080} onClose={() => !isSaving && desk.close()}>
+      <Text style={styles.muted}>
+        Document only — no new expense or payment. Edit or remove a row before Save. Rows with conflicts stay Needs
+        review; others continue.
+      </Text>
+      {results.length > 0 && (
+        <View role="status" style={styles.box}>
+          <Text style={styles.strong}>Save results</Text>
+          {results.map(({ id, line }) => (
+            <Text key={id || line} style={styles.text}>
+              {line}
+            </Text>
+          ))}
+        </View>
+      )}
+      {rows.map((row) => (
+        <RenewalRow key={row.document.id} row={row} />
+      ))}
+      <View style={styles.row}>
+        <ActionButton
+          label="Save renewals"
+          accessibilityLabel={isSaving ? 'Saving…' : undefined}
+          busy={isSaving}
+          disabled={unsent === 0}
+          onPress={() => void desk.save()}
+        />
+        <ActionButton
+          label={results.length > 0 ? 'Close' : 'Cancel'}
+          accessibilityLabel={results.length > 0 ? 'Close renewals' : undefined}
+          tone="plain"
+          disabled={isSaving}
+          onPress={desk.close}
+        />
+      </View>
+    </SheetWindow>
+  );
+}
+
+function RenewalRow({ row }: { readonly row: BatchRenewalRow }) {
+  const styles = useStyles(buildDocumentStyles);
+  const { renewals: desk } = useDocumentDesks();
+  const change = (changes: Partial<BatchRenewalRow>) => desk.change(row, changes);
+  const day = (label: string, value: string, onChange: (date: string) => void) => (
+    <View style={styles.field}>
+      <DatePickField label={label} value={value} allowEmpty onChange={onChange} />
+    </View>
+  );
+  return (
+    <View role="group" aria-label={`${row.plate} · ${row.typeName}`} style={[styles.card, { marginHorizontal: 0 }]}>
+      <View style={[styles.row, { justifyContent: 'space-between' }]}>
+        <Text style={styles.title}>{`${row.plate} · ${row.typeName}`}</Text>
+        <ActionButton label="Remove from batch" tone="danger" onPress={() => desk.remove(row)} />
+      </View>
+      <Text style={styles.muted}>{`Current expiry: ${row.document.expiryDate || '—'}`}</Text>
+      {row.reviewReason !== '' && <Text style={styles.error}>{`Needs review: ${row.reviewReason}`}</Text>}
+      <View style={styles.fields}>
+        <FormTextField
+          label={row.isInsurance ? 'Cover note reference' : 'Document number'}
+          placeholder={row.isInsurance ? 'Cover note / policy number' : undefined}
+          value={row.documentNumber}
+          onChangeText={(documentNumber) => change({ documentNumber })}
+          containerStyle={styles.field}
+        />
+        {row.isInsurance ? (
+          <>
+            <FormTextField
+              label="Insurer"
+              value={row.insurerName}
+              onChangeText={(insurerName) => change({ insurerName })}
+              containerStyle={styles.field}
+            />
+            {day('Issue date', row.issuedDate, (issuedDate) => change({ issuedDate }))}
+            {day('Cover start date', row.coverStartDate, (coverStartDate) => change({ coverStartDate }))}
+          </>
+        ) : (
+          day('Issued date', row.issuedDate, (date) => change({ issuedDate: date, coverStartDate: date }))
+        )}
+        {day('Expiry date', row.expiryDate, (expiryDate) => change({ expiryDate }))}
+      </View>
+    </View>
+  );
+}

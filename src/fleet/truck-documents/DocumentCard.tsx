@@ -1,0 +1,166 @@
+import { memo } from 'react';
+import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoney } from '@/core/money/moneyText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { openRecordLink } from '@/platform/links';
+import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { useDocumentDesks, useDocuments } from './documentDesks';
+import { canRenewDocument, expiryBadge } from './documentRules';
+import { badgeColours, buildDocumentStyles } from './documentStyles';
+import { isInsurance } from './renewals';
+
+interface DocumentCardProps {
+  readonly document: TruckDocument;
+  readonly truckPlate?: string;
+  readonly canEdit: boolean;
+  readonly canDelete: boolean;
+  /** It may be renewed together with others. */
+  readonly isSelectable: boolean;
+}
+
+export const DocumentCard = memo(function DocumentCard({
+  document,
+  truckPlate,
+  canEdit,
+  canDelete,
+  isSelectable,
+}: DocumentCardProps) {
+  const styles = useStyles(buildDocumentStyles);
+  const { palette } = usePremiumTheme();
+  const { isWide } = useLayoutBreakpoint();
+  const { list, form } = useDocumentDesks();
+  const isChecking = useDocuments((state) => state.isChecking);
+  const isChanging = useDocuments((state) => state.isChanging);
+  const hasHistory = useDocuments((state) => state.history?.documentId === document.id);
+  const badge = expiryBadge(document);
+  const { titlePlate, lines } = documentSubjectLabels(document, truckPlate);
+  const { typeName, issuedDate, expiryDate, documentNumber } = document;
+  const money = joinFilled([document.providerName, document.supplierName, amountText(document.amount)], ' · ');
+  return (
+    <View style={styles.card}>
+      <View style={isWide && styles.line}>
+        <View style={[styles.column, isWide && { flex: 1.3 }]}>
+          {isSelectable && <RenewalChoice document={document} />}
+          <View style={styles.row}>
+            <Text style={styles.title}>{`${typeName || 'Document'} · ${titlePlate}`}</Text>
+            <Text style={[styles.badge, badgeColours(palette, badge)]}>{badge}</Text>
+          </View>
+          {lines.map((line) => (
+            <Text key={line} style={styles.muted}>
+              {line}
+            </Text>
+          ))}
+        </View>
+        <View style={styles.column}>
+          {trailerPlateNeedsReview(document) && (
+            <Text style={styles.warning}>
+              Needs review: Confirm trailer plate before treating this as current trailer cover.
+            </Text>
+          )}
+          <Text style={styles.text}>
+            {`Issued ${issuedDate || '—'} → ${expiryDate ? `Expires ${expiryDate}` : 'No expiry date'}`}
+          </Text>
+          {badge === 'Starts later' && <Text style={styles.muted}>{`Validity starts on ${issuedDate}`}</Text>}
+          {documentNumber !== '' && <Text style={styles.muted}>{`Document number: ${documentNumber}`}</Text>}
+          {money !== '' && <Text style={styles.muted}>{money}</Text>}
+          {document.expenseId === '' && <Text style={styles.muted}>Document only — no new expense posted</Text>}
+          {document.notes !== '' && <Text style={styles.muted}>{`Notes: ${document.notes}`}</Text>}
+        </View>
+        <View style={[styles.links, isWide && { width: 440, justifyContent: 'flex-end' }]}>
+          {document.fileLink !== '' && (
+            <ActionButton label="View file" tone="quiet" onPress={() => void openRecordLink(document.fileLink)} />
+          )}
+          {canEdit && <ActionButton label="Edit" tone="quiet" onPress={() => form.startEdit(document)} />}
+          {canEdit && canRenewDocument(document) && (
+            <ActionButton label="Renew Document" tone="quiet" onPress={() => form.startRenew(document)} />
+          )}
+          {canEdit && isInsurance(typeName) && (
+            <ActionButton
+              label="Check now"
+              tone="quiet"
+              disabled={isChecking}
+              onPress={() => void list.checkInTiramis([document.id])}
+            />
+          )}
+          <ActionButton label="History" tone="quiet" onPress={() => void list.loadHistory(document.id)} />
+          {canDelete && (
+            <ActionButton
+              label="Delete"
+              tone="danger"
+              disabled={isChanging}
+              onPress={() => void list.deleteDocument(document)}
+            />
+          )}
+        </View>
+      </View>
+      {hasHistory && <HistoryBox />}
+    </View>
+  );
+});
+
+/** What is no number shows as it came. */
+function amountText(amount: string): string {
+  const value = Number(amount);
+  return amount && (Number.isNaN(value) ? `TZS ${amount}` : formatMoney(value));
+}
+
+function RenewalChoice({ document }: { readonly document: TruckDocument }) {
+  const styles = useStyles(buildDocumentStyles);
+  const { store } = useDocumentDesks().list;
+  const isSelected = useStore(store, ({ selected }) => selected.has(document.id));
+  const toggle = () =>
+    store.setState(({ selected }) => {
+      const next = new Set(selected);
+      if (!next.delete(document.id)) next.add(document.id);
+      return { selected: next };
+    });
+  return (
+    <Pressable
+      role="checkbox"
+      aria-label="Include in batch renewal"
+      aria-checked={isSelected}
+      onPress={toggle}
+      style={styles.checkbox}
+    >
+      <View style={styles.tick}>{isSelected && <Text style={styles.tickMark}>✓</Text>}</View>
+      <Text style={styles.text}>Include in batch renewal</Text>
+    </Pressable>
+  );
+}
+
+/** What was changed in a document, and its earlier files. */
+function HistoryBox() {
+  const styles = useStyles(buildDocumentStyles);
+  const history = useDocuments((state) => state.history);
+  if (!history) return null;
+  const { entries } = history;
+  return (
+    <View style={styles.box}>
+      <Text style={styles.strong}>Change history</Text>
+      {entries.status === 'loading' && <ActivityIndicator />}
+      {entries.status === 'failed' && <Text style={styles.error}>{entries.message}</Text>}
+      {entries.value?.length === 0 && (
+        <Text style={styles.muted}>No history yet (run DB migration for history table).</Text>
+      )}
+      {entries.value?.map(({ id, line, fileLink, isPrevious }) => (
+        <View key={id} style={styles.row}>
+          <Text style={styles.text}>{line}</Text>
+          {fileLink !== '' && (
+            <ActionButton
+              label={isPrevious ? 'Open previous attachment' : 'Open attachment'}
+              tone="quiet"
+              onPress={() => void openRecordLink(fileLink)}
+            />
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}

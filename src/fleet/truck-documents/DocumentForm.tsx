@@ -1,0 +1,181 @@
+import { Text, View } from 'react-native';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { isAdminRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { AttachmentBox } from './AttachmentBox';
+import { useDocumentDesks, useDocuments } from './documentDesks';
+import type { TruckDocumentForm } from './documentForm';
+import type { FormMode, OpenForm } from './documentFormDesk';
+import type { NamedMaster } from './documentRules';
+import { buildDocumentStyles } from './documentStyles';
+import { SubjectFields } from './SubjectFields';
+import { SwitchRow } from './SwitchRow';
+
+const NOTE =
+  'LATRA uses this same document form as Insurance and COMESA. TIRA/TIRAMIS is not connected. Details are saved only after you review this form.';
+
+const EXPENSE_SWITCH = {
+  new: [
+    'Expense already recorded on truck',
+    'Turn on for an old document or posting copy only — saves the file and dates without creating a new indirect/monthly expense line.',
+  ],
+  renewal: [
+    'Do not post a new expense for this renewal',
+    'Renewals stay document-only by default so the previous expense is not duplicated. Turn off only if you need a new monthly expense through the usual unpaid/approval flow.',
+  ],
+} as const;
+
+/** A document being recorded, renewed or corrected. */
+export function DocumentForm({ form }: { readonly form: OpenForm }) {
+  const styles = useStyles(buildDocumentStyles);
+  const { currentRole, currentRoles } = useAuth();
+  const isAdmin = isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole);
+  const { form: desk } = useDocumentDesks();
+  const lists = useDocuments(({ types, suppliers, providers, brands }) => ({ types, suppliers, providers, brands }));
+  const { mode, document, values, banner, isSaving } = form;
+  const isRenewal = mode === 'renew';
+  const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
+  const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
+
+  return (
+    <View style={[styles.card, { gap: 12 }]}>
+      <Text role="heading" style={styles.title}>
+        {formTitle(mode, values.isTrailer)}
+      </Text>
+      {isRenewal && (
+        <Text style={styles.muted}>
+          {`Renewing ${document?.typeName || 'Document'} · ${document?.documentNumber || 'previous'}. Enter the new document number, dates, cost, and attachment. The previous file stays in History.`}
+        </Text>
+      )}
+      {mode === 'edit' && values.expiryDate.trim() === '' && (
+        <Text style={styles.warning}>
+          This document has no expiry date. Set an expiry date here if it was left blank by mistake.
+        </Text>
+      )}
+      <SubjectFields form={form} />
+      <View style={styles.fields}>
+        {!isRenewal && (
+          <Picker
+            placeholder="Document type (Insurance, LATRA, COMESA…) *"
+            rows={lists.types.value}
+            value={values.type}
+            onChange={(type) => change({ type })}
+            onAdd={isAdmin ? () => desk.openMaster('document-type') : undefined}
+            addLabel="+ Add Document Type"
+          />
+        )}
+        <Picker
+          placeholder="Supplier *"
+          rows={lists.suppliers.value}
+          value={values.supplier}
+          onChange={(supplier) => change({ supplier })}
+        />
+        <Picker
+          placeholder="Permit provider *"
+          rows={lists.providers.value}
+          value={values.provider}
+          onChange={(provider) => change({ provider })}
+          onAdd={isAdmin ? () => desk.openMaster('permit-provider') : undefined}
+          addLabel="+ Add Permit Provider"
+        />
+        <Picker
+          placeholder="Provider brand *"
+          rows={lists.brands.value}
+          value={values.brand}
+          onChange={(brand) => change({ brand })}
+        />
+        <FormTextField
+          label="LATRA permit / reference number, or document number"
+          value={values.documentNumber}
+          onChangeText={(documentNumber) => change({ documentNumber })}
+          containerStyle={styles.field}
+        />
+        <View style={styles.field}>
+          <DatePickField
+            label="Issued date *"
+            value={values.issuedDate}
+            onChange={(issuedDate) => change({ issuedDate })}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="Expiry date"
+            emptyLabel="No expiry date"
+            allowEmpty
+            value={values.expiryDate}
+            onChange={(expiryDate) => change({ expiryDate })}
+          />
+        </View>
+        <FormTextField
+          label="Amount (TZS) *"
+          keyboardType="numeric"
+          value={values.amount}
+          onChangeText={(amount) => change({ amount: formatDecimalAmountTyping(amount) })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <SwitchRow
+        label={expenseLabel}
+        hint={expenseHint}
+        value={values.skipsExpense}
+        onChange={(skipsExpense) => change({ skipsExpense })}
+      />
+      {banner !== '' && (
+        <Text role="status" style={styles.warning}>
+          {banner}
+        </Text>
+      )}
+      <Text style={styles.muted}>{NOTE}</Text>
+      <AttachmentBox form={form} />
+      <FormTextField label="Notes" multiline value={values.notes} onChangeText={(notes) => change({ notes })} />
+      <View style={styles.row}>
+        <ActionButton
+          label={isRenewal ? 'Save renewal' : 'Save Document'}
+          accessibilityLabel={isSaving ? 'Saving…' : undefined}
+          busy={isSaving}
+          onPress={() => void desk.save()}
+        />
+        <ActionButton label="Cancel" tone="plain" onPress={desk.close} />
+      </View>
+    </View>
+  );
+}
+
+function formTitle(mode: FormMode, isTrailer: boolean): string {
+  if (mode === 'edit') return 'Edit document';
+  if (mode === 'renew') return 'Renew document';
+  return isTrailer ? 'Add trailer document' : 'Add truck document';
+}
+
+interface PickerProps {
+  readonly placeholder: string;
+  readonly rows?: readonly NamedMaster[];
+  readonly value: NamedMaster;
+  onChange(value: NamedMaster): void;
+  readonly onAdd?: () => void;
+  readonly addLabel?: string;
+}
+
+function Picker({ placeholder, rows = [], value, onChange, onAdd, addLabel = '' }: PickerProps) {
+  const styles = useStyles(buildDocumentStyles);
+  return (
+    <View style={styles.field}>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        {...pickedChoice(value, onChange)}
+        placeholder={placeholder}
+        options={rows}
+        footer={onAdd && <ActionButton label={addLabel} tone="quiet" onPress={onAdd} />}
+      />
+    </View>
+  );
+}

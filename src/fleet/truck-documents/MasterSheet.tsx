@@ -1,0 +1,29 @@
+import { useStore } from 'zustand';
+
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { useDocumentDesks } from './documentDesks';
+
+/** Names a new document type or permit provider without leaving the form. */
+export function MasterSheet() {
+  const { form: desk } = useDocumentDesks();
+  const master = useStore(desk.store, (state) => state.master);
+  if (!master) return null;
+  const isType = master.kind === 'document-type';
+  const close = () => !master.isSaving && desk.store.setState({ master: null });
+  return (
+    <SheetWindow title={isType ? 'Add Document Type' : 'Add Permit Provider'} maxWidth={480} onClose={close}>
+      <FormTextField
+        label={isType ? 'Document type name' : 'Permit provider name'}
+        autoFocus
+        value={master.name}
+        error={master.error}
+        onChangeText={(name) => desk.store.setState({ master: { ...master, name } })}
+      />
+      <ActionButton label="Save" busy={master.isSaving} onPress={() => void desk.saveMaster()} />
+      <ActionButton label="Cancel" tone="plain" disabled={master.isSaving} onPress={close} />
+    </SheetWindow>
+  );
+}

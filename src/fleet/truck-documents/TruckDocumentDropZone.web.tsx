@@ -1,0 +1,43 @@
+import { type DragEvent, useState } from 'react';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS } from '@/core/theme/palette';
+import { chosenFile } from '@/platform/documentPicker';
+
+import type { TruckDocumentDropZoneProps } from './TruckDocumentDropZone';
+
+export type { TruckDocumentDropZoneProps } from './TruckDocumentDropZone';
+
+/** Takes the first of the files that are dropped on it. */
+export function TruckDocumentDropZone({ onDroppedFile, children }: TruckDocumentDropZoneProps) {
+  const { palette } = usePremiumTheme();
+  const [isOver, setOver] = useState(false);
+  const drop = (event: DragEvent) => {
+    event.preventDefault();
+    setOver(false);
+    const [file] = event.dataTransfer.files;
+    if (!file) return;
+    const { name, type: mime, size } = file;
+    onDroppedFile(chosenFile({ name, mime, size, uri: URL.createObjectURL(file) }, file));
+  };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the buttons inside do the same for the keyboard
+    <div
+      onDragOver={(event) => {
+        event.preventDefault();
+        setOver(true);
+      }}
+      onDragLeave={() => setOver(false)}
+      onDrop={drop}
+      style={{
+        display: 'flex',
+        flexDirection: 'column',
+        borderRadius: PREMIUM_RADIUS.control,
+        outline: isOver ? `2px dashed ${accentText(palette)}` : 'none',
+      }}
+    >
+      {children}
+    </div>
+  );
+}

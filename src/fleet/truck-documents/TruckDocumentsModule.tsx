@@ -1,0 +1,301 @@
+import { useEffect, useRef, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { canDeleteRecords, canEditRecords } from '@/navigation/roles/recordRights';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import { buildSetting } from '@/platform/buildConfig';
+import { openRecordLink } from '@/platform/links';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { RowList } from '@/ui/lists/RowList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
+
+import { BatchRenewalSheet } from './BatchRenewalSheet';
+import { DocumentCard } from './DocumentCard';
+import { DocumentForm } from './DocumentForm';
+import { createDocumentDesks, DocumentDesksContext, useDocumentDesks, useDocuments } from './documentDesks';
+import { canRenewDocument } from './documentRules';
+import { exportPapers } from './documentSheets';
+import { buildDocumentStyles } from './documentStyles';
+import { FleetSummary } from './FleetSummary';
+import { MasterSheet } from './MasterSheet';
+import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
+import { papersVerdict, type ShownList, type ShownRow, shownRowId, useShownPapers } from './shownPapers';
+
+type ModuleProps = AppScreenProps['TruckDocumentsModule'];
+
+const FILTERS = [
+  { value: 'all', label: 'All' },
+  { value: 'expiring', label: 'Expiring 30d' },
+  { value: 'expired', label: 'Expired' },
+  { value: 'missing', label: 'Missing' },
+] as const;
+
+/** Which button a way into the module points at. */
+type PointedAction = 'batch-renew-preview' | 'tiramis-check' | 'verify-tiramis' | '';
+
+/** The papers of the trucks and their trailers: what runs out, what is missing, and the form that records them. */
+export function TruckDocumentsModule({ initialTruckId = '', ...props }: ModuleProps) {
+  const { token } = useAuth();
+  if (!token) return null;
+  return <Papers key={`${token} ${initialTruckId}`} token={token} truckId={initialTruckId} {...props} />;
+}
+
+interface PapersProps extends Omit<ModuleProps, 'initialTruckId'> {
+  readonly token: string;
+  readonly truckId: string;
+}
+
+function Papers({
+  token,
+  truckId,
+  initialTruckLabel,
+  initialTruckDocumentFilter = 'all',
+  initialOpenAction = '',
+}: PapersProps) {
+  const styles = useStyles(buildDocumentStyles);
+  const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter));
+  const [pointed, setPointed] = useState<PointedAction>('');
+  useEffect(() => desks.list.load(), [desks]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another action counts
+  useEffect(() => {
+    const action = initialOpenAction.trim();
+    if (action === 'missing-document-only') {
+      desks.list.setFilter('missing');
+      setPointed('');
+    } else if (isPointed(action)) {
+      desks.list.setFilter(initialTruckDocumentFilter === 'expiring' ? 'expiring' : 'expired');
+      setPointed(action);
+    }
+    // A filter that changes without a new action leaves the user's own alone.
+  }, [desks, initialOpenAction]);
+
+  return (
+    <DocumentDesksContext value={desks}>
+      <View style={truckId ? undefined : styles.screen}>
+        <PapersList truckLabel={initialTruckLabel} pointed={pointed} />
+        <BatchRenewalSheet />
+        <MasterSheet />
+      </View>
+    </DocumentDesksContext>
+  );
+}
+
+function isPointed(action: string): action is PointedAction {
+  return ['batch-renew-preview', 'tiramis-check', 'verify-tiramis'].includes(action);
+}
+
+interface PapersListProps {
+  readonly truckLabel?: string;
+  readonly pointed: PointedAction;
+}
+
+function PapersList({ truckLabel, pointed }: PapersListProps) {
+  const styles = useStyles(buildDocumentStyles);
+  const { currentRole } = useAuth();
+  const { list, form: formDesk } = useDocumentDesks();
+  const viewport = useRef<RowListHandle>(null);
+  const opening = useStore(formDesk.store, ({ form }) => form?.opening);
+  const shown = useShownPapers();
+  const mayMutate = canMutateByRole(currentRole);
+  const isOwner = isTruckOwnerRole(currentRole);
+  const canEdit = !isOwner && canEditRecords(currentRole, mayMutate);
+  const canDelete = !isOwner && canDeleteRecords(currentRole, mayMutate);
+  const renewable = canEdit ? shown.renewable : [];
+  // The form opens above the rows, out of sight of the one that was pressed.
+  useEffect(() => {
+    if (opening) viewport.current?.scrollToTop();
+  }, [opening]);
+
+  const { papers } = shown;
+  const card = (index: number) => {
+    if (papers.kind === 'summary') {
+      const truck = papers.rows[index];
+      return truck ? <ComplianceTruckCard key={truck.truckId} truck={truck} /> : null;
+    }
+    if (papers.kind === 'missing') {
+      const row = papers.rows[index];
+      return row ? <MissingDocumentsCard key={row.truck.id} row={row} canIgnore={!isOwner} /> : null;
+    }
+    const document = papers.rows[index];
+    return document ? (
+      <DocumentCard
+        key={document.id}
+        document={document}
+        truckPlate={shown.trucks.get(document.truckId)?.plate}
+        canEdit={canEdit}
+        canDelete={canDelete}
+        isSelectable={shown.isRenewalList && canEdit && canRenewDocument(document)}
+      />
+    ) : null;
+  };
+  const rows: readonly ShownRow[] = papers.rows;
+  const head = <PapersHead shown={shown} truckLabel={truckLabel} pointed={pointed} renewable={renewable} />;
+  const verdict = papersVerdict(shown, list.truckId);
+  const empty = <Text style={[styles.muted, styles.waiting]}>{verdict.empty}</Text>;
+
+  // On a truck's own page the page scrolls.
+  if (list.truckId) {
+    return (
+      <View>
+        {head}
+        {rows.length > 0 ? rows.map((_row, index) => card(index)) : empty}
+      </View>
+    );
+  }
+  return (
+    <RowList
+      ref={viewport}
+      items={rows}
+      keyOf={(row, index) => shownRowId(row) || String(index)}
+      renderItem={(_row, index) => card(index)}
+      header={head}
+      empty={empty}
+      bottomSpace={24}
+    />
+  );
+}
+
+interface PapersHeadProps extends PapersListProps {
+  readonly shown: ShownList;
+  readonly renewable: ShownList['renewable'];
+}
+
+function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) {
+  const styles = useStyles(buildDocumentStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { list, form: formDesk } = useDocumentDesks();
+  const form = useStore(formDesk.store, (state) => state.form);
+  const { filter, search, compliance, documents, tiramisResults } = useDocuments((state) => ({
+    filter: state.filter,
+    search: state.search,
+    compliance: state.compliance,
+    documents: state.documents,
+    tiramisResults: state.tiramisResults,
+  }));
+  const [isExporting, setExporting] = useState(false);
+  const { papers, trucks, isKnown } = shown;
+  const leave = async (format: 'pdf' | 'xlsx') => {
+    setExporting(true);
+    const plate = list.truckId ? truckLabel || trucks.get(list.truckId)?.plate || '' : null;
+    await exportPapers(format, { filter, shown: papers, trucks, truckPlate: plate });
+    setExporting(false);
+  };
+  const exportButton = (label: string, format: 'pdf' | 'xlsx') => (
+    <ActionButton
+      label={isExporting ? 'Export…' : label}
+      tone="plain"
+      disabled={isExporting || !isKnown || papers.rows.length === 0}
+      onPress={() => void leave(format)}
+    />
+  );
+  const verdict = papersVerdict(shown, list.truckId);
+  return (
+    <View style={styles.head}>
+      {compliance && <FleetSummary compliance={compliance} />}
+      <FilterChips<TruckDocumentFilter>
+        label="Documents shown"
+        choices={FILTERS}
+        chosen={filter}
+        onChoose={(next) => list.setFilter(next)}
+      />
+      {filter !== 'all' && (
+        <Text style={[styles.muted, styles.inset]}>
+          Expiring, expired, and missing reminders include active trucks only. Use All to see documents on inactive
+          trucks.
+        </Text>
+      )}
+      <View style={[styles.row, styles.inset]}>
+        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} />}
+        {exportButton('Export PDF', 'pdf')}
+        {exportButton('Export Excel', 'xlsx')}
+        {!form && !list.truckId && (
+          <SearchTextField
+            value={search}
+            onChangeText={(text) => list.store.setState({ search: text })}
+            placeholder="Search truck/trailer plate, chassis, or document number…"
+            autoCapitalize="none"
+            autoCorrect={false}
+            containerStyle={isWide ? { flex: 1 } : styles.wide}
+          />
+        )}
+      </View>
+      {search.trim() !== '' && (
+        <Text style={[styles.muted, styles.inset]}>{`Showing documents matching: ${search.trim()}`}</Text>
+      )}
+      {form && <DocumentForm form={form} />}
+      {!form && renewable.length > 0 && <BatchBar renewable={renewable} pointed={pointed} />}
+      {tiramisResults.length > 0 && (
+        <View role="status" style={[styles.card, { marginBottom: 0 }]}>
+          <Text style={styles.strong}>TIRAMIS check results</Text>
+          {tiramisResults.map(({ id, line }) => (
+            <Text key={id || line} style={styles.text}>
+              {line}
+            </Text>
+          ))}
+        </View>
+      )}
+      {documents.status === 'loading' && <ActivityIndicator style={styles.waiting} />}
+      {shown.failure !== '' && (
+        <View style={[styles.row, styles.inset]}>
+          <Text role="alert" style={styles.error}>
+            {shown.failure}
+          </Text>
+          <ActionButton label="Retry" tone="plain" onPress={list.load} />
+        </View>
+      )}
+      {verdict.lines.map((line) => (
+        <Text key={line} style={[styles.text, styles.inset]}>
+          {line}
+        </Text>
+      ))}
+    </View>
+  );
+}
+
+/** What can be done with many documents at once. */
+function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'pointed'>) {
+  const styles = useStyles(buildDocumentStyles);
+  const { list, renewals } = useDocumentDesks();
+  const selected = useDocuments((state) => state.selected);
+  const isChecking = useDocuments((state) => state.isChecking);
+  const portal = buildSetting('tiramisPortal');
+  const point = (action: PointedAction) => pointed === action && styles.highlighted;
+  return (
+    <View style={[styles.row, styles.inset]}>
+      <ActionButton
+        label={`Select all in this list (${renewable.length})`}
+        tone="plain"
+        onPress={() => list.store.setState({ selected: new Set(renewable.map(({ id }) => id).filter(Boolean)) })}
+      />
+      <ActionButton
+        label={`Review renewals (${selected.size})`}
+        disabled={selected.size === 0}
+        onPress={() => renewals.open(renewable)}
+        style={point('batch-renew-preview')}
+      />
+      <ActionButton
+        label={isChecking ? 'Checking…' : 'Check now'}
+        tone="plain"
+        disabled={isChecking || selected.size === 0}
+        onPress={() => void list.checkInTiramis([...selected])}
+        style={point('tiramis-check')}
+      />
+      {portal !== '' && (
+        <ActionButton
+          label="Verify in TIRAMIS"
+          tone="plain"
+          onPress={() => void openRecordLink(portal)}
+          style={point('verify-tiramis')}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,34 @@
+import { createContext, use } from 'react';
+import { useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+
+import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+
+import { createDocumentFormDesk, type DocumentFormDesk } from './documentFormDesk';
+import { createDocumentsDesk, type DocumentsDesk, type DocumentsState } from './documentsDesk';
+import { createRenewalDesk, type RenewalDesk } from './renewalDesk';
+
+/** What one open module of truck documents works on. */
+export interface DocumentDesks {
+  readonly list: DocumentsDesk;
+  readonly form: DocumentFormDesk;
+  readonly renewals: RenewalDesk;
+}
+
+export function createDocumentDesks(token: string, truckId: string, filter: TruckDocumentFilter): DocumentDesks {
+  const list = createDocumentsDesk(token, truckId, filter);
+  return { list, form: createDocumentFormDesk(list), renewals: createRenewalDesk(list) };
+}
+
+export const DocumentDesksContext = createContext<DocumentDesks | null>(null);
+
+export function useDocumentDesks(): DocumentDesks {
+  const desks = use(DocumentDesksContext);
+  if (!desks) throw new Error('The truck documents are not open.');
+  return desks;
+}
+
+/** Drawn anew only when one of the chosen values has changed. */
+export function useDocuments<T>(select: (state: DocumentsState) => T): T {
+  return useStore(useDocumentDesks().list.store, useShallow(select));
+}

@@ -1,0 +1,185 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
+
+import type { DocumentTrailerEntry, DocumentTruckEntry } from './fleetTrucks';
+
+/** A document as it is typed. A choice without an id was only typed, and doesn't count. */
+export interface TruckDocumentForm {
+  readonly isTrailer: boolean;
+  /** Of a trailer's document: the truck that pulls it. */
+  readonly truck: ListChoice;
+  readonly trailer: ListChoice;
+  readonly supplier: ListChoice;
+  readonly type: ListChoice;
+  readonly provider: ListChoice;
+  readonly brand: ListChoice;
+  /** YYYY-MM-DD */
+  readonly issuedDate: string;
+  /** Empty for a document that doesn't expire. */
+  readonly expiryDate: string;
+  readonly documentNumber: string;
+  readonly amount: string;
+  readonly notes: string;
+  /** What the server calls the file that is stored already. */
+  readonly file: string;
+  /** Records the document without posting a new expense. */
+  readonly skipsExpense: boolean;
+}
+
+const NONE: ListChoice = { id: '', label: '' };
+
+export function emptyForm(truck: ListChoice = NONE): TruckDocumentForm {
+  return {
+    isTrailer: false,
+    truck,
+    trailer: NONE,
+    supplier: NONE,
+    type: NONE,
+    provider: NONE,
+    brand: NONE,
+    issuedDate: localTodayYmd(),
+    expiryDate: '',
+    documentNumber: '',
+    amount: '',
+    notes: '',
+    file: '',
+    skipsExpense: false,
+  };
+}
+
+/** For something that a truck or its trailer lacks. */
+export function formForMissing(truck: ListChoice, type: ListChoice, trailer: ListChoice): TruckDocumentForm {
+  return { ...emptyForm(truck), isTrailer: trailer.id !== '', trailer, type, skipsExpense: true };
+}
+
+export function formOfDocument(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
+  const plate = documentTruckPlate(document, truck?.plate);
+  return {
+    isTrailer: document.trailerId !== '',
+    truck: { id: document.truckId, label: plate === TRUCK_RECORD_NOT_FOUND ? '' : plate },
+    trailer: { id: document.trailerId, label: document.trailerPlate },
+    supplier: { id: document.supplierId, label: document.supplierName },
+    type: { id: document.typeId, label: document.typeName },
+    provider: { id: document.providerId, label: document.providerName },
+    brand: { id: document.brandId, label: document.brandName },
+    issuedDate: document.issuedDate,
+    expiryDate: document.expiryDate,
+    documentNumber: document.documentNumber,
+    amount: formatDecimalAmountTyping(document.amount),
+    notes: document.notes,
+    file: document.file,
+    skipsExpense: document.expenseId === '',
+  };
+}
+
+/** The next document of the same subject: its number, end, notes and file are still to come. */
+export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
+  const before = formOfDocument(document, truck);
+  return {
+    ...before,
+    type: { ...before.type, label: before.type.label || 'Document' },
+    issuedDate: localTodayYmd(),
+    expiryDate: '',
+    documentNumber: '',
+    notes: '',
+    file: '',
+    skipsExpense: true,
+  };
+}
+
+/** Whose document it is. On one truck's page that truck and its trailer are the only ones. */
+export function withSubject(form: TruckDocumentForm, isTrailer: boolean, own?: DocumentTruckEntry): TruckDocumentForm {
+  const ownTruck = own && { id: own.id, label: own.plate };
+  if (!isTrailer) return { ...form, isTrailer, trailer: NONE, truck: ownTruck ?? form.truck };
+  if (!ownTruck || !own?.trailerId) return { ...form, isTrailer, truck: NONE };
+  return { ...form, isTrailer, truck: ownTruck, trailer: { id: own.trailerId, label: own.trailerLabel } };
+}
+
+/** A trailer brings the truck that pulls it. Typed text chooses neither. */
+export function withTrailer(
+  form: TruckDocumentForm,
+  typed: ListChoice,
+  trailers: readonly DocumentTrailerEntry[],
+): TruckDocumentForm {
+  const found = typed.id ? trailers.find(({ id }) => id === typed.id) : undefined;
+  if (!found) return { ...form, trailer: { id: '', label: typed.label }, truck: NONE };
+  return {
+    ...form,
+    trailer: { id: found.id, label: found.label },
+    truck: { id: found.truckId, label: found.truckLabel },
+  };
+}
+
+/** What keeps the form from being saved; null when nothing does. */
+export function formComplaint(form: TruckDocumentForm): string | null {
+  if (form.isTrailer && !form.trailer.id) return 'Select a trailer.';
+  if (form.isTrailer && !form.truck.id) {
+    return 'This trailer is not assigned to a truck. Assign the trailer on the truck first.';
+  }
+  if (!form.truck.id) return 'Select a truck.';
+  if (!form.supplier.id) return 'Select a supplier.';
+  if (!form.type.id) return 'Select document type (Insurance, LATRA, or COMESA).';
+  if (!form.provider.id) return 'Select permit provider.';
+  if (!form.brand.id) return 'Select provider brand.';
+  if (!form.issuedDate.trim()) return 'Issued date is required.';
+  return form.amount.trim() && parseAmountInput(form.amount) >= 0 ? null : 'Amount is required.';
+}
+
+/** The document as the server takes it, without its file. */
+export function documentFields(form: TruckDocumentForm, renewedId: string): JsonRecord {
+  return {
+    truck_id: form.truck.id,
+    supplier_id: form.supplier.id,
+    document_type_id: form.type.id,
+    provider_id: form.provider.id,
+    provider_brand_id: form.brand.id,
+    issued_date: form.issuedDate.trim(),
+    expired_date: form.expiryDate.trim(),
+    amount: parseAmountInput(form.amount),
+    notes: form.notes.trim() || null,
+    document_number: form.documentNumber.trim(),
+    skip_expense_link: form.skipsExpense,
+    ...(form.isTrailer && form.trailer.id && { trailer_id: form.trailer.id }),
+    ...(renewedId && { renewed_from_document_id: renewedId }),
+  };
+}
+
+/** The same as parts of a form that also carries a file. */
+export function appendFields(body: FormData, fields: JsonRecord): void {
+  for (const [name, value] of Object.entries(fields)) {
+    if (value === null) continue;
+    body.append(name, typeof value === 'boolean' ? String(Number(value)) : String(value));
+  }
+}
+
+/** Tells a document that was stored although the answer was lost. */
+export function isDocumentOf({ truck, trailer, type, ...form }: TruckDocumentForm, document: TruckDocument): boolean {
+  return (
+    document.truckId === truck.id &&
+    document.typeId === type.id &&
+    document.trailerId === (form.isTrailer ? trailer.id : '') &&
+    document.documentNumber === form.documentNumber.trim() &&
+    document.issuedDate === form.issuedDate &&
+    document.expiryDate === form.expiryDate
+  );
+}
+
+/** The one truck that a form can't change, in words. */
+export function lockedTruckLabel(truck: ListChoice, known?: DocumentTruckEntry): string {
+  const typed = looksLikeUuid(truck.label) ? '' : truck.label;
+  const plate = typed || known?.plate || TRUCK_RECORD_NOT_FOUND;
+  return joinFilled([plate, known?.registrationName ?? ''], ' · ');
+}
+
+/** The record that was created from inside the form; null when the answer names none. */
+export function createdMasterFromApi(answer: unknown, fallbackName: string): ListChoice | null {
+  const outer = isJsonRecord(answer) ? answer : {};
+  const record = isJsonRecord(outer.data) ? outer.data : outer;
+  const id = fieldText(record.id);
+  return id ? { id, label: fieldText(record.name) || fallbackName } : null;
+}

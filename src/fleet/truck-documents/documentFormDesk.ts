@@ -1,0 +1,269 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { showAlert } from '@/platform/dialogs';
+import type { ChosenDocument } from '@/platform/documentPicker';
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+
+import { documentFileType } from './documentFile';
+import {
+  appendFields,
+  createdMasterFromApi,
+  documentFields,
+  emptyForm,
+  formComplaint,
+  formForRenewal,
+  formOfDocument,
+  isDocumentOf,
+  type TruckDocumentForm,
+} from './documentForm';
+import { applyTruckDocumentExtraction, type FilledByFile, withoutReading } from './documentReading';
+import type { NamedMaster } from './documentRules';
+import type { DocumentsDesk } from './documentsDesk';
+import type { DocumentTruckEntry } from './fleetTrucks';
+
+export type FormMode = 'create' | 'renew' | 'edit';
+
+export interface OpenForm {
+  /** Tells this opening of the form from others. */
+  readonly opening: number;
+  readonly mode: FormMode;
+  /** What is edited or renewed. */
+  readonly document: TruckDocument | null;
+  readonly values: TruckDocumentForm;
+  readonly file: ChosenDocument | null;
+  /** What the reading of the file says. */
+  readonly banner: string;
+  readonly filled: FilledByFile;
+  readonly isSaving: boolean;
+}
+
+export type MasterKind = 'document-type' | 'permit-provider';
+
+export interface MasterSheet {
+  readonly kind: MasterKind;
+  readonly name: string;
+  readonly error: string;
+  readonly isSaving: boolean;
+}
+
+export interface DocumentFormState {
+  readonly form: OpenForm | null;
+  readonly includesInactive: boolean;
+  readonly master: MasterSheet | null;
+}
+
+export interface DocumentFormDesk {
+  readonly store: StoreApi<DocumentFormState>;
+  open(values: TruckDocumentForm, file?: ChosenDocument | null): void;
+  openNew(): void;
+  startEdit(document: TruckDocument): void;
+  startRenew(document: TruckDocument): void;
+  change(values: TruckDocumentForm): void;
+  close(): void;
+  save(): Promise<void>;
+  /** Takes a file in the place of the one before, and reads it. */
+  chooseFile(file: ChosenDocument): Promise<void>;
+  clearFile(): void;
+  openMaster(kind: MasterKind): void;
+  saveMaster(): Promise<void>;
+}
+
+const SAVE_TIMEOUT_MS = 90_000;
+const READING = 'Reading the document. Nothing is saved until you save.';
+const NO_TEXT = 'No text could be read from this image. Enter the fields yourself. Nothing was saved.';
+const UNREAD = 'The file was kept. Enter the fields manually before saving.';
+
+export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
+  const { token } = list;
+  const store = createStore<DocumentFormState>(() => ({ form: null, includesInactive: false, master: null }));
+  const { getState, setState } = store;
+  let openings = 0;
+
+  const truckOf = (id: string): DocumentTruckEntry | undefined =>
+    list.store.getState().trucks.value?.find((truck) => truck.id === id);
+
+  function show(
+    mode: FormMode,
+    document: TruckDocument | null,
+    values: TruckDocumentForm,
+    file: ChosenDocument | null,
+  ) {
+    openings += 1;
+    const form = { opening: openings, mode, document, values, file, banner: '', filled: {}, isSaving: false };
+    setState({ form });
+  }
+
+  /** Changes a form only while it is the one shown. */
+  function update(opening: number, change: (form: OpenForm) => Partial<OpenForm>): void {
+    setState(({ form }) => (form?.opening === opening ? { form: { ...form, ...change(form) } } : {}));
+  }
+
+  async function write({ mode, document, values, file }: OpenForm): Promise<void> {
+    const fields = documentFields(values, mode === 'renew' ? (document?.id ?? '') : '');
+    let body: unknown = { ...fields, document: values.file.trim() || null };
+    if (file) {
+      const parts = new FormData();
+      appendFields(parts, fields);
+      file.addTo(parts, 'document', file.mime);
+      body = parts;
+    }
+    const options = { timeoutMs: SAVE_TIMEOUT_MS };
+    if (mode === 'edit' && document) {
+      await mutateAuthedResource(
+        'PUT',
+        apiPath`/trucks/documents/${values.truck.id}/${document.id}`,
+        token,
+        body,
+        options,
+      );
+    } else await mutateAuthedResource('POST', apiPath`/trucks/documents/${values.truck.id}`, token, body, options);
+  }
+
+  /** After a lost answer: is it in the list that was read again? */
+  async function wasStored(form: OpenForm, known: ReadonlySet<string>): Promise<boolean> {
+    await list.readDocuments();
+    const { value = [] } = list.store.getState().documents;
+    const isMine = (document: TruckDocument) =>
+      form.mode === 'edit' ? document.id === form.document?.id : !known.has(document.id);
+    return value.some((document) => isMine(document) && isDocumentOf(form.values, document));
+  }
+
+  return {
+    store,
+
+    open: (values, file = null) => show('create', null, values, file),
+
+    openNew() {
+      const own = truckOf(list.truckId);
+      show('create', null, emptyForm({ id: list.truckId, label: own?.plate ?? '' }), null);
+    },
+
+    startEdit: (document) => show('edit', document, formOfDocument(document, truckOf(document.truckId)), null),
+
+    startRenew: (document) => show('renew', document, formForRenewal(document, truckOf(document.truckId)), null),
+
+    change: (values) => setState(({ form }) => ({ form: form && { ...form, values } })),
+
+    close: () => setState({ form: null }),
+
+    async save() {
+      const { form } = getState();
+      if (!form || form.isSaving) return;
+      const complaint = formComplaint(form.values);
+      if (complaint) return showAlert('Missing details', complaint);
+      const { opening, mode, values } = form;
+      update(opening, () => ({ isSaving: true }));
+      const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
+      try {
+        await write(form);
+      } catch (error) {
+        const isStored = !isClearRefusal(error) && (await wasStored(form, known));
+        if (!isStored) {
+          update(opening, () => ({ isSaving: false }));
+          return mode === 'edit'
+            ? showAlert('Update failed', parseApiError(error, 'Could not update document.'))
+            : showAlert('Save failed', parseApiError(error, 'Could not create document.'));
+        }
+      }
+      setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
+      await list.readAgain();
+      await showAlert('Saved', savedText(mode, values));
+    },
+
+    async chooseFile(chosen) {
+      const { form } = getState();
+      if (!form) return;
+      const { opening } = form;
+      const file = withSentType(chosen);
+      const isShown = () => getState().form?.opening === opening && getState().form?.file === file;
+      update(opening, ({ values, filled }) => ({
+        file,
+        filled: {},
+        values: withoutReading(values, filled),
+        // Pictures can't be read on the device yet.
+        banner: file.mime === 'application/pdf' ? READING : NO_TEXT,
+      }));
+      if (file.mime !== 'application/pdf') return;
+      try {
+        const body = new FormData();
+        file.addTo(body, 'document', file.mime);
+        const reply = await mutateAuthedResource('POST', '/trucks/documents/extract-preview', token, body);
+        if (!isShown()) return;
+        const fields = isJsonRecord(reply) && isJsonRecord(reply.fields) ? reply.fields : {};
+        let mismatch = '';
+        update(opening, ({ values }) => {
+          const truck = truckOf(values.truck.id);
+          const reading = applyTruckDocumentExtraction(values, fields, {
+            plate: truck?.plate || values.truck.label,
+            chassis: truck?.chassis ?? '',
+          });
+          mismatch = reading.mismatch;
+          return { values: reading.form, filled: reading.filled, banner: reading.banner };
+        });
+        if (mismatch) await showAlert('Document does not match this truck', mismatch);
+      } catch (error) {
+        if (isShown()) update(opening, () => ({ banner: parseApiError(error, UNREAD) }));
+      }
+    },
+
+    clearFile: () => setState(({ form }) => ({ form: form && { ...form, file: null, banner: '' } })),
+
+    openMaster(kind) {
+      const values = getState().form?.values;
+      const name = (kind === 'document-type' ? values?.type : values?.provider)?.label ?? '';
+      setState({ master: { kind, name, error: '', isSaving: false } });
+    },
+
+    async saveMaster() {
+      const { master } = getState();
+      if (!master || master.isSaving) return;
+      const name = master.name.trim().replace(/\s+/g, ' ');
+      const told = (error: string) => setState({ master: { ...master, error, isSaving: false } });
+      if (!name) return told('Enter a name.');
+      setState({ master: { ...master, error: '', isSaving: true } });
+      const isType = master.kind === 'document-type';
+      try {
+        const reply = isType
+          ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })
+          : await mutateAuthedResource('POST', '/permit-providers', token, { name, provider_name: name });
+        const created = createdMasterFromApi(reply, name);
+        if (!created) return told('The new record did not return an id.');
+        keepMaster(isType, created);
+      } catch (error) {
+        return told(parseApiError(error, 'Could not save.'));
+      }
+      setState({ master: null });
+    },
+  };
+
+  /** The new record joins its list and is chosen in the form, whatever that holds by now. */
+  function keepMaster(isType: boolean, created: ListChoice): void {
+    const joined = (rows: readonly NamedMaster[] = []) =>
+      [...rows.filter(({ id }) => id !== created.id), created].sort((a, b) => a.label.localeCompare(b.label));
+    list.store.setState(({ types, providers }) =>
+      isType
+        ? { types: { status: 'ready', value: joined(types.value) } }
+        : { providers: { status: 'ready', value: joined(providers.value) } },
+    );
+    setState(({ form }) => ({
+      form: form && { ...form, values: { ...form.values, [isType ? 'type' : 'provider']: created } },
+    }));
+  }
+}
+
+function savedText(mode: FormMode, { isTrailer }: TruckDocumentForm): string {
+  if (mode === 'edit') return 'Document updated.';
+  if (mode === 'renew') return 'Document renewed. The previous file stays in History.';
+  return isTrailer ? 'Trailer document saved and linked to the assigned truck.' : 'Truck document created.';
+}
+
+/** Where the device doesn't know a file's type, its name tells it. */
+function withSentType(file: ChosenDocument): ChosenDocument {
+  return { ...file, mime: documentFileType({ name: file.name, type: file.mime }) };
+}

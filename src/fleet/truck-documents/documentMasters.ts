@@ -1,0 +1,98 @@
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import type { NamedMaster } from './documentRules';
+import {
+  type DocumentTrailerEntry,
+  type DocumentTruckEntry,
+  readDocumentTrailer,
+  readDocumentTruck,
+} from './fleetTrucks';
+
+/** The lists that the form picks from. The trucks also say which document belongs to whom. */
+export interface DocumentMasters {
+  readonly trucks: Loaded<readonly DocumentTruckEntry[]>;
+  readonly trailers: Loaded<readonly DocumentTrailerEntry[]>;
+  readonly suppliers: Loaded<readonly NamedMaster[]>;
+  readonly types: Loaded<readonly NamedMaster[]>;
+  readonly providers: Loaded<readonly NamedMaster[]>;
+  readonly brands: Loaded<readonly NamedMaster[]>;
+}
+
+export const NO_MASTERS: DocumentMasters = {
+  trucks: LOADING,
+  trailers: LOADING,
+  suppliers: LOADING,
+  types: LOADING,
+  providers: LOADING,
+  brands: LOADING,
+};
+
+const TRUCKS_TIMEOUT_MS = 20_000;
+const NAME = fieldList('supplier_name', 'name');
+
+function readNamed(row: JsonRecord): NamedMaster {
+  return { id: fieldText(row.id), label: firstFilledText(row, NAME) };
+}
+
+async function readRows<T>(url: string, token: string, read: (row: JsonRecord) => T): Promise<readonly T[]> {
+  const options = url.startsWith('/trucks') ? { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true } : {};
+  return normalizeApiListResponse(await fetchAuthedResource(url, token, options)).map(read);
+}
+
+/** Hands each list over as it arrives; one that fails keeps what it brought before. */
+export async function loadDocumentMasters(
+  token: string,
+  change: (update: (before: DocumentMasters) => Partial<DocumentMasters>) => void,
+): Promise<void> {
+  const hasId = ({ id }: { readonly id: string }) => id !== '';
+  const load = async <T>(
+    read: Promise<readonly T[]>,
+    list: (before: DocumentMasters) => Loaded<readonly T[]>,
+    put: (loaded: Loaded<readonly T[]>) => Partial<DocumentMasters>,
+  ) => {
+    try {
+      const rows = await read;
+      change(() => put(ready(rows)));
+    } catch (error) {
+      change((before) => put(failed(list(before), parseApiError(error))));
+    }
+  };
+  const named = (url: string) => readRows(url, token, readNamed);
+  await Promise.all([
+    load(
+      readRows('/trucks?include_finance=0', token, readDocumentTruck).then((rows) => rows.filter(hasId)),
+      ({ trucks }) => trucks,
+      (trucks) => ({ trucks }),
+    ),
+    load(
+      readRows('/trailers', token, readDocumentTrailer).then((rows) => rows.filter((row) => row !== null)),
+      ({ trailers }) => trailers,
+      (trailers) => ({ trailers }),
+    ),
+    load(
+      named('/suppliers'),
+      ({ suppliers }) => suppliers,
+      (suppliers) => ({ suppliers }),
+    ),
+    load(
+      named('/document-types'),
+      ({ types }) => types,
+      (types) => ({ types }),
+    ),
+    load(
+      named('/permit-providers'),
+      ({ providers }) => providers,
+      (providers) => ({ providers }),
+    ),
+    load(
+      named('/permit-provider-brands'),
+      ({ brands }) => brands,
+      (brands) => ({ brands }),
+    ),
+  ]);
+}

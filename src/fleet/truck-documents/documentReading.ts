@@ -1,0 +1,109 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+
+import type { TruckDocumentForm } from './documentForm';
+
+/** Fields that a file can fill, by what the server calls them. */
+const READ_FIELDS = [
+  ['documentNumber', 'documentNumber'],
+  ['issuedDate', 'issuedDate'],
+  ['expiryDate', 'expiredDate'],
+  ['amount', 'amount'],
+  ['provider', 'provider'],
+  ['type', 'coverType'],
+] as const;
+
+type ReadField = (typeof READ_FIELDS)[number][0];
+
+/** What a file has filled in, so that another file can take its place. */
+export type FilledByFile = Readonly<Partial<Record<ReadField, string>>>;
+
+export interface FileReading {
+  readonly form: TruckDocumentForm;
+  readonly filled: FilledByFile;
+  /** The file names another truck; empty when it doesn't. */
+  readonly mismatch: string;
+  readonly banner: string;
+}
+
+/** Only letters and digits tell two numbers of vehicles apart. */
+export function compactVehicleKey(value: string): string {
+  return value.toUpperCase().replace(/[^A-Z0-9]/g, '');
+}
+
+function textOf(form: TruckDocumentForm, field: ReadField): string {
+  const value = form[field];
+  return typeof value === 'string' ? value : value.label;
+}
+
+function withText(form: TruckDocumentForm, field: ReadField, text: string): TruckDocumentForm {
+  // A name that was read still has to be chosen.
+  const isChoice = field === 'provider' || field === 'type';
+  return { ...form, [field]: isChoice ? { id: '', label: text } : text };
+}
+
+/** Puts what a file says into the empty fields. The chosen truck never changes. */
+export function applyTruckDocumentExtraction(
+  form: TruckDocumentForm,
+  fields: JsonRecord,
+  truck: { readonly plate: string; readonly chassis: string },
+): FileReading {
+  const [registration, chassis, sticker] = ['registrationNumber', 'chassisNumber', 'stickerNumber'].map((name) =>
+    fieldText(fields[name]),
+  );
+  const differs = (read = '', known = '') =>
+    read !== '' && compactVehicleKey(known) !== '' && compactVehicleKey(read) !== compactVehicleKey(known);
+  const mismatch = joinFilled(
+    [
+      differs(registration, truck.plate)
+        ? `The file reads registration ${registration}, which is not ${truck.plate.trim()}.`
+        : '',
+      differs(chassis, truck.chassis)
+        ? `The file reads chassis ${chassis}, which is not the chassis on the selected truck.`
+        : '',
+    ],
+    ' ',
+  );
+  let next = form;
+  const filled: Partial<Record<ReadField, string>> = {};
+  for (const [field, name] of READ_FIELDS) {
+    const text = fieldText(fields[name]);
+    if (!text || textOf(form, field).trim()) continue;
+    next = withText(next, field, text);
+    filled[field] = text;
+  }
+  const note = joinFilled(
+    [
+      'Extracted for review. Not saved until you save the document.',
+      registration ? `Registration read: ${registration}` : '',
+      chassis ? `Chassis read: ${chassis}` : '',
+      sticker ? `Sticker read: ${sticker}` : '',
+      mismatch ? 'Mismatch: the selected truck was not changed.' : '',
+    ],
+    ' ',
+  );
+  return {
+    form: { ...next, notes: joinFilled([form.notes.trim(), note], ' · ') },
+    filled,
+    mismatch,
+    banner: mismatch
+      ? `${mismatch} The truck was not changed. Review the file before saving.`
+      : 'Extracted values are marked for review. Nothing is saved until you save the document.',
+  };
+}
+
+/** Empties what the file before has filled in and nobody has changed since. */
+export function withoutReading(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
+  return READ_FIELDS.reduce(
+    (next, [field]) =>
+      filled[field] !== undefined && textOf(form, field) === filled[field] && !isChosen(form, field)
+        ? withText(next, field, '')
+        : next,
+    form,
+  );
+}
+
+function isChosen(form: TruckDocumentForm, field: ReadField): boolean {
+  const value = form[field];
+  return typeof value !== 'string' && value.id !== '';
+}

@@ -1,0 +1,234 @@
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import {
+  documentRowMatchesSearch,
+  keepCurrentDocumentsOnly,
+  type TruckDocument,
+  textMatchesPlateSearch,
+  trailerPlateNeedsReview,
+} from '@/records/trucks/truckDocument';
+
+import { type DocumentTruckEntry, truckDisplayLabel } from './fleetTrucks';
+
+export interface NamedMaster {
+  readonly id: string;
+  readonly label: string;
+}
+
+/** What every truck must have. */
+export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
+  'INSURANCE TRUCK',
+  'INSURANCE TRAILER',
+  'LATRA TRUCK',
+  'LATRA TRAILER',
+  'COMESA TRUCK',
+  'COMESA TRAILER',
+];
+
+const SOON_DAYS = 30;
+
+const FILTER_LABELS: Readonly<Record<TruckDocumentFilter, string>> = {
+  all: 'All',
+  expiring: 'Expiring 30d',
+  expired: 'Expired',
+  missing: 'Missing documents',
+};
+
+export function filterLabel(filter: TruckDocumentFilter): string {
+  return FILTER_LABELS[filter];
+}
+
+export type ExpiryBadge = 'Needs review' | 'Starts later' | 'Expired' | 'No expiry date' | 'Expiring' | 'Active';
+
+export function expiryBadge(document: TruckDocument, today = localTodayYmd()): ExpiryBadge {
+  const { status, daysLeft, expiryDate, issuedDate } = document;
+  if (trailerPlateNeedsReview(document)) return 'Needs review';
+  if (status === 'scheduled' || (issuedDate > today && status !== 'expired')) return 'Starts later';
+  return expiryWord(status, daysLeft, expiryDate);
+}
+
+/** What a file says of a document: only whether it still counts. */
+export function exportedStatus({ status, daysLeft, expiryDate }: TruckDocument): ExpiryBadge {
+  return status === 'scheduled' ? 'Starts later' : expiryWord(status, daysLeft, expiryDate);
+}
+
+function expiryWord(status: string, daysLeft: number, expiryDate: string): ExpiryBadge {
+  if (status === 'expired' || (expiryDate && daysLeft < 0)) return 'Expired';
+  if (status === 'no_expiry' || !expiryDate) return 'No expiry date';
+  return status === 'expiring' || daysLeft <= SOON_DAYS ? 'Expiring' : 'Active';
+}
+
+export function canRenewDocument({ status, daysLeft, expiryDate }: TruckDocument): boolean {
+  return expiryDate !== '' && ['Expired', 'Expiring'].includes(expiryWord(status, daysLeft, expiryDate));
+}
+
+/** One without an end counts, and so does one that begins later. */
+export function isDocumentValid({ status, daysLeft, expiryDate }: TruckDocument, today = localTodayYmd()): boolean {
+  return status.toLowerCase() !== 'expired' && !(daysLeft < 0) && (expiryDate === '' || expiryDate >= today);
+}
+
+export interface DocumentListing {
+  readonly filter: TruckDocumentFilter;
+  readonly search: string;
+  readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
+}
+
+/** In the server's order. */
+export function listedDocuments(
+  documents: readonly TruckDocument[],
+  { filter, search, trucks }: DocumentListing,
+): readonly TruckDocument[] {
+  if (filter === 'missing') return [];
+  const rows = filter === 'all' ? documents : keepCurrentDocumentsOnly(documents);
+  return rows.filter((document) => {
+    const truck = trucks.get(document.truckId);
+    return isInFilter(document, filter, truck) && documentRowMatchesSearch(document, search, truck);
+  });
+}
+
+function isInFilter(document: TruckDocument, filter: TruckDocumentFilter, truck?: DocumentTruckEntry): boolean {
+  if (filter === 'all') return true;
+  const { daysLeft, expiryDate, truckIsActive } = document;
+  const status = document.status.toLowerCase();
+  if (!(truckIsActive ?? truck?.active)) return false;
+  if (filter === 'expired') return status === 'expired' || daysLeft < 0;
+  return expiryDate !== '' && !['no_expiry', 'expired'].includes(status) && daysLeft >= 0 && daysLeft <= SOON_DAYS;
+}
+
+function normalizeDocTypeName(name: string): string {
+  return name.trim().replace(/\s+/g, ' ').toUpperCase();
+}
+
+/** The required ones of all document types, in their fixed order. */
+export function requiredMissingDocTypes(types: readonly NamedMaster[]): readonly NamedMaster[] {
+  const rank = ({ label }: NamedMaster) => REQUIRED_TRUCK_DOCUMENT_TYPES.indexOf(normalizeDocTypeName(label));
+  return types.filter((type) => rank(type) >= 0).sort((a, b) => rank(a) - rank(b));
+}
+
+/** A truck and a type that it needn't have. */
+export function missingIgnoreKey(truckId: string, documentTypeId: string): string {
+  return `${truckId}\u0000${documentTypeId}`;
+}
+
+export interface MissingDocumentsRow {
+  readonly truck: DocumentTruckEntry;
+  readonly label: string;
+  readonly missing: readonly NamedMaster[];
+}
+
+interface FleetPapers {
+  readonly trucks: readonly DocumentTruckEntry[];
+  readonly documents: readonly TruckDocument[];
+  readonly types: readonly NamedMaster[];
+  readonly ignored: ReadonlySet<string>;
+  readonly search: string;
+}
+
+/** What the active trucks lack, worked out on the device. */
+export function computeMissingDocuments(papers: FleetPapers): readonly MissingDocumentsRow[] {
+  const { trucks, documents, types, ignored, search } = papers;
+  const present = new Set(
+    keepCurrentDocumentsOnly(documents)
+      .filter((document) => isDocumentValid(document))
+      .map(({ truckId, typeId }) => missingIgnoreKey(truckId, typeId)),
+  );
+  const required = requiredMissingDocTypes(types);
+  return trucks
+    .filter(({ active }) => active)
+    .filter(({ plate, trailerLabel, registrationName, ownerName }) =>
+      textMatchesPlateSearch([plate, trailerLabel, registrationName, ownerName].join(' '), search),
+    )
+    .map((truck) => ({
+      truck,
+      label: truckDisplayLabel(truck),
+      missing: required.filter(({ id }) => {
+        const key = missingIgnoreKey(truck.id, id);
+        return !ignored.has(key) && !present.has(key);
+      }),
+    }))
+    .filter(({ missing }) => missing.length > 0);
+}
+
+/** One requirement that a truck doesn't meet, as the server sees it. */
+export interface ComplianceLine {
+  readonly key: string;
+  readonly label: string;
+  readonly ofTrailer: boolean;
+  readonly typeId: string;
+  readonly trailerId: string;
+  readonly trailerLabel: string;
+}
+
+export interface ComplianceTruck {
+  readonly truckId: string;
+  readonly plate: string;
+  /** Null for a truck that pulls none. */
+  readonly trailerPlate: string | null;
+  readonly missing: readonly ComplianceLine[];
+}
+
+/** The server's summary for the active fleet. */
+export interface TruckDocumentCompliance {
+  count(name: string): number;
+  readonly trucks: readonly ComplianceTruck[];
+}
+
+export function readCompliance(reply: JsonRecord): TruckDocumentCompliance {
+  return {
+    count: (name) => Number(fieldText(reply[name])) || 0,
+    trucks: recordsIn(reply.trucks).map((row) => {
+      const trailerPlate = isJsonRecord(row.trailer) ? fieldText(row.trailer.plate) : null;
+      const missing = recordsIn(row.lines).filter(({ state }) => state === 'missing');
+      return {
+        truckId: fieldText(row.truckId),
+        plate: fieldText(row.plate) || 'Truck',
+        trailerPlate,
+        missing: missing.map((line) => ({
+          key: fieldText(line.key),
+          label: fieldText(line.label),
+          ofTrailer: line.scope === 'trailer',
+          typeId: fieldText(line.typeId),
+          trailerId: fieldText(line.trailerId),
+          trailerLabel: fieldText(line.trailerLabel ?? trailerPlate),
+        })),
+      };
+    }),
+  };
+}
+
+/** Only what is missing: of one requirement when it is named, of one truck when that is. */
+export function missingComplianceRows(
+  trucks: readonly ComplianceTruck[],
+  key: string,
+  onlyTruckId = '',
+): readonly ComplianceTruck[] {
+  return trucks
+    .filter(({ truckId }) => !onlyTruckId || truckId === onlyTruckId)
+    .map((truck) => ({ ...truck, missing: truck.missing.filter((line) => !key || line.key === key) }))
+    .filter(({ missing }) => missing.length > 0);
+}
+
+/** A change that was made to a document. */
+export interface TruckDocumentHistoryEntry {
+  readonly id: string;
+  readonly line: string;
+  readonly fileLink: string;
+  readonly isPrevious: boolean;
+}
+
+export function readHistoryEntry(row: JsonRecord): TruckDocumentHistoryEntry {
+  const text = typeof row.snapshot === 'string' ? parseJsonRecord(row.snapshot) : null;
+  const snapshot = text ?? (isJsonRecord(row.snapshot) ? row.snapshot : {});
+  const own = fieldText(row.document_number);
+  const kept = fieldText(snapshot.document_number);
+  const number = typeof row.snapshot === 'string' ? kept || own : own || kept;
+  const who = fieldText(row.changed_by_name) || fieldText(row.changed_by).slice(0, 8);
+  const change = [fieldText(row.created_at).slice(0, 16), fieldText(row.change_type), who].join(' · ');
+  return {
+    id: fieldText(row.id),
+    line: number ? `${change} · No. ${number}` : change,
+    fileLink: fieldText(row.document_url) || fieldText(snapshot.document_url),
+    isPrevious: row.change_type === 'previous_version',
+  };
+}

@@ -1,0 +1,138 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import { showAlert } from '@/platform/dialogs';
+import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
+import type { ReportRow } from '@/reports/writers/reportModel';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import { type ComplianceTruck, exportedStatus, filterLabel, type MissingDocumentsRow } from './documentRules';
+import type { DocumentTruckEntry } from './fleetTrucks';
+
+/** What the module shows now. */
+export type ShownPapers =
+  | { readonly kind: 'documents'; readonly rows: readonly TruckDocument[] }
+  | { readonly kind: 'summary'; readonly rows: readonly ComplianceTruck[] }
+  | { readonly kind: 'missing'; readonly rows: readonly MissingDocumentsRow[] };
+
+export interface PapersExport {
+  readonly filter: TruckDocumentFilter;
+  readonly shown: ShownPapers;
+  readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
+  /** The one truck whose page this is, by its plate; null for the fleet. */
+  readonly truckPlate: string | null;
+}
+
+export function exportIntroRows({ filter, shown, truckPlate }: PapersExport): readonly ReportRow[] {
+  const isPlate = truckPlate && !looksLikeUuid(truckPlate);
+  return [
+    ['Field', 'Value'],
+    ['Generated', localTodayYmd()],
+    ['Filter', filterLabel(filter)],
+    ['Rows', String(shown.rows.length)],
+    ...(truckPlate === null ? [] : [['Truck', isPlate ? truckPlate : TRUCK_RECORD_NOT_FOUND]]),
+  ];
+}
+
+export function exportDataSheet({ shown, trucks }: PapersExport): readonly ReportRow[] {
+  if (shown.kind === 'summary') return complianceSheet(shown.rows);
+  if (shown.kind === 'missing') return missingSheet(shown.rows);
+  return documentsSheet(shown.rows, (document) => documentTruckPlate(document, trucks.get(document.truckId)?.plate));
+}
+
+function documentsSheet(
+  documents: readonly TruckDocument[],
+  plateOf: (document: TruckDocument) => string,
+): readonly ReportRow[] {
+  return [
+    [
+      'Document type',
+      'Document number',
+      'Truck',
+      'Trailer',
+      'Status',
+      'Issued date',
+      'Expiry date',
+      'Provider',
+      'Provider brand',
+      'Supplier',
+      'Amount (TZS)',
+      'Notes',
+      'Has file',
+      'Expense linked',
+    ],
+    ...documents.map((document) => [
+      document.typeName,
+      document.documentNumber,
+      plateOf(document),
+      document.trailerPlate,
+      exportedStatus(document),
+      document.issuedDate,
+      document.expiryDate,
+      document.providerName,
+      document.brandName,
+      document.supplierName,
+      document.amount,
+      document.notes,
+      document.fileLink || document.file ? 'Yes' : 'No',
+      document.expenseId ? 'Yes' : 'No (document only)',
+    ]),
+  ];
+}
+
+function missingSheet(rows: readonly MissingDocumentsRow[]): readonly ReportRow[] {
+  return [
+    ['Truck plate', 'Registration name', 'Owner', 'Trailer', 'Missing document types'],
+    ...rows.map(({ truck, label, missing }) => [
+      truck.plate || label,
+      truck.registrationName || '—',
+      truck.ownerName || '—',
+      truck.trailerLabel || '—',
+      missing.map((type) => type.label).join(', '),
+    ]),
+  ];
+}
+
+function complianceSheet(trucks: readonly ComplianceTruck[]): readonly ReportRow[] {
+  return [
+    ['Truck', 'Current trailer', 'Requirement', 'Status'],
+    ...trucks.flatMap(({ plate, missing }) =>
+      missing.map(({ ofTrailer, trailerLabel, label }) => [
+        plate,
+        ofTrailer ? trailerLabel || 'No current trailer assigned' : '—',
+        label,
+        'Not recorded',
+      ]),
+    ),
+  ];
+}
+
+/** Hands the list over as a file; what goes wrong is told. */
+export async function exportPapers(format: 'pdf' | 'xlsx', papers: PapersExport): Promise<void> {
+  const { filter, shown } = papers;
+  if (shown.rows.length === 0) return showAlert('Export', 'No documents in this filter to export.');
+  const name = shown.kind === 'documents' ? 'Documents' : 'Missing documents';
+  const fileBase = `truck_documents_${filter}`;
+  const [intro, rows] = [exportIntroRows(papers), exportDataSheet(papers)];
+  try {
+    const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
+    if (format === 'xlsx') {
+      const sheets = [
+        { name: 'Info', rows: intro },
+        { name, rows },
+      ];
+      await shareReportXlsx(sheets, fileBase);
+      return;
+    }
+    const sections = [
+      { heading: 'Report information', rows: intro },
+      { heading: name, rows },
+    ];
+    await shareReportPdf(`Truck documents — ${filterLabel(filter)} (${shown.rows.length})`, sections, fileBase);
+  } catch (error) {
+    const [title, fallback] =
+      format === 'pdf' ? ['Export PDF', 'Could not create PDF.'] : ['Export Excel', 'Could not create Excel file.'];
+    await showAlert(title, parseApiError(error, fallback));
+  }
+}

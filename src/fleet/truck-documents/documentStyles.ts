@@ -1,0 +1,77 @@
+import { StyleSheet } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { recordCard } from '@/ui/lists/recordCard';
+
+import type { ExpiryBadge } from './documentRules';
+
+const BADGES: Readonly<Record<ExpiryBadge, { readonly color: string; readonly backgroundColor: string }>> = {
+  'Needs review': { color: '#9a3412', backgroundColor: '#fff7ed' },
+  'Starts later': { color: '#1d4ed8', backgroundColor: '#eff6ff' },
+  Expired: { color: '#b91c1c', backgroundColor: '#fef2f2' },
+  'No expiry date': { color: '#334155', backgroundColor: '#F3F6FA' },
+  Expiring: { color: '#b45309', backgroundColor: '#fffbeb' },
+  Active: { color: '#166534', backgroundColor: '#f0fdf4' },
+};
+
+export function badgeColours(palette: PremiumPalette, badge: ExpiryBadge) {
+  const { color, backgroundColor } = BADGES[badge];
+  return {
+    color: premiumPaint(palette, 'color', color),
+    backgroundColor: premiumPaint(palette, 'backgroundColor', backgroundColor),
+  };
+}
+
+export const buildDocumentStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    head: { gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    /** As wide as the cards. */
+    inset: { marginHorizontal: PREMIUM_SPACE.md },
+    card: { ...recordCard(palette), gap: 4, padding: PREMIUM_SPACE.md },
+    line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    column: { flex: 1, gap: 2 },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '700', color: palette.ink },
+    text: { fontSize: 14, lineHeight: 20, color: palette.ink },
+    muted: { fontSize: 14, lineHeight: 20, color: palette.muted },
+    strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    error: { fontSize: 14, lineHeight: 20, fontWeight: '600', color: palette.danger },
+    warning: {
+      fontSize: 14,
+      lineHeight: 20,
+      fontWeight: '600',
+      color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
+    },
+    badge: {
+      alignSelf: 'flex-start',
+      paddingHorizontal: 10,
+      paddingVertical: 3,
+      borderRadius: PREMIUM_RADIUS.pill,
+      overflow: 'hidden',
+      fontSize: PREMIUM_TYPE.caption,
+      fontWeight: '700',
+    },
+    box: { gap: 2, padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.canvas },
+    highlighted: { borderWidth: 2, borderColor: premiumPaint(palette, 'borderColor', '#f59e0b') },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
+    /** One of two or three beside each other where there is room. */
+    field: { flexGrow: 1, flexBasis: 260 },
+    wide: { flexBasis: '100%' },
+    checkbox: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm, minHeight: 44 },
+    tick: {
+      width: 24,
+      height: 24,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 2,
+      borderColor: accentText(palette),
+      borderRadius: 6,
+    },
+    tickMark: { fontSize: 14, lineHeight: 18, fontWeight: '800', color: accentText(palette) },
+    thumbnail: { width: 72, height: 72, borderRadius: 8 },
+    waiting: { padding: PREMIUM_SPACE.xl },
+  });

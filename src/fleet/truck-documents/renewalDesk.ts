@@ -1,0 +1,99 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { showAlert } from '@/platform/dialogs';
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+
+import type { DocumentsDesk } from './documentsDesk';
+import {
+  type BatchRenewalRow,
+  type DocumentBatchResult,
+  draftFromDocumentRow,
+  isRenewed,
+  readBatchResults,
+  renewalItem,
+} from './renewals';
+
+export interface RenewalState {
+  readonly isOpen: boolean;
+  readonly rows: readonly BatchRenewalRow[];
+  readonly results: readonly DocumentBatchResult[];
+  readonly isSaving: boolean;
+}
+
+/** Many documents renewed at once, without a new expense or file. */
+export interface RenewalDesk {
+  readonly store: StoreApi<RenewalState>;
+  /** `documents`: those of the list that may be renewed. */
+  open(documents: readonly TruckDocument[]): void;
+  change(row: BatchRenewalRow, changes: Partial<BatchRenewalRow>): void;
+  remove(row: BatchRenewalRow): void;
+  close(): void;
+  save(): Promise<void>;
+}
+
+export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
+  const store = createStore<RenewalState>(() => ({ isOpen: false, rows: [], results: [], isSaving: false }));
+  const { getState, setState } = store;
+
+  const markSent = (isSent: (row: BatchRenewalRow) => boolean) =>
+    setState(({ rows }) => ({ rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true } : row)) }));
+
+  return {
+    store,
+
+    open(documents) {
+      const { selected, trucks } = list.store.getState();
+      const rows = documents
+        .filter(({ id }) => selected.has(id))
+        .map((document) =>
+          draftFromDocumentRow(
+            document,
+            trucks.value?.find(({ id }) => id === document.truckId),
+          ),
+        );
+      if (rows.length === 0) void showAlert('Review renewals', 'Select at least one document in this list.');
+      else setState({ isOpen: true, rows, results: [] });
+    },
+
+    change({ document }, changes) {
+      setState(({ rows }) => ({
+        rows: rows.map((row) => (row.document.id === document.id ? { ...row, ...changes, isSent: false } : row)),
+      }));
+    },
+
+    remove({ document }) {
+      setState(({ rows }) => ({ rows: rows.filter((row) => row.document.id !== document.id) }));
+      list.store.setState(({ selected }) => ({ selected: new Set([...selected].filter((id) => id !== document.id)) }));
+    },
+
+    close: () => setState({ isOpen: false }),
+
+    async save() {
+      const { rows, isSaving } = getState();
+      const sent = rows.filter((row) => !row.isSent);
+      if (isSaving || sent.length === 0) return;
+      setState({ isSaving: true, results: [] });
+      try {
+        const body = { items: sent.map(renewalItem) };
+        const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
+        // A row that was changed meanwhile is still to be sent.
+        markSent((row) => sent.includes(row));
+        setState({ results: readBatchResults(reply) });
+        list.store.setState({ selected: new Set() });
+        await list.readDocuments();
+      } catch (error) {
+        if (!isClearRefusal(error)) {
+          await list.readDocuments();
+          const { value = [] } = list.store.getState().documents;
+          markSent((row) => isRenewed(row, value));
+        }
+        await showAlert('Batch renewal', parseApiError(error, 'Could not save renewals.'));
+      } finally {
+        setState({ isSaving: false });
+      }
+    },
+  };
+}

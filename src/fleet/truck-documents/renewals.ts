@@ -1,0 +1,98 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
+
+import type { DocumentTruckEntry } from './fleetTrucks';
+
+/** One document among many that are renewed at once. */
+export interface BatchRenewalRow {
+  readonly document: TruckDocument;
+  readonly plate: string;
+  readonly typeName: string;
+  readonly isInsurance: boolean;
+  readonly documentNumber: string;
+  readonly insurerName: string;
+  readonly issuedDate: string;
+  /** When the cover begins; the day of issue for anything but an insurance. */
+  readonly coverStartDate: string;
+  readonly expiryDate: string;
+  /** Why somebody should look at it; empty when nobody needs to. */
+  readonly reviewReason: string;
+  /** Not changed since it was sent. */
+  readonly isSent: boolean;
+}
+
+/** What became of one document, in the server's words. */
+export interface DocumentBatchResult {
+  readonly id: string;
+  readonly line: string;
+}
+
+export function isInsurance(typeName: string): boolean {
+  return /insurance/i.test(typeName);
+}
+
+export function draftFromDocumentRow(document: TruckDocument, truck?: DocumentTruckEntry): BatchRenewalRow {
+  const insured = isInsurance(document.typeName);
+  return {
+    document,
+    plate: documentSubjectLabels(document, truck?.plate).titlePlate,
+    typeName: document.typeName || 'Document',
+    isInsurance: insured,
+    documentNumber: '',
+    insurerName: insured ? document.supplierName || document.providerName : '',
+    issuedDate: localTodayYmd(),
+    coverStartDate: localTodayYmd(),
+    expiryDate: '',
+    reviewReason: trailerPlateNeedsReview(document) ? 'Confirm trailer plate' : '',
+    isSent: false,
+  };
+}
+
+export function renewalItem({ document, reviewReason, ...row }: BatchRenewalRow): JsonRecord {
+  const insurer = row.insurerName.trim();
+  const amount = readableAmount(document.amount);
+  return {
+    renewed_from_document_id: document.id,
+    truck_id: document.truckId,
+    trailer_id: document.trailerId || null,
+    supplier_id: document.supplierId,
+    document_type_id: document.typeId,
+    provider_id: document.providerId,
+    provider_brand_id: document.brandId,
+    issued_date: row.coverStartDate.trim() || row.issuedDate.trim(),
+    expired_date: row.expiryDate.trim(),
+    amount,
+    document_number: row.documentNumber.trim() || null,
+    notes: insurer ? `Insurer: ${insurer}` : null,
+    skip_expense_link: true,
+    force_needs_review: reviewReason !== '',
+    ...(reviewReason && { review_reason: reviewReason }),
+  };
+}
+
+/** True when the next document of the same subject is in the list already. */
+export function isRenewed({ document, ...row }: BatchRenewalRow, documents: readonly TruckDocument[]): boolean {
+  return documents.some(
+    (other) =>
+      other.id !== document.id &&
+      other.truckId === document.truckId &&
+      other.typeId === document.typeId &&
+      other.trailerId === document.trailerId &&
+      other.issuedDate === (row.coverStartDate || row.issuedDate) &&
+      other.expiryDate === row.expiryDate &&
+      other.documentNumber === row.documentNumber.trim(),
+  );
+}
+
+export function readBatchResults(reply: unknown): readonly DocumentBatchResult[] {
+  return recordsIn(isJsonRecord(reply) ? reply.results : null).map((row) => {
+    const text = (name: string) => fieldText(row[name]);
+    const reason = text('reason');
+    return {
+      id: text('source_document_id') || text('document_id'),
+      line: `${text('plate')} · ${text('document_type_name')}: ${text('outcome') || 'Failed'}${reason && ` — ${reason}`}`,
+    };
+  });
+}

@@ -1,0 +1,151 @@
+import type { TruckDocument } from '@/records/trucks/truckDocument';
+import { textMatchesPlateSearch } from '@/records/trucks/truckDocument';
+
+import { useDocumentDesks, useDocuments } from './documentDesks';
+import {
+  type ComplianceTruck,
+  canRenewDocument,
+  computeMissingDocuments,
+  listedDocuments,
+  type MissingDocumentsRow,
+  missingComplianceRows,
+  REQUIRED_TRUCK_DOCUMENT_TYPES,
+} from './documentRules';
+import type { ShownPapers } from './documentSheets';
+import type { DocumentsState } from './documentsDesk';
+import type { DocumentTruckEntry } from './fleetTrucks';
+
+export type ShownRow = TruckDocument | ComplianceTruck | MissingDocumentsRow;
+
+export function shownRowId(row: ShownRow): string {
+  if ('truck' in row) return row.truck.id;
+  return 'missing' in row ? row.truckId : row.id;
+}
+
+export interface ShownList {
+  readonly papers: ShownPapers;
+  readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
+  /** All that the list is made of has been read: only then does an empty one say something. */
+  readonly isKnown: boolean;
+  /** What couldn't be read; empty when nothing failed. */
+  readonly failure: string;
+  readonly hasSearch: boolean;
+  /** Its documents run out, so that they can be renewed. */
+  readonly isRenewalList: boolean;
+  readonly renewable: readonly TruckDocument[];
+}
+
+const FAILURE = 'Could not load truck documents.';
+
+type Facts = Pick<
+  DocumentsState,
+  | 'documents'
+  | 'trucks'
+  | 'types'
+  | 'ignored'
+  | 'compliance'
+  | 'isComplianceAsked'
+  | 'filter'
+  | 'requirementKey'
+  | 'search'
+>;
+
+export function useShownPapers(): ShownList {
+  const { truckId } = useDocumentDesks().list;
+  const facts = useDocuments((state) => ({
+    documents: state.documents,
+    trucks: state.trucks,
+    types: state.types,
+    ignored: state.ignored,
+    compliance: state.compliance,
+    isComplianceAsked: state.isComplianceAsked,
+    filter: state.filter,
+    requirementKey: state.requirementKey,
+    search: state.search,
+  }));
+  return shownPapers(facts, truckId);
+}
+
+export function shownPapers(facts: Facts, truckId: string): ShownList {
+  const { documents, filter } = facts;
+  const trucks = new Map(facts.trucks.value?.map((truck) => [truck.id, truck]));
+  const search = truckId ? '' : facts.search;
+  const hasSearch = search.trim() !== '';
+  if (filter === 'missing') {
+    return { ...missingPapers(facts, truckId, search), trucks, hasSearch, isRenewalList: false, renewable: [] };
+  }
+  const rows = listedDocuments(documents.value ?? [], { filter, search, trucks });
+  const isRenewalList = filter !== 'all';
+  return {
+    papers: { kind: 'documents', rows },
+    trucks,
+    isKnown: documents.value !== undefined,
+    failure: documents.message ?? '',
+    hasSearch,
+    isRenewalList,
+    renewable: isRenewalList ? rows.filter(canRenewDocument) : [],
+  };
+}
+
+function missingPapers(
+  { documents, trucks, types, ignored, compliance, isComplianceAsked, requirementKey }: Facts,
+  truckId: string,
+  search: string,
+): Pick<ShownList, 'papers' | 'isKnown' | 'failure'> {
+  if (compliance) {
+    const rows = missingComplianceRows(compliance.trucks, requirementKey, truckId).filter(({ plate, trailerPlate }) =>
+      textMatchesPlateSearch(`${plate} ${trailerPlate ?? ''}`, search),
+    );
+    return { papers: { kind: 'summary', rows }, isKnown: true, failure: '' };
+  }
+  const isKnown = isComplianceAsked && Boolean(documents.value && trucks.value && types.value);
+  const hasFailed = [documents, trucks, types].some(({ status, value }) => status === 'failed' && !value);
+  const fleet = (trucks.value ?? []).filter(({ id }) => !truckId || id === truckId);
+  const rows = isKnown
+    ? computeMissingDocuments({
+        trucks: fleet,
+        documents: documents.value ?? [],
+        types: types.value ?? [],
+        ignored,
+        search,
+      })
+    : [];
+  return { papers: { kind: 'missing', rows }, isKnown, failure: hasFailed ? FAILURE : '' };
+}
+
+/** What is said above the list, and in its place when it is empty. Nothing while it isn't known. */
+export function papersVerdict(
+  shown: ShownList,
+  truckId: string,
+): { readonly lines: readonly string[]; readonly empty: string } {
+  const { papers, isKnown, hasSearch } = shown;
+  if (!isKnown) return { lines: [], empty: '' };
+  const count = papers.rows.length;
+  const trucks = count === 1 ? 'truck' : 'trucks';
+  if (papers.kind === 'documents') {
+    return { lines: [], empty: hasSearch ? 'No documents match this truck search.' : 'No documents in this filter.' };
+  }
+  const none = 'No missing required documents for this truck';
+  if (papers.kind === 'summary') {
+    const all = 'No active trucks are missing Truck Insurance, Trailer Insurance, LATRA, or COMESA';
+    const verdict = count
+      ? `${count} active ${trucks} with Insurance, LATRA, or COMESA not recorded`
+      : truckId || hasSearch
+        ? none
+        : all;
+    const tracked =
+      'Tracked: Truck Insurance, Trailer Insurance, LATRA Truck, LATRA Trailer, COMESA Truck, COMESA Trailer';
+    return { lines: [verdict, tracked], empty: '' };
+  }
+  const all = 'All trucks have Insurance, LATRA, and COMESA (truck + trailer) on file';
+  const verdict = count
+    ? `${count} ${trucks} missing at least one required document`
+    : truckId || hasSearch
+      ? none
+      : all;
+  return {
+    lines: [verdict, `Tracked: ${REQUIRED_TRUCK_DOCUMENT_TYPES.join(', ')}`],
+    empty:
+      truckId || hasSearch ? '' : 'All trucks have valid Insurance, LATRA, and COMESA documents (truck and trailer).',
+  };
+}

@@ -1,0 +1,157 @@
+import { ready } from '@/core/actions/loaded';
+import { readTruckDocument } from '@/records/trucks/truckDocument';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+
+import { createDocumentDesks } from './documentDesks';
+import { documentFileType, fileComplaint } from './documentFile';
+import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';
+import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
+import { computeMissingDocuments, expiryBadge, listedDocuments } from './documentRules';
+import { readDocumentTruck } from './fleetTrucks';
+import { shownPapers } from './shownPapers';
+
+const TODAY = '2026-06-01';
+const TRUCK = readDocumentTruck({ id: 't1', registration_number: 'T 100 AAA', is_active: 1, chassis_no: 'CH-1' });
+const CHOICE = { id: '1', label: 'One' };
+
+function fullForm(changes: Partial<TruckDocumentForm> = {}): TruckDocumentForm {
+  const truck = { id: 't1', label: 'T 100 AAA' };
+  const choices = { truck, supplier: CHOICE, type: CHOICE, provider: CHOICE, brand: CHOICE };
+  return { ...emptyForm(), ...choices, issuedDate: '2026-01-01', amount: '50,000', ...changes };
+}
+
+it.each([
+  [{ status: 'expired', issued_date: '2027-01-01', expired_date: '2027-02-01' }, 'Expired'],
+  [{ issued_date: '2027-01-01', expired_date: '2028-01-01' }, 'Starts later'],
+  [{ days_until_expiry: -3 }, 'No expiry date'],
+  [{ days_until_expiry: 30, expired_date: '2026-07-01' }, 'Expiring'],
+  [{ days_until_expiry: 31, expired_date: '2026-07-02' }, 'Active'],
+  [{ document_type_name: 'INSURANCE TRAILER', expired_date: '2026-07-02' }, 'Needs review'],
+])('marks %j as %s', (row, badge) => {
+  expect(expiryBadge(readTruckDocument(row), TODAY)).toBe(badge);
+});
+
+it('lists what runs out on trucks that run', () => {
+  const row = (id: string, days_until_expiry: number, facts: object = {}) =>
+    readTruckDocument({ id, truck_id: id, days_until_expiry, expired_date: '2026-06-20', ...facts });
+  const documents = [
+    row('t1', 0),
+    row('far', 31, { truck_is_active: true }),
+    row('late', -1, { truck_is_active: true }),
+    row('unknown', 5),
+    row('stopped', 5, { truck_is_active: false }),
+  ];
+  const listing = { search: '', trucks: new Map([['t1', TRUCK]]) };
+  const ids = (filter: 'expiring' | 'expired') =>
+    listedDocuments(documents, { ...listing, filter }).map(({ id }) => id);
+  expect([ids('expiring'), ids('expired')]).toEqual([['t1'], ['late']]);
+});
+
+it('works out what a truck lacks, and says nothing before all of it is known', () => {
+  const types = [
+    { id: 'latra', label: ' latra  truck ' },
+    { id: 'insurance', label: 'Insurance Truck' },
+    { id: 'other', label: 'Inspection' },
+  ];
+  const documents = [readTruckDocument({ truck_id: 't1', document_type_id: 'latra', expired_date: '2020-01-01' })];
+  const papers = { trucks: [TRUCK], documents, types, ignored: new Set<string>(), search: '' };
+  expect(computeMissingDocuments(papers)[0]?.missing.map(({ id }) => id)).toEqual(['insurance', 'latra']);
+  expect(computeMissingDocuments({ ...papers, ignored: new Set(['t1\u0000latra', 't1\u0000insurance']) })).toEqual([]);
+
+  const facts = { documents: ready(documents), types: ready(types), ignored: papers.ignored, compliance: null };
+  const state = { ...facts, isComplianceAsked: true, filter: 'missing', requirementKey: '', search: '' } as const;
+  const failedTrucks = { status: 'failed', message: 'No network.' } as const;
+  expect(shownPapers({ ...state, trucks: failedTrucks }, '')).toMatchObject({
+    isKnown: false,
+    failure: 'Could not load truck documents.',
+  });
+  expect(shownPapers({ ...state, trucks: ready([TRUCK]) }, '').papers.rows).toHaveLength(1);
+});
+
+it.each([
+  [{ name: 'Policy.PDF', type: '' }, null, 'application/pdf'],
+  [{ name: 'scan.png', type: 'application/octet-stream' }, null, 'image/png'],
+  [{ name: 'notes.svg', type: 'image/png' }, 'Choose a PDF or image. Executable files are not allowed.', 'image/png'],
+  [{ name: 'cover.heic', type: 'image/heic' }, 'Choose a PDF, PNG, or JPG file.', 'image/heic'],
+  [{ name: 'a.pdf', type: '', size: 12_582_913 }, 'Document file is too large (max 12 MB).', 'application/pdf'],
+])('takes or refuses the file %j', (file, complaint, type) => {
+  expect([fileComplaint(file), documentFileType(file)]).toEqual([complaint, type]);
+});
+
+it('fills empty fields from a file, and empties them again for the next one', () => {
+  const typed = fullForm({ amount: '', documentNumber: 'MINE', notes: 'Paid cash' });
+  const fields = { registrationNumber: 't-100 aaa', chassisNumber: 'CH-2', documentNumber: 'READ', amount: 75000 };
+  const reading = applyTruckDocumentExtraction(typed, fields, TRUCK);
+  expect(reading.form).toMatchObject({ documentNumber: 'MINE', amount: '75000' });
+  expect(reading.form.notes).toMatch(/^Paid cash · Extracted for review\./);
+  expect(reading.mismatch).toBe('The file reads chassis CH-2, which is not the chassis on the selected truck.');
+  expect(withoutReading(reading.form, reading.filled).amount).toBe('');
+  expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled).amount).toBe('80000');
+});
+
+it('checks a form, and sends what its fields show', () => {
+  expect(formComplaint(fullForm({ amount: 'abc' }))).toBe('Amount is required.');
+  expect(formComplaint(fullForm({ provider: { id: '', label: 'Typed' } }))).toBe('Select permit provider.');
+  expect(formComplaint(fullForm({ amount: '0' }))).toBeNull();
+  const renewal = formForRenewal(
+    readTruckDocument({ id: 'd1', truck_id: 't1', amount: '1500', expense_id: 'e' }),
+    TRUCK,
+  );
+  expect(documentFields(renewal, 'd1')).toMatchObject({
+    renewed_from_document_id: 'd1',
+    amount: 1500,
+    expired_date: '',
+    skip_expense_link: true,
+  });
+});
+
+describe('saving', () => {
+  const SAVED: Answer = { data: { success: true, data: { id: 'd9' } } };
+  const stored = {
+    id: 'd9',
+    truck_id: 't1',
+    document_type_id: '1',
+    issued_date: '2026-01-01',
+    expired_date: '',
+    document_number: '',
+  };
+
+  beforeEach(() => setBuildConfig({ settings: {} }));
+
+  it('looks for a document whose answer was lost before it can be sent again', async () => {
+    let documents: readonly object[] = [];
+    answerRequests(({ method, url }) => {
+      if (method === 'GET') return { data: { data: url.endsWith('/trucks/documents') ? documents : [] } };
+      documents = [stored];
+      return new TransportFailure('ERR_NETWORK', 'Network Error');
+    });
+    const { form } = createDocumentDesks('token', '', 'all');
+    form.open(fullForm());
+    void form.save();
+    await until(() => form.store.getState().form === null);
+    expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
+  });
+
+  it('sends only the renewals again that were changed since', async () => {
+    answerRequests(({ method }) =>
+      method === 'GET' ? { data: { data: [] } } : { ...SAVED, data: { success: true, data: { results: [] } } },
+    );
+    const { list, renewals } = createDocumentDesks('token', '', 'expired');
+    const documents = ['a', 'b', 'c'].map((id) => readTruckDocument({ id, truck_id: id }));
+    list.store.setState({ selected: new Set(['a', 'b', 'c']) });
+    renewals.open(documents);
+    await renewals.save();
+    const [, second] = renewals.store.getState().rows;
+    if (second) renewals.change(second, { expiryDate: '2027-06-01' });
+    await renewals.save();
+    await renewals.save();
+    const bodies = sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
+    expect(bodies).toHaveLength(2);
+    expect(bodies[1]).toMatchObject({ items: [{ renewed_from_document_id: 'b', expired_date: '2027-06-01' }] });
+  });
+});
+
+async function until(isDone: () => boolean): Promise<void> {
+  while (!isDone()) await new Promise((resolve) => setTimeout(resolve, 5));
+}

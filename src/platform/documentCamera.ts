@@ -1,0 +1,38 @@
+import {
+  type ImagePickerAsset,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
+
+import { type ChosenDocument, chosenFile } from './documentPicker';
+import { photoLibrary } from './photoLibrary';
+
+export type PictureSource = 'camera' | 'gallery';
+
+export interface DocumentCamera {
+  /** Asks for the right to use it; a browser always has it. */
+  requestAccess(source: PictureSource): Promise<boolean>;
+  /** A picture of a paper, taken now or chosen; null when cancelled. */
+  takePicture(source: PictureSource): Promise<ChosenDocument | null>;
+}
+
+const OPTIONS = { mediaTypes: ['images'], quality: 0.85, allowsEditing: false } as const;
+
+export const documentCamera: DocumentCamera = {
+  async requestAccess(source) {
+    if (source === 'gallery') return photoLibrary.requestAccess();
+    return (await requestCameraPermissionsAsync()).granted;
+  },
+  async takePicture(source) {
+    const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
+    const { assets } = await launch({ ...OPTIONS, mediaTypes: ['images'] });
+    const [picture] = assets ?? [];
+    return picture?.uri ? chosenPicture(picture) : null;
+  },
+};
+
+function chosenPicture({ uri, fileName, mimeType, fileSize, file }: ImagePickerAsset): ChosenDocument {
+  const name = fileName?.trim() || `truck-document-${Date.now()}.jpg`;
+  return chosenFile({ name, mime: mimeType || 'image/jpeg', uri, size: fileSize }, file);
+}
