@@ -1,9 +1,7 @@
-import { randomUUID } from 'node:crypto';
-import { businessDay } from '@/core/time/businessTime';
-
-import { type Call, endpoints, readBody, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
 import { groupedBy, pageOf, searched, sumOf } from '../listPages';
 import type { Expense } from '../records/expenses';
+import { postExpense } from './expensePosting';
 
 export const expenseEndpoints = endpoints()
   .get('/expense-types', (call) => reply(call, call.var.side.records.expenseTypes))
@@ -48,43 +46,7 @@ export const expenseEndpoints = endpoints()
       })),
     );
   })
-  .post('/expenses', async (call) => {
-    const { records } = call.var.side;
-    const body = await readBody(call);
-    const type = records.expenseTypes.find(({ id }) => id === textField(body, 'expense_type_id'));
-    const supplier = records.suppliers.find(({ id }) => id === textField(body, 'supplier_id'));
-    const truck = records.trucks.find(({ id }) => id === textField(body, 'truck_id'));
-    const amount = Number(textField(body, 'total_amount') || textField(body, 'amount'));
-    if (!(amount > 0)) return refuseFields(call, { total_amount: 'The amount must be greater than 0.' });
-    const expense: Expense = {
-      id: randomUUID(),
-      expense_name: textField(body, 'expense_name') || type?.type_name || 'Expense',
-      expense_type_id: type?.id ?? null,
-      expense_type_name: type?.type_name ?? null,
-      expense_date: textField(body, 'expense_date') || businessDay(),
-      item_number: 1,
-      item_price: amount,
-      total_amount: amount,
-      paid_amount: 0,
-      unpaid_amount: amount,
-      status: 'unpaid',
-      description: textField(body, 'description') || null,
-      supplier_id: supplier?.id ?? null,
-      supplier_name: supplier?.supplier_name ?? null,
-      account_id: null,
-      account_name: null,
-      route_id: textField(body, 'route_id') || null,
-      trip_id: null,
-      truck_id: truck?.id ?? null,
-      truck_registration_number: truck?.registration_number ?? null,
-      added_by_name: `${call.var.account.first_name} ${call.var.account.last_name}`,
-      added_by_role_name: call.var.account.role_name,
-      is_qa: false,
-      created_at: new Date().toISOString(),
-    };
-    records.expenses.unshift(expense);
-    return reply(call, expense, 'Expense saved.');
-  });
+  .post('/expenses', postExpense);
 
 function supplierExpenses(call: Call): readonly Expense[] {
   return call.var.side.records.expenses.filter(({ supplier_id, is_qa }) => supplier_id && !is_qa);

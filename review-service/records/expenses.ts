@@ -21,6 +21,10 @@ export interface Expense {
   readonly item_number: number;
   readonly item_price: number;
   readonly total_amount: number;
+  /** Of a cost in dollars; the other amounts are its shillings. */
+  readonly expense_currency?: 'usd';
+  readonly total_amount_usd?: number;
+  readonly exchange_rate_tzs_per_usd?: number;
   readonly paid_amount: number;
   readonly unpaid_amount: number;
   readonly status: 'paid' | 'partial' | 'unpaid';

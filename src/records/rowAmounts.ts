@@ -17,8 +17,8 @@ const AMOUNTS = [
 ];
 
 /** The amount by which a list shows a record, in whole units; null when the record has none. */
-export function readAmountPair(row: JsonRecord): DualAmount | null {
-  const name = AMOUNTS.find((field) => readableAmount(row[field]) !== 0);
+export function readAmountPair(row: JsonRecord, amounts: readonly string[] = AMOUNTS): DualAmount | null {
+  const name = amounts.find((field) => readableAmount(row[field]) !== 0);
   if (name) return { tzs: parseMoneyDigitsOnly(row[name]), usd: parseMoneyDigitsOnly(row[`${name}_usd`]) };
   const saysZero = fieldText(row.amount) !== '' && amountValue(row.amount) === 0;
   return saysZero ? { tzs: 0, usd: parseMoneyDigitsOnly(row.amount_usd) } : null;

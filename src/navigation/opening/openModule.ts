@@ -17,6 +17,8 @@ export interface ModuleRequest {
   readonly invoiceFilter?: string;
   readonly truckDocumentFilter?: string;
   readonly expenseWorkflow?: string;
+  /** The route for which the module opens its form. */
+  readonly createRouteId?: string;
   readonly openAction?: string;
 }
 
@@ -41,6 +43,7 @@ export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest =
     openInvoiceFilter: request.invoiceFilter,
     openTruckDocumentFilter: request.truckDocumentFilter,
     openWorkflow: request.expenseWorkflow,
+    openCreateRouteId: request.createRouteId,
     openAction: request.openAction,
   };
   showMainScreens('Modules', params);

@@ -1,7 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 
-import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
+import { parseMoneyDigitsOnly, readAmount, readAmountPair } from '../rowAmounts';
 
 /** In whole shillings; for one expense or the sum of many. */
 export interface ExpenseTotals {
@@ -60,4 +61,25 @@ export function filterSupplierExpensesByPayStatus<Expense extends JsonRecord>(
 ): readonly Expense[] {
   if (status === 'all') return expenses;
   return expenses.filter(status === 'unpaid' ? expenseRowIsUnpaid : expenseRowIsFullyPaid);
+}
+
+/** Null: the record doesn't say. */
+export interface ExpenseQtyPriceTotal {
+  /** As booked: 250.5 litres stay 250.5. */
+  readonly qty: number | null;
+  readonly unitPrice: number | null;
+  /** The whole expense, also when a part of it is paid. */
+  readonly total: number | null;
+}
+
+const FULL_AMOUNTS = ['total_amount', 'amount', 'total'];
+const QUANTITY = fieldList('item_number', 'quantity');
+const UNIT_PRICE = fieldList('item_price', 'unit_price');
+
+export function readExpenseQtyPriceTotal(expense: JsonRecord): ExpenseQtyPriceTotal {
+  const aboveZero = (value: unknown) => (amountValue(value) > 0 ? amountValue(value) : null);
+  const total = readAmountPair(expense, FULL_AMOUNTS)?.tzs ?? null;
+  const qty = aboveZero(firstPresent(expense, QUANTITY));
+  const derived = total === null || qty === null ? null : Math.round(total / qty);
+  return { qty, total, unitPrice: aboveZero(firstPresent(expense, UNIT_PRICE)) ?? derived };
 }

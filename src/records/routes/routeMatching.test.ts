@@ -1,10 +1,11 @@
+import { buildSupplierOpenRoutePickOption } from './openRouteLabels';
 import {
   expenseDateMatchesRoute,
   findBestRouteForTruckInMonth,
   findBestTripForTruckInMonth,
   truckHasRouteOrTripInMonth,
 } from './routeMatching';
-import { newestMatchingTruckRoute } from './routePickOptions';
+import { buildExpenseTruckPickOptions, newestMatchingTruckRoute } from './routePickOptions';
 
 const id = (digit: number) => `${String(digit).repeat(8)}-7f4b-4c8e-9b1a-2f3c4d5e6f70`;
 const truck = { truck_id: 'A1', truck_registration_number: 'T 123 ABC' };
@@ -45,6 +46,17 @@ it('proposes the newest route of a truck that is still open', () => {
   expect(newestMatchingTruckRoute(routes, 'A1', '')).toMatchObject({ id: service.id, label: 'T 123 ABC' });
   expect(newestMatchingTruckRoute(routes, '', 't 123')?.subtitle).toMatch(/^SERVICE · 📅 2026-03-20 → \? · .* · Open$/);
   expect(newestMatchingTruckRoute([closed, { ...open, id: 7 }], 'A1', '')).toBeNull();
+});
+
+it('offers each truck once, with the way that it is on', () => {
+  const gone = { ...closed, initial_location: 'Dar', invoice_number: 'HL-1' };
+  expect(buildExpenseTruckPickOptions([other, gone, open, service])).toEqual([
+    { id: 'a1', label: 'T 123 ABC', subtitle: '2 open routes · RETURN · 📅 2026-03-02 → ?' },
+    { id: 't 999 xyz', label: 'T 999 XYZ', subtitle: 'GOING · 📅 2026-03-25 → ?' },
+  ]);
+  expect(buildSupplierOpenRoutePickOption({ ...gone, route_number: '7' })?.label).toBe(
+    'T 123 ABC · Route 7 · GOING · Dar → — · Inv HL-1',
+  );
 });
 
 it('knows whether a cost falls into a route', () => {

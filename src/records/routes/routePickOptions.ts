@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { compareLetters } from '@/core/text/compareTexts';
 
@@ -14,6 +15,7 @@ import {
 import { formatTripRouteDurationLabel } from '../trips/tripDuration';
 import { normTruckPlate } from '../trucks/plates';
 import { readTruckNumber } from '../trucks/truckNumber';
+import { formatOpenRouteContextSubtitle } from './openRouteLabels';
 import { newestFirst } from './routeMatching';
 import { readOpenRouteGoReturnLabel } from './routeTypes';
 
@@ -50,14 +52,15 @@ export function buildExpenseRoutePickOptions(
     [readTruckNumber(route).toLowerCase(), readOpenTrackingRowTruckKey(route)].some((text) => text.includes(wanted)),
   );
   return rankExpenseMultiRouteOptions(
-    ofTruck.map(routeOption).filter((option) => option !== null),
+    ofTruck.map(buildExpenseRoutePickOption).filter((option) => option !== null),
     {
       includeClosed: true,
     },
   );
 }
 
-function routeOption(route: JsonRecord): RoutePickOption | null {
+/** Null for a route that the server doesn't know by a real id. */
+export function buildExpenseRoutePickOption(route: JsonRecord): RoutePickOption | null {
   const id = resolveOpenTrackingRowRouteId(route);
   if (!looksLikeUuid(id)) return null;
   const days = readRouteRowDateRange(route);
@@ -73,9 +76,44 @@ function routeOption(route: JsonRecord): RoutePickOption | null {
     id,
     label: readTruckNumber(route) || 'Truck —',
     subtitle: joinFilled(facts, ' · ') || `ID ${id.slice(0, 8)}…`,
-    isClosed: /\bclosed\b/i.test(status),
+    isClosed: isClosedRoute(route),
     day: days.start || days.end,
   };
+}
+
+/** A truck with routes, as pickers offer it. Its key is its id where the routes know it. */
+export interface TruckPickOption {
+  readonly id: string;
+  readonly label: string;
+  readonly subtitle: string;
+}
+
+/** The trucks of some routes by their plates, each with the way that it is on. */
+export const buildExpenseTruckPickOptions = oncePer((routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
+  const byTruck = new Map<string, JsonRecord[]>();
+  for (const route of routes) {
+    const key = readOpenTrackingRowTruckKey(route);
+    const others = byTruck.get(key);
+    if (others) others.push(route);
+    else if (key) byTruck.set(key, [route]);
+  }
+  return [...byTruck].map(truckOption).sort((a, b) => compareLetters(a.label, b.label));
+});
+
+function truckOption([id, routes]: readonly [string, readonly JsonRecord[]]): TruckPickOption {
+  const open = routes.filter((route) => !isClosedRoute(route));
+  const [shown = {}] = open.length > 0 ? open : routes;
+  const plate = routes.map(readTruckNumber).find(Boolean);
+  const facts = [formatOpenRouteContextSubtitle(shown, open.length), formatRouteDays(readRouteRowDateRange(shown))];
+  return {
+    id,
+    label: plate ?? `Truck ${id.slice(0, 8)}…`,
+    subtitle: joinFilled(facts, ' · ') || `Truck ID ${id.slice(0, 8)}…`,
+  };
+}
+
+function isClosedRoute(route: JsonRecord): boolean {
+  return /\bclosed\b/i.test(readRouteRowStatusLabel(route));
 }
 
 /** Open ones first, then the newest, then by plate. */

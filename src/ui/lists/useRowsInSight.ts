@@ -83,11 +83,11 @@ export function useRowsInSight(keys: readonly string[], isRoomy: boolean): RowsI
     }),
   );
   const [watchHeader] = useState(() => {
-    let height = 0;
+    let height: number | null = null;
     return createWatch(([header]) => {
       const page = scrollingElement(scroller);
       if (!header || !page?.clientHeight) return;
-      const growth = header.offsetHeight - height;
+      const growth = header.offsetHeight - (height ?? header.offsetHeight);
       height = header.offsetHeight;
       // Once the rows fill the screen, they stay where they are, whatever comes or goes above them.
       const bottom = header.getBoundingClientRect().bottom - Math.max(0, growth);

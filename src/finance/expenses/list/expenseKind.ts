@@ -1,6 +1,8 @@
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
+import { ExpenseForm, ExpenseSavedNotice, ExpenseStart } from '../route/ExpensePosting';
+import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/expenseComposer';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseRows } from './expenseRows';
@@ -12,10 +14,14 @@ export const expenseKind: RecordKind = {
   fits: (flags) => flags.isRouteExpensesEndpoint,
   rowId: readExpenseId,
   references: ['expenseTypes'],
+  start: followExpenseOpening,
   source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
   rows: expenseRows,
   loadingHint: ({ isRouteExpensesListExact }) =>
     isRouteExpensesListExact ? 'Loading first expenses from the server — the rest fill in shortly after.' : undefined,
+  header: { quickActions: ExpenseStart, savedNotice: ExpenseSavedNotice, posting: ExpenseForm },
+  create: (list) => void openExpenseWorkflow(list, { moduleId: 'expenses' }),
+  posting: expensePosting,
   summary: ExpenseSummary,
   loadMoreLabel: () => 'Load more matching expenses',
   card: expenseCard,

@@ -1,18 +1,17 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-import { selectedState } from '@/ui/buttons/selectedState';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { type ExpensePlansHost, PlanSupplierPicker } from './ExpensePlanPickers';
 import { resolveInstallmentTzs } from './expensePlan';
@@ -139,88 +138,31 @@ function Preview({ form, truckCount }: { readonly form: Form; readonly truckCoun
   );
 }
 
-const MOST_TRUCKS = 80;
-
 function TruckChoice({ desk, truckOptions }: ExpensePlansHost) {
-  const styles = useStyles(buildPaymentStyles);
-  const rows = useStyles(buildRowStyles);
   const { trucks, truckSearch } = useStore(desk.store);
   const search = truckSearch.trim().toLowerCase();
-  const matches = truckOptions.filter(({ id, label }) => `${label}\n${id}`.toLowerCase().includes(search));
-  const selected = new Set(trucks.map(({ id }) => id));
   const toggle = (id: string) => {
-    const wanted = new Set(selected.has(id) ? [...selected].filter((other) => other !== id) : [...selected, id]);
+    const selected = trucks.map((truck) => truck.id);
+    const wanted = new Set(selected.includes(id) ? selected.filter((other) => other !== id) : [...selected, id]);
     const options = truckOptions.map((option) => ({ id: String(option.id), label: option.label }));
     desk.store.setState({ trucks: options.filter((option) => wanted.has(option.id)) });
   };
   return (
-    <View style={styles.rows}>
-      <FormTextField
-        label="Truck(s) * / Lori — chagua zaidi ya moja ikiwa ni sawa kwa kila lori"
-        placeholder="Search trucks…"
-        autoCapitalize="none"
-        autoCorrect={false}
-        value={truckSearch}
-        onChangeText={(text) => desk.store.setState({ truckSearch: text })}
-      />
-      {trucks.length > 0 && (
-        <View role="group" aria-label="Selected trucks" style={styles.innerBox}>
-          <Text style={styles.section}>{`Selected (${trucks.length})`}</Text>
-          <ScrollView style={layout.chosen} nestedScrollEnabled>
-            <View style={styles.row}>
-              {trucks.map(({ id, label }) => (
-                <ChoiceChip key={id} label={`${label} ×`} onPress={() => toggle(id)} />
-              ))}
-            </View>
-          </ScrollView>
-        </View>
-      )}
-      <Text style={styles.hint}>
-        Tap a truck below to add or remove. Same expense details apply to each selected truck (one plan per truck).
-      </Text>
-      {matches.length === 0 && (
-        <Text style={styles.text}>{search ? 'No trucks match your search.' : 'No trucks loaded yet.'}</Text>
-      )}
-      <ScrollView style={layout.trucks} nestedScrollEnabled>
-        {matches.slice(0, MOST_TRUCKS).map(({ id, label }) => {
-          const isSelected = selected.has(String(id));
-          return (
-            <Pressable
-              key={id}
-              role="button"
-              aria-label={label}
-              {...selectedState(isSelected)}
-              onPress={() => toggle(String(id))}
-              style={[rows.truck, isSelected && rows.selected]}
-            >
-              <Text style={rows.label}>{label}</Text>
-              <Text style={styles.hint}>{isSelected ? '✓ Selected' : 'Tap to select'}</Text>
-            </Pressable>
-          );
-        })}
-      </ScrollView>
-      {matches.length > MOST_TRUCKS && <Text style={styles.hint}>Showing first 80 matches — narrow your search.</Text>}
-    </View>
+    <ManySelect
+      label="Truck(s) * / Lori — chagua zaidi ya moja ikiwa ni sawa kwa kila lori"
+      placeholder="Search trucks…"
+      query={truckSearch}
+      onQueryChange={(text) => desk.store.setState({ truckSearch: text })}
+      options={truckOptions.filter(({ id, label }) => `${label}\n${id}`.toLowerCase().includes(search))}
+      selected={trucks}
+      onToggle={({ id }) => toggle(String(id))}
+      hint="Tap a truck below to add or remove. Same expense details apply to each selected truck (one plan per truck)."
+      emptyText={search ? 'No trucks match your search.' : 'No trucks loaded yet.'}
+    />
   );
 }
 
 const layout = StyleSheet.create({
   beside: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
   field: { flexGrow: 1, flexBasis: 200 },
-  chosen: { maxHeight: 100 },
-  trucks: { maxHeight: 220 },
 });
-
-const buildRowStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    truck: {
-      minHeight: 44,
-      flexDirection: 'row',
-      alignItems: 'center',
-      justifyContent: 'space-between',
-      paddingHorizontal: PREMIUM_SPACE.md,
-      borderRadius: PREMIUM_RADIUS.control,
-    },
-    selected: { backgroundColor: palette.accentSoft },
-    label: { fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: palette.ink },
-  });

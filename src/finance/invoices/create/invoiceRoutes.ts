@@ -74,8 +74,12 @@ function routeOption(route: JsonRecord) {
 /** What the form says of a route that somebody else has chosen for it; the id itself where nothing is known. */
 export async function readRouteLabel(token: string, routeId: string): Promise<string> {
   const route = await fetchAuthedObjectQuiet(apiPath`/routes/${routeId}`, token);
-  if (!route) return routeId;
+  return (route && routeInWords(route)) || routeId;
+}
+
+/** Such as "Beta Freight · T 123 ABC · Trip 1041 · Dar es Salaam → Lusaka"; empty for a route that says nothing. */
+export function routeInWords(route: JsonRecord): string {
   const { truck, customer, from, to } = readUnbilledLeg(route);
   const trip = firstPresentText(route, TRIP);
-  return joinFilled([customer, truck, trip && `Trip ${trip}`, joinFilled([from, to], ' → ')], ' · ') || routeId;
+  return joinFilled([customer, truck, trip && `Trip ${trip}`, joinFilled([from, to], ' → ')], ' · ');
 }

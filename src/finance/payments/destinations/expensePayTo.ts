@@ -1,4 +1,5 @@
 import { apiPath } from '@/core/http/apiPath';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 
@@ -64,6 +65,24 @@ export function payToCollection({ recipient }: ExpensePayTo, supplierId: string)
   return recipient === 'supplier' && id
     ? apiPath`/suppliers/${id}/payout-destinations`
     : '/payments/selcom/destinations';
+}
+
+/** What a request for payment says of its recipient; nothing of an account that belongs to another supplier. */
+export function expensePayToPayload(payTo: ExpensePayTo, supplierId: string): JsonRecord {
+  const { recipient, savedId, collection, nickname, institutionCode, account } = payTo;
+  if (!institutionCode || !account || collection !== payToCollection(payTo, supplierId)) return {};
+  return {
+    payout_channel: payToChannel(payTo),
+    destination: {
+      institution_code: institutionCode,
+      account,
+      lookup_state: 'idle',
+      confirm_recipient: false,
+      recipient_kind: recipient,
+      ...(savedId && { saved_destination_id: savedId }),
+      ...(nickname && { nickname }),
+    },
+  };
 }
 
 /** The accounts of a collection that are in use and fit the channel, in the server's order. */

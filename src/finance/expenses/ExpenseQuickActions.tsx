@@ -1,0 +1,141 @@
+import type { PropsWithChildren } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import type { RoleNames } from '@/core/roles/roles';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { Icon } from '@/ui/icons/Icon';
+
+import { type ExpenseQuickAction, expenseQuickActionsForRole } from './quickPosting';
+
+interface ExpenseQuickActionsProps extends PropsWithChildren {
+  readonly roles: RoleNames;
+  onOpen(moduleId: string, workflow: string): void;
+  /** Only the choice of another workflow, for whoever is posting already. */
+  readonly compactChooser?: boolean;
+}
+
+const HELP = 'Post here. Search and reports stay below. Requesting Selcom or approving a request does not send money.';
+
+/** The ways in which the user may post a cost. Its children stand beside the title. */
+export function ExpenseQuickActions({ roles, onOpen, compactChooser = false, children }: ExpenseQuickActionsProps) {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const actions = expenseQuickActionsForRole(roles);
+  if (actions.length === 0) {
+    return (
+      <View style={styles.none}>
+        <Text style={styles.title}>Quick posting</Text>
+        <Text style={styles.explanation}>
+          This account cannot create expenses. Open an assigned record or ask Admin for access.
+        </Text>
+      </View>
+    );
+  }
+  const open = ({ moduleId, workflow }: ExpenseQuickAction) => onOpen(moduleId, workflow);
+  if (compactChooser) {
+    return (
+      <View role="group" aria-label="Change workflow" style={styles.block}>
+        <Text style={styles.title}>Change workflow</Text>
+        <View style={styles.chips}>
+          {actions.map((action) => (
+            <ChoiceChip key={action.id} label={action.shortLabel} onPress={() => open(action)} />
+          ))}
+        </View>
+      </View>
+    );
+  }
+  const explanations = actions.map(({ shortLabel, explanation }) => `${shortLabel}: ${explanation}`);
+  return (
+    <View role="group" aria-label="Quick posting" style={styles.block}>
+      <View style={styles.head}>
+        <View style={styles.help}>
+          <FoldedHelp text={[HELP, ...(isWide ? [] : explanations)].join('\n')}>
+            <Text style={styles.title}>Quick posting</Text>
+          </FoldedHelp>
+        </View>
+        {children}
+      </View>
+      <View style={styles.cards}>
+        {actions.map((action) => (
+          <QuickPostCard key={action.id} action={action} compact={!isWide} onPress={() => open(action)} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+interface QuickPostCardProps {
+  readonly action: ExpenseQuickAction;
+  readonly compact: boolean;
+  onPress(): void;
+}
+
+/** On a phone the list needs the room: the explanations are behind the button beside the title. */
+function QuickPostCard({ action, compact, onPress }: QuickPostCardProps) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { label, shortLabel, explanation, kind, icon } = action;
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${label}. ${explanation}`}
+      onPress={onPress}
+      style={({ pressed }) => [styles.card, compact && styles.tile, pressed && styles.pressed]}
+    >
+      <Icon name={icon} size={22} color={accentText(palette)} />
+      <View style={styles.words}>
+        <Text style={styles.name}>
+          {shortLabel}
+          {!compact && kind !== shortLabel && <Text style={styles.kind}>{`  ${kind.toUpperCase()}`}</Text>}
+        </Text>
+        {!compact && (
+          <Text numberOfLines={4} style={styles.explanation}>
+            {explanation}
+          </Text>
+        )}
+      </View>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    block: { gap: PREMIUM_SPACE.sm },
+    head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    help: { flex: 1 },
+    none: {
+      gap: PREMIUM_SPACE.xs,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    title: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    cards: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    card: {
+      flex: 1,
+      minHeight: 48,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    tile: { justifyContent: 'center', gap: 6, paddingHorizontal: PREMIUM_SPACE.sm },
+    pressed: { opacity: 0.7 },
+    words: { flexShrink: 1 },
+    name: { fontSize: 14, fontWeight: '700', color: palette.ink },
+    kind: { fontSize: 11, fontWeight: '600', color: palette.muted },
+    explanation: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+  });

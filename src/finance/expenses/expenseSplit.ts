@@ -1,0 +1,50 @@
+import { formatWhole } from '@/core/money/moneyText';
+
+export interface ExpenseAllocation {
+  /** Whole amounts, one for each route in its order. */
+  readonly shares: readonly number[];
+  /** The smallest share. */
+  readonly eachRoute: number | null;
+  readonly totalPosted: number | null;
+  /** For the user. */
+  readonly note: string;
+}
+
+/** Whole parts that differ by at most 1 and add up to the amount; the first ones take what doesn't divide. */
+export function splitAmountAcrossCount(amount: number, count: number): readonly number[] {
+  if (count <= 0) return [];
+  const total = Math.max(0, Math.round(amount));
+  const each = Math.floor(total / count);
+  const rest = total - each * count;
+  return Array.from({ length: count }, (_, at) => (at < rest ? each + 1 : each));
+}
+
+interface SplitExpense {
+  readonly amount: number | null;
+  readonly routeCount: number;
+  readonly currency?: string;
+}
+
+/** What one expense comes to on each of its routes. */
+export function allocateExpenseAcrossRoutes({ amount, routeCount, currency = 'TZS' }: SplitExpense): ExpenseAllocation {
+  const nothing = { shares: [], eachRoute: null, totalPosted: null };
+  if (routeCount <= 0) return { ...nothing, note: 'Select routes to see the allocation.' };
+  if (amount === null || amount <= 0) {
+    const routes = `${routeCount} selected route${routeCount === 1 ? '' : 's'}`;
+    return {
+      ...nothing,
+      note: `The entered amount will be split across ${routes}. Allocated lines will equal the expense total.`,
+    };
+  }
+  const shares = splitAmountAcrossCount(amount, routeCount);
+  const totalPosted = shares.reduce((sum, share) => sum + share, 0);
+  const [least, most] = [Math.min(...shares), Math.max(...shares)];
+  const code = currency.toUpperCase();
+  const each = least === most ? `${formatWhole(least)} each` : `${formatWhole(least)}–${formatWhole(most)}`;
+  return {
+    shares,
+    eachRoute: least,
+    totalPosted,
+    note: `Split ${code} ${each}. Allocated total ${code} ${formatWhole(totalPosted)} equals the expense.`,
+  };
+}

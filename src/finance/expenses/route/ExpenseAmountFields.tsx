@@ -1,0 +1,107 @@
+import { StyleSheet, View } from 'react-native';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormDate } from '@/resource-list/forms/FormAmount';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+import {
+  type ExpenseLineTexts,
+  expenseTypeAllowsDecimalQty,
+  patchExpenseDraftQtyPriceTotal,
+  shouldShowExpenseFx,
+} from '../expenseLine';
+import { composerSlice, routeExpenseForms } from './expenseComposer';
+
+const FIELD = { forms: routeExpenseForms, rowId: NEW_RECORD };
+const CURRENCIES = [
+  { id: 'tzs', label: 'TZS' },
+  { id: 'usd', label: 'USD' },
+] as const;
+
+/** How much the cost is, in which currency, for what and when. */
+export function ExpenseAmountFields() {
+  const list = useOpenList();
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { showsItemDetails } = useListState((open) => open.read(composerSlice));
+  const hasDecimals = expenseTypeAllowsDecimalQty(draft.expense_type_query);
+  const typeLine = (field: keyof ExpenseLineTexts) => (typed: string) => {
+    const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, hasDecimals);
+    form.type({ item_number, item_price, amount });
+  };
+  const needsRate = shouldShowExpenseFx({
+    expenseCurrency: draft.expense_currency,
+    invoiceCurrency: draft.invoice_currency,
+    invoiceId: draft.invoice_id,
+  });
+  return (
+    <>
+      <FieldsBeside>
+        <CompactChoiceRow
+          label="Currency"
+          value={draft.expense_currency}
+          options={CURRENCIES}
+          onChange={(expense_currency) => form.type({ expense_currency })}
+        />
+        {needsRate && (
+          <FormText
+            {...FIELD}
+            field="exchange_rate_tzs_per_usd"
+            label="Exchange rate"
+            placeholder="1 USD = ? TZS"
+            keyboardType="decimal-pad"
+            autoCapitalize="none"
+            asTyped={(text) => formatDecimalAmountTyping(text, 6)}
+          />
+        )}
+      </FieldsBeside>
+      <AmountFieldWithCalculator
+        label="Amount"
+        placeholder="Amount"
+        calculatorTitle="Expense amount"
+        value={draft.amount}
+        error={errors.amount}
+        onChangeText={typeLine('amount')}
+      />
+      <ActionButton
+        label={showsItemDetails ? 'Hide item details' : 'Item details (qty / unit price)'}
+        tone="quiet"
+        onPress={() => list.write(composerSlice, { showsItemDetails: !showsItemDetails })}
+        style={styles.details}
+      />
+      {showsItemDetails && (
+        <FieldsBeside>
+          <AmountFieldWithCalculator
+            label="Qty"
+            calculatorTitle="Quantity"
+            amountFormat={hasDecimals ? 'decimal' : 'whole'}
+            maxDecimals={3}
+            value={draft.item_number}
+            error={errors.item_number}
+            onChangeText={typeLine('item_number')}
+          />
+          <AmountFieldWithCalculator
+            label="Unit price"
+            calculatorTitle="Unit price"
+            value={draft.item_price}
+            error={errors.item_price}
+            onChangeText={typeLine('item_price')}
+          />
+        </FieldsBeside>
+      )}
+      <FieldsBeside>
+        <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />
+        <View>
+          <FormDate {...FIELD} field="expense_date" label="Expense date" />
+        </View>
+      </FieldsBeside>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({ details: { alignSelf: 'flex-start', paddingHorizontal: 0 } });

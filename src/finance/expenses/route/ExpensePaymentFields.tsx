@@ -1,0 +1,58 @@
+import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { ExpensePayToPicker } from '@/finance/payments/destinations/ExpensePayToPicker';
+import { ExpenseFundingChoices } from '@/finance/payments/expenses/ExpenseFundingChoices';
+import { canEditRecords } from '@/navigation/roles/recordRights';
+import { canManageSupplierDestinations } from '@/navigation/roles/staffTaskRights';
+import { rowsToFundingSources } from '@/records/funding/fundingSources';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { routeExpenseForms } from './expenseComposer';
+
+/** Whether the cost is unpaid, asked for or already paid, and from where. */
+export function ExpensePaymentFields() {
+  const { isWide } = useLayoutBreakpoint();
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const { token, roles } = useListState((list) => list.opening().session);
+  const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
+  const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
+  const { payment, payTo, supplier_id, expense_currency } = draft;
+  const isSuppliersAccount = supplier_id !== '' && payTo.recipient === 'supplier';
+  return (
+    <>
+      <ExpenseFundingChoices
+        token={token}
+        draft={payment}
+        onChange={(next) => form.type({ payment: next })}
+        sources={rowsToFundingSources(suppliers, accounts, { expenseCurrency: expense_currency })}
+        expenseCurrency={expense_currency}
+        exchangeRateTzsPerUsd={parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd)}
+        expenseAmount={draft.amount}
+        expenseSupplierId={supplier_id}
+        expenseSupplierLabel={draft.supplier_query}
+        expenseAccountId={draft.account_id}
+        expenseAccountLabel={draft.account_query}
+        description={draft.description}
+        allowRecordPayment={canEditRecords(roles, true)}
+        compact={!isWide}
+        categoryHelp="Approval does not pay."
+        payTo={
+          payment.intent === 'request_payment' && (
+            <ExpensePayToPicker
+              token={token}
+              supplierId={supplier_id}
+              value={payTo}
+              onChange={(next) => form.type({ payTo: next })}
+              canAdd={!isSuppliersAccount || canManageSupplierDestinations(roles)}
+            />
+          )
+        }
+      />
+      <FieldError message={errors.funding_source_id} />
+    </>
+  );
+}

@@ -1,0 +1,70 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { ExpenseQuickActions } from '../ExpenseQuickActions';
+import {
+  canPostExpenses,
+  composerSlice,
+  expensePosting,
+  openExpenseComposer,
+  openExpenseWorkflow,
+} from './expenseComposer';
+
+const RouteExpenseComposer = lazyPart(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
+
+/** The ways into a form, above the list. */
+export function ExpenseStart() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { roles } = useListState((open) => open.opening().session);
+  const canPost = useListState(canPostExpenses);
+  if (!canPost) return null;
+  return (
+    <View style={styles.start}>
+      <ExpenseQuickActions
+        roles={roles}
+        onOpen={(moduleId, workflow) => void openExpenseWorkflow(list, { moduleId, workflow })}
+      >
+        <ActionButton label="+ Add expense" onPress={() => openExpenseComposer(list)} style={styles.add} />
+      </ExpenseQuickActions>
+    </View>
+  );
+}
+
+export function ExpenseForm() {
+  return useListState(expensePosting.isOpen) && <RouteExpenseComposer />;
+}
+
+/** Stays until the next cost is begun. */
+export function ExpenseSavedNotice() {
+  const styles = useStyles(buildStyles);
+  const { saved } = useListState((list) => list.read(composerSlice));
+  return (
+    saved !== '' && (
+      <View style={styles.saved}>
+        <Text aria-live="polite" style={styles.savedText}>
+          {saved}
+        </Text>
+      </View>
+    )
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    start: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm },
+    add: { minHeight: 44, paddingVertical: PREMIUM_SPACE.sm },
+    saved: {
+      marginHorizontal: PREMIUM_SPACE.md,
+      marginTop: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.successSoft,
+    },
+    savedText: { fontSize: 14, fontWeight: '700', color: palette.success },
+  });

@@ -1,0 +1,171 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { askChoice } from '@/platform/dialogs';
+import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseComposer';
+import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { readOpenTrackingRowTruckKey } from '@/records/tracking/trackingFacts';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { PostingForm } from '@/resource-list/contract/recordKind';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { isSending } from '@/resource-list/forms/sendForm';
+
+import { applyExpenseWorkflowDraft } from '../expenseWorkflows';
+import { loadExpenseRoutes } from './expenseRoutes';
+import { EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './routeExpenseDraft';
+
+export const routeExpenseForms = recordForms<RouteExpenseDraft>('routeExpense', EMPTY_ROUTE_EXPENSE);
+
+interface ComposerState {
+  /** What the last save came to. */
+  readonly saved: string;
+  /** That only some lines of a split cost were saved. */
+  readonly notice: string;
+  readonly includeClosedRoutes: boolean;
+  readonly routeSearch: string;
+  readonly showsItemDetails: boolean;
+  /** What the next cost takes over from the last one. */
+  readonly keepsFields: boolean;
+}
+
+export const composerSlice: ListSlice<ComposerState> = {
+  id: 'expenseComposer',
+  first: () => ({
+    saved: '',
+    notice: '',
+    includeClosedRoutes: false,
+    routeSearch: '',
+    showsItemDetails: false,
+    keepsFields: true,
+  }),
+};
+
+export function routeExpenseForm(list: OpenList): RecordForm<RouteExpenseDraft> {
+  return routeExpenseForms.at(list, NEW_RECORD);
+}
+
+/** The financial export shows rows of its own, which a new cost doesn't belong to. */
+export function canPostExpenses(list: OpenList): boolean {
+  const { rights, flags } = list.opening();
+  return rights.canMutate && !flags.isFinancialExpenseExport;
+}
+
+/** Opens an empty form, with the settings of a workflow and a route. While a cost is being saved, its form stays. */
+export function openExpenseComposer(list: OpenList, workflow = '', routeId = ''): void {
+  if (!canPostExpenses(list) || isSending(list)) return;
+  const { postMode, intent, funding } = applyExpenseWorkflowDraft(workflow);
+  const today = localTodayYmd();
+  // A new form has a new key: what it sends is another cost.
+  routeExpenseForm(list).finish();
+  routeExpenseForm(list).open({
+    ...EMPTY_ROUTE_EXPENSE,
+    postMode,
+    expense_date: today,
+    payment: { ...emptyExpensePayment(today), intent, funding },
+    route_id: routeId,
+  });
+  list.write(composerSlice, { saved: '', notice: '', routeSearch: '' });
+  list.viewport.scrollToTop();
+  void loadReferences(list, ['expenseTypes', 'suppliers', 'bankAccounts'], { priority: true });
+  void loadExpenseRoutes(list);
+  if (routeId) void describeGivenRoute(list, routeId);
+}
+
+/** The truck comes from the route's own record; a route that can't be read is known by its id. */
+async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
+  const { token } = list.opening().session;
+  const { key } = routeExpenseForm(list).state;
+  if (!token) return;
+  const reply = await fetchAuthedResource(apiPath`/routes/${id}`, token, { priority: true }).catch(() => null);
+  const route = normalizeSingleEntityRecord(reply);
+  const form = routeExpenseForm(list);
+  if (form.state.key !== key || form.state.draft.route_id !== id) return;
+  const truckId = route ? readOpenTrackingRowTruckKey(route) : '';
+  const label = (route && routeInWords(route)) || id;
+  form.type({
+    route_query: label,
+    givenRoute: { id, label, truckId },
+    ...(route && truckId && { truck_filter_id: truckId, truck_query: plateOf(route) || truckId }),
+  });
+}
+
+function plateOf(route: JsonRecord): string {
+  return readTruckNumber(route) || readTruckFromDashboardRoute(route);
+}
+
+function hasUnsavedExpense(list: OpenList): boolean {
+  const { isOpen, draft } = routeExpenseForm(list).state;
+  const { item_price, amount, description, supplier_query, route_query } = draft;
+  const typed = { itemPrice: item_price, amount, description, supplierQuery: supplier_query, routeQuery: route_query };
+  return isOpen && (expenseDraftIsDirty(typed) || draft.routeIds.length > 0);
+}
+
+export async function closeExpenseComposer(list: OpenList): Promise<void> {
+  if (isSending(list)) return;
+  const text = 'Entered amounts, description and selected payee will be lost.';
+  const mayClose = !hasUnsavedExpense(list) || (await mayDiscard('Discard unsaved expense?', text, 'Discard'));
+  if (mayClose && !isSending(list)) routeExpenseForm(list).close();
+}
+
+interface ExpenseStart {
+  readonly moduleId: string;
+  readonly workflow?: string;
+  readonly routeId?: string;
+}
+
+/** Starts another cost here, or in the module that posts costs of its kind. */
+export async function openExpenseWorkflow(list: OpenList, start: ExpenseStart): Promise<void> {
+  const { moduleId, workflow = '', routeId } = start;
+  if (isSending(list)) return;
+  const text = 'Unsaved amounts and description on this expense will be discarded.';
+  if (hasUnsavedExpense(list) && !(await mayDiscard('Switch workflow?', text, 'Discard and switch'))) return;
+  if (moduleId === 'expenses') return openExpenseComposer(list, workflow, routeId);
+  routeExpenseForm(list).close();
+  const open = list.opening().props.onOpenModule ?? navigateCeoModuleOpen;
+  open(moduleId, { expenseWorkflow: workflow });
+}
+
+function mayDiscard(title: string, text: string, discard: string): Promise<boolean> {
+  return askChoice(title, text, [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: discard, value: true, tone: 'destructive' },
+  ]);
+}
+
+export const expensePosting: PostingForm = {
+  isOpen: (list) => canPostExpenses(list) && routeExpenseForm(list).state.isOpen,
+  hasUnsaved: hasUnsavedExpense,
+  shell: { title: expenseComposerTitle, leave: (list) => void closeExpenseComposer(list) },
+};
+
+/** Opens the form each time that the list is opened for a workflow or a route. */
+export function followExpenseOpening(list: OpenList): () => void {
+  let answered = '';
+  let wasInSight = false;
+  const follow = () => {
+    const { props } = list.opening();
+    const routeId = props.initialCreateRouteId?.trim() ?? '';
+    const workflow = props.initialExpenseWorkflow ?? '';
+    const asked = (routeId || workflow) && [routeId, workflow, props.opening].join(' ');
+    // What is asked for during a save waits for its end.
+    if (asked === answered || isSending(list)) return;
+    answered = asked;
+    if (!asked) return;
+    // Whoever left a form in sight was asked about it already.
+    if (wasInSight) openExpenseComposer(list, workflow, routeId);
+    else void openExpenseWorkflow(list, { moduleId: 'expenses', workflow, routeId });
+  };
+  const note = () => {
+    follow();
+    wasInSight = list.opening().props.isModuleTabActive !== false;
+  };
+  note();
+  return list.subscribe(note);
+}

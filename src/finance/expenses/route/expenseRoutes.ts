@@ -1,0 +1,28 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { enrichRouteRowsWithTruck } from '@/records/routes/truckPlates';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+
+interface PlatedRoutes {
+  readonly routes: readonly JsonRecord[];
+  /** The same with the plates of those that only name their truck or trip. */
+  readonly plated: readonly JsonRecord[];
+}
+
+const platedSlice: ListSlice<PlatedRoutes> = { id: 'platedRoutes', first: () => ({ routes: [], plated: [] }) };
+
+/** The routes on which a cost may be posted, tracked ones first. */
+export function expenseRoutes(list: OpenList): readonly JsonRecord[] {
+  const { rows } = referenceList(list, 'routes');
+  const { routes, plated } = list.read(platedSlice);
+  return routes === rows ? plated : rows;
+}
+
+/** Once for each list, unless the user asks for them anew. */
+export async function loadExpenseRoutes(list: OpenList, forced = false): Promise<void> {
+  await loadReferences(list, ['routes'], { priority: true, forced });
+  const { token } = list.opening().session;
+  const { rows: routes } = referenceList(list, 'routes');
+  if (!token || list.read(platedSlice).routes === routes) return;
+  list.write(platedSlice, { routes, plated: await enrichRouteRowsWithTruck(routes, token) });
+}

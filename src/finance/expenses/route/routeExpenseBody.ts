@@ -1,0 +1,185 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
+import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
+import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
+import { readAmountPair } from '@/records/rowAmounts';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+import { validateRouteExpenseFields } from '../expenseLine';
+import { splitAmountAcrossCount } from '../expenseSplit';
+import type { RouteExpenseDraft } from './routeExpenseDraft';
+
+interface KnownFacts {
+  /** The chosen route's own row names its truck. */
+  readonly knowsTruck: boolean;
+  /** Of the chosen invoice. */
+  readonly invoiceRate: number | null;
+}
+
+/** One message for each field that isn't as it should be. */
+export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts): FieldErrors {
+  const isSplit = draft.allocation === 'multiple_routes';
+  const amount = parseExpenseWholeAmount(draft.amount);
+  const checks = {
+    truck_filter_id:
+      !isSplit &&
+      !draft.truck_filter_id &&
+      !facts.knowsTruck &&
+      'Choose a truck, then an eligible open route. HARBO will not pick a route.',
+    route_id: isSplit && draft.routeIds.length === 0 && 'Select at least one route.',
+    amount: amount !== null && amount < draft.routeIds.length && 'The amount is too small for so many routes.',
+    supplier_id:
+      draft.postMode === 'supplier' &&
+      !draft.supplier_id &&
+      !draft.account_id &&
+      'Chagua supplier au akaunti ya benki.',
+    funding_source_id:
+      draft.payment.intent === 'record_payment' &&
+      !draft.payment.sourceId &&
+      'Choose a funding source with available balance. A payee bank is not a transfer.',
+    payment_amount:
+      draft.payment.intent !== 'unpaid' &&
+      Number.isNaN(parseWholeAmountInput(draft.payment.amount)) &&
+      'The payment amount can’t be read.',
+    ...(draft.postMode === 'customer' && invoiceChecks(draft, amount)),
+    exchange_rate_tzs_per_usd: rateError(draft, facts.invoiceRate),
+  };
+  const { item_price, ...lineErrors } = validateRouteExpenseFields(draft, { requireRoute: !isSplit });
+  return {
+    ...Object.fromEntries(Object.entries(checks).flatMap(([field, text]) => (text ? [[field, text]] : []))),
+    ...lineErrors,
+    // It follows from the amount, and only who asks for its field types it.
+    ...(item_price && draft.item_price && { item_price }),
+  };
+}
+
+function invoiceChecks(draft: RouteExpenseDraft, amount: number | null) {
+  const credit = parseExpenseWholeAmount(draft.invoice_credit_amount);
+  const isComparable = draft.invoice_currency === draft.expense_currency && amount !== null;
+  const isSound = credit !== null && !(isComparable && credit > amount);
+  return {
+    invoice_id: !looksLikeUuid(draft.invoice_id) && 'Chagua invoice ya route — malipo yatachukuliwa kutoka kwa mteja.',
+    invoice_credit_amount:
+      draft.invoice_credit_amount.trim() !== '' &&
+      !isSound &&
+      'Credit must be a positive whole number and not exceed expense total.',
+  };
+}
+
+/** The invoice's own rate doesn't do for a cost in dollars: the route shows its sum in shillings. */
+function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string | false {
+  if (parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return false;
+  if (draft.expense_currency === 'usd') {
+    return 'Kwa gharama ya USD, weka exchange_rate_tzs_per_usd (1 USD = ngapi TZS) ili route ionyeshe jumla kwa TZS.';
+  }
+  const differs = draft.postMode === 'customer' && draft.invoice_id !== '' && draft.invoice_currency === 'usd';
+  return (
+    differs &&
+    invoiceRate === null &&
+    'Sarafu ya invoice na ya line zinatofautiana. Weka FX (1 USD = ? TZS), au chagua invoice kutoka orodha baada ya Route ID ili rate ya invoice itumike.'
+  );
+}
+
+export interface RouteExpenseLine {
+  readonly routeId: string;
+  readonly amount: number;
+  readonly body: JsonRecord;
+}
+
+/** One expense for each route, in their order. Each has a key of its own, under which the server books it once. */
+export function routeExpenseLines(
+  draft: RouteExpenseDraft,
+  routeIds: readonly string[],
+  key: string,
+): readonly RouteExpenseLine[] {
+  const total = parseExpenseWholeAmount(draft.amount) ?? 0;
+  const { payment_amount, ...payment } = expensePaymentPayload(draft.payment);
+  const asked = draft.payment.intent === 'request_payment' ? total : null;
+  const paid = typeof payment_amount === 'number' ? payment_amount : asked;
+  const amounts = splitAmountAcrossCount(total, routeIds.length);
+  const payments = paid === null ? [] : splitAmountAcrossCount(paid, routeIds.length);
+  const shared = { ...sharedBody(draft), ...payment };
+  return routeIds.map((routeId, at) => {
+    const amount = amounts[at] ?? 0;
+    return {
+      routeId,
+      amount,
+      body: {
+        ...shared,
+        route_id: routeId,
+        item_number: 1,
+        item_price: amount,
+        total_amount: amount,
+        ...(paid !== null && { payment_amount: payments[at] }),
+        client_request_id: `exp-${key}:${keyedRoute(draft, routeIds, at)}`.slice(0, 120),
+      },
+    };
+  });
+}
+
+/**
+ * The last line takes the key of a route that was left after its answer had been lost: if that try was booked,
+ * the server says so, and the cost isn't booked a second time elsewhere.
+ */
+function keyedRoute({ unconfirmedRouteId }: RouteExpenseDraft, routeIds: readonly string[], at: number): string {
+  const wasLeft = unconfirmedRouteId !== '' && !routeIds.includes(unconfirmedRouteId);
+  return (wasLeft && at === routeIds.length - 1 ? unconfirmedRouteId : routeIds[at]) ?? '';
+}
+
+function sharedBody(draft: RouteExpenseDraft): JsonRecord {
+  const isCustomers = draft.postMode === 'customer';
+  const description = draft.description.trim();
+  const rate = parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd);
+  const credit = parseExpenseWholeAmount(draft.invoice_credit_amount);
+  const { supplier_id, account_id, invoice_id } = draft;
+  return {
+    expense_type_id: draft.expense_type_id,
+    ...(description && { description }),
+    expense_date: draft.expense_date,
+    expense_currency: draft.expense_currency,
+    ...(draft.payment.intent === 'request_payment' && expensePayToPayload(draft.payTo, supplier_id)),
+    invoice_payment_from_customer: isCustomers,
+    ...(rate !== null && { exchange_rate_tzs_per_usd: rate }),
+    ...(isCustomers
+      ? { invoice_id, ...(credit !== null && { invoice_credit_amount: credit }) }
+      : { ...(supplier_id && { supplier_id }), ...(account_id && { account_id }) }),
+  };
+}
+
+const FULL_AMOUNTS = ['total_amount', 'amount', 'total'];
+
+/** What the server holds of a line: after a lost answer that may be an earlier try, with another amount or route. */
+export interface BookedLine {
+  readonly amount: number;
+  readonly currency: string;
+  readonly isAnother: boolean;
+}
+
+export function readBookedLine({ routeId, amount, body }: RouteExpenseLine, record: JsonRecord | null): BookedLine {
+  const sentIn = fieldText(body.expense_currency);
+  const currency = fieldText(record?.expense_currency).toLowerCase() || sentIn;
+  const pair = record && readAmountPair(record, FULL_AMOUNTS);
+  // A reply that doesn't say it speaks of what was sent.
+  const booked = (currency === 'usd' ? pair?.usd : pair?.tzs) || amount;
+  const bookedOn = fieldText(record?.route_id) || routeId;
+  return {
+    amount: booked,
+    currency: currency.toUpperCase(),
+    isAnother: booked !== amount || currency !== sentIn || bookedOn !== routeId,
+  };
+}
+
+/** What stands above the list once everything is booked. */
+export function savedExpenseText(lines: readonly BookedLine[], lastId: string): string {
+  const total = formatMoneyWhole(
+    lines.reduce((sum, { amount }) => sum + amount, 0),
+    lines[0]?.currency,
+  );
+  const name = looksLikeUuid(lastId) ? lastId.slice(0, 8) : lastId;
+  if (lines.length > 1) return `Saved ${lines.length} expense(s) · allocated ${total}${name && ` · ${name}`}`;
+  return `Saved expense${name && ` ${name}`} · ${total}`;
+}

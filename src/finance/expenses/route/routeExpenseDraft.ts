@@ -1,0 +1,146 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { type ExpensePayTo, emptyExpensePayTo } from '@/finance/payments/destinations/expensePayTo';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { type InvoiceExpenseFields, patchExpenseFormFromInvoiceRow } from '@/records/invoices/invoicePicker';
+import { newestMatchingTruckRoute } from '@/records/routes/routePickOptions';
+import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
+
+import type { RouteExpenseFields } from '../expenseLine';
+import type { ExpensePostMode } from '../expenseWorkflows';
+
+/** A cost of a trip as it is typed: on one route, or split over several. */
+export interface RouteExpenseDraft extends RouteExpenseFields, InvoiceExpenseFields {
+  readonly postMode: ExpensePostMode;
+  readonly allocation: 'single_route' | 'multiple_routes';
+  /** Of a split cost, in the order in which they were picked. */
+  readonly routeIds: readonly string[];
+  readonly route_query: string;
+  readonly truck_filter_id: string;
+  readonly truck_query: string;
+  /** The route that the form was opened for, if any. */
+  readonly givenRoute: GivenRoute;
+  readonly supplier_id: string;
+  readonly supplier_query: string;
+  readonly account_id: string;
+  readonly account_query: string;
+  /** Whose invoice was chosen. */
+  readonly invoice_route_id: string;
+  /** Empty takes the whole cost off the invoice. */
+  readonly invoice_credit_amount: string;
+  readonly expense_currency: InvoiceCurrency;
+  readonly description: string;
+  readonly payment: ExpensePaymentDraft;
+  readonly payTo: ExpensePayTo;
+  /** The form has gone out before, so a part of it may be in the books. */
+  readonly wasSent: boolean;
+  /** The route whose line went out last and was never answered clearly. */
+  readonly unconfirmedRouteId: string;
+}
+
+export interface GivenRoute extends ListChoice {
+  readonly truckId: string;
+}
+
+const NO_CHOICE: ListChoice = { id: '', label: '' };
+const NO_INVOICE = { invoice_id: '', invoice_pick_query: '', invoice_currency: 'tzs', invoice_route_id: '' } as const;
+
+export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
+  ...NO_INVOICE,
+  postMode: 'supplier',
+  allocation: 'single_route',
+  routeIds: [],
+  route_id: '',
+  route_query: '',
+  truck_filter_id: '',
+  truck_query: '',
+  givenRoute: { ...NO_CHOICE, truckId: '' },
+  expense_type_id: '',
+  expense_type_query: '',
+  supplier_id: '',
+  supplier_query: '',
+  account_id: '',
+  account_query: '',
+  invoice_credit_amount: '',
+  expense_currency: 'tzs',
+  exchange_rate_tzs_per_usd: '',
+  item_number: '1',
+  item_price: '',
+  amount: '',
+  description: '',
+  expense_date: '',
+  payment: emptyExpensePayment(''),
+  payTo: emptyExpensePayTo(),
+  wasSent: false,
+  unconfirmedRouteId: '',
+};
+
+type Change = Partial<RouteExpenseDraft>;
+
+/** What else changes in the form with each choice. */
+
+export function choosePayee(postMode: ExpensePostMode): Change {
+  if (postMode === 'supplier') return { ...NO_INVOICE, postMode, invoice_credit_amount: '' };
+  return { ...chooseSupplier(NO_CHOICE), ...chooseAccount(NO_CHOICE), ...chooseAllocation('single_route'), postMode };
+}
+
+export function chooseAllocation(allocation: RouteExpenseDraft['allocation']): Change {
+  if (allocation === 'single_route') return { allocation, routeIds: [] };
+  return { ...NO_INVOICE, allocation, route_id: '', route_query: '', truck_filter_id: '', truck_query: '' };
+}
+
+/** Without an id, text that is only being typed: the route stays until another truck is picked. */
+export function chooseTruck(
+  draft: RouteExpenseDraft,
+  { id, label }: ListChoice,
+  routes: readonly JsonRecord[],
+): Change {
+  const truck = { truck_filter_id: id, truck_query: label };
+  if (!id) return label ? truck : { ...truck, ...chooseRoute(draft, NO_CHOICE) };
+  const current = routes.find((route) => resolveOpenTrackingRowRouteId(route) === draft.route_id);
+  const truckOfRoute = current
+    ? readOpenTrackingRowTruckKey(current)
+    : draft.givenRoute.id === draft.route_id && draft.givenRoute.truckId;
+  if (draft.route_id && truckOfRoute === id.toLowerCase()) return truck;
+  const newest = newestMatchingTruckRoute(routes, id, label);
+  return { ...truck, ...chooseRoute(draft, newest ? routeChoice(newest) : NO_CHOICE) };
+}
+
+/** A route as its field shows it. */
+export function routeChoice({ id, label, subtitle }: ListChoice & { readonly subtitle?: string }): ListChoice {
+  return { id, label: joinFilled([label, subtitle], ' · ') };
+}
+
+export function chooseRoute(draft: RouteExpenseDraft, { id, label }: ListChoice): Change {
+  const isTyping = !id && label !== '';
+  return { route_id: id, route_query: label, ...(!isTyping && id !== draft.invoice_route_id && NO_INVOICE) };
+}
+
+export function toggleRoute({ routeIds }: RouteExpenseDraft, id: string): Change {
+  return { routeIds: routeIds.includes(id) ? routeIds.filter((other) => other !== id) : [...routeIds, id] };
+}
+
+/** Supplier and account give way to each other. */
+export function chooseSupplier({ id, label }: ListChoice): Change {
+  return { supplier_id: id, supplier_query: label, ...(id && { account_id: '', account_query: '' }) };
+}
+
+export function chooseAccount({ id, label }: ListChoice): Change {
+  return { account_id: id, account_query: label, ...(id && { supplier_id: '', supplier_query: '' }) };
+}
+
+export function chooseInvoice({ route_id }: RouteExpenseDraft, invoice: JsonRecord): Change {
+  return { ...patchExpenseFormFromInvoiceRow(invoice), invoice_route_id: route_id };
+}
+
+/** The form for the next cost: with what such costs share, or empty. */
+export function nextRouteExpense(draft: RouteExpenseDraft, today: string, keepsFields: boolean): RouteExpenseDraft {
+  const { intent, funding } = draft.payment;
+  const payment = { ...emptyExpensePayment(today), intent, funding };
+  if (!keepsFields) return { ...EMPTY_ROUTE_EXPENSE, expense_date: today, postMode: draft.postMode, payment };
+  const { item_number, item_price, amount, description, invoice_credit_amount } = EMPTY_ROUTE_EXPENSE;
+  const emptied = { item_number, item_price, amount, description, invoice_credit_amount };
+  return { ...draft, ...emptied, payment, wasSent: false, unconfirmedRouteId: '' };
+}

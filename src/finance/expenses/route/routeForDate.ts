@@ -1,0 +1,71 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { askChoice } from '@/platform/dialogs';
+import { expenseDateMatchesRoute, newestFirst, routeRowMatchesTruckFilter } from '@/records/routes/routeMatching';
+import { formatRouteDays } from '@/records/routes/routePickOptions';
+import {
+  readOpenTrackingRowTruckKey,
+  readRouteFromToCorridor,
+  readRouteRowDateRange,
+  readRouteRowStatusLabel,
+  resolveOpenTrackingRowRouteId,
+} from '@/records/tracking/trackingFacts';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+
+interface ChosenRoute {
+  readonly routeId: string;
+  /** As the pickers know it; says whose routes are offered when the route itself is not among the rows. */
+  readonly truckId: string;
+}
+
+/** The route to post on: when the day belongs to another way of the same truck, the user is asked which is meant. */
+export async function confirmExpenseRouteForDate(
+  { routeId, truckId }: ChosenRoute,
+  date: string,
+  routes: readonly JsonRecord[],
+): Promise<string> {
+  const chosen = routes.find((route) => resolveOpenTrackingRowRouteId(route) === routeId);
+  if (chosen && expenseDateMatchesRoute(date, chosen)) return routeId;
+  const truck = (chosen && readOpenTrackingRowTruckKey(chosen)) || truckId.toLowerCase();
+  const other = routes.find(
+    (route) => truck && readOpenTrackingRowTruckKey(route) === truck && expenseDateMatchesRoute(date, route),
+  );
+  const otherId = other && resolveOpenTrackingRowRouteId(other);
+  if (!otherId || otherId === routeId) return routeId;
+  return askChoice('Expense date matches another route', questionAbout(other, date), [
+    { label: 'Keep my selection', value: routeId, tone: 'cancel' },
+    { label: 'Use this route', value: otherId },
+  ]);
+}
+
+function questionAbout(route: JsonRecord, date: string): string {
+  const days = formatRouteDays(readRouteRowDateRange(route));
+  return [
+    `Tarehe ${date} iko ndani ya route:`,
+    joinFilled([readTruckNumber(route) || 'Truck', readRouteFromToCorridor(route)], ' · '),
+    joinFilled([days, readRouteRowStatusLabel(route)], ' · '),
+    '',
+    'Tumia route hii badala ya uliyochagua?',
+  ].join('\n');
+}
+
+/** The way that a truck was on, for forms that ask for truck and day only. */
+export function resolveRouteIdForTruckAndDate(
+  truckId: string,
+  truckText: string,
+  date: string,
+  routes: readonly JsonRecord[],
+): { readonly routeId: string; readonly route: JsonRecord } | null {
+  const wasTracked = (route: JsonRecord) => Number(String(route.tracking_date ?? '').startsWith(date));
+  const isOpen = (route: JsonRecord) => Number(readRouteRowStatusLabel(route) === 'Open');
+  const [route] = routes
+    .filter((each) => expenseDateMatchesRoute(date, each) && routeRowMatchesTruckFilter(each, truckId, truckText))
+    .sort(
+      (a, b) =>
+        wasTracked(b) - wasTracked(a) ||
+        isOpen(b) - isOpen(a) ||
+        newestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
+    );
+  const routeId = route ? resolveOpenTrackingRowRouteId(route) : '';
+  return route && routeId ? { routeId, route } : null;
+}

@@ -1,0 +1,102 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { currentDialog } from '@/platform/dialogs';
+import { closeTestLists, openTestList, type TestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+
+import { expenseKind } from '../list/expenseKind';
+import { closeExpenseComposer, composerSlice, openExpenseComposer, routeExpenseForm } from './expenseComposer';
+import { saveRouteExpense } from './saveRouteExpense';
+
+const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
+const GIVEN = {
+  id: id(1),
+  truck_id: id(8),
+  registration_number: 'T 1',
+  start_date: '2026-03-01',
+  end_date: '2026-03-04',
+};
+/** Another truck's way comes first, and must not be offered. */
+const ROUTES = [
+  { ...GIVEN, id: id(3), truck_id: id(9), registration_number: 'T 9', end_date: '2026-03-31' },
+  { ...GIVEN, id: id(2), start_date: '2026-03-05', end_date: '2026-03-09' },
+];
+const TYPED = { expense_type_id: '4', supplier_id: id(5), amount: '120,000', expense_date: '2026-03-02' };
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+const settle = () => jest.advanceTimersByTimeAsync(300_000);
+
+let posted: JsonRecord[] = [];
+
+function answer(save: Answer): void {
+  answerRequests(({ method, url, body }) => {
+    if (method === 'POST') {
+      posted.push(isJsonRecord(body) ? body : {});
+      return save;
+    }
+    if (url.endsWith(`/routes/${GIVEN.id}`)) return { data: { data: GIVEN } };
+    return { data: { data: url.endsWith('/routes') ? ROUTES : [] } };
+  });
+}
+
+async function openForRoute(): Promise<TestList> {
+  answer(LOST);
+  posted = [];
+  const list = openTestList({ endpoint: '/expenses', kinds: [expenseKind], initialCreateRouteId: GIVEN.id });
+  await settle();
+  routeExpenseForm(list).type(TYPED);
+  return list;
+}
+
+function close(choice = 0): string {
+  const dialog = currentDialog();
+  const pressed = dialog?.choices[choice];
+  if (pressed) dialog?.answer(pressed);
+  return `${dialog?.title}: ${dialog?.message}`;
+}
+
+it('books a cost once when its answer was lost, and says what the books hold', async () => {
+  const list = await openForRoute();
+  expect(routeExpenseForm(list).state.draft).toMatchObject({ route_id: GIVEN.id, truck_query: 'T 1' });
+  void saveRouteExpense(list, 'save');
+  await jest.advanceTimersByTimeAsync(10);
+  // While it is being saved, the form can neither be closed nor opened anew.
+  openExpenseComposer(list);
+  void closeExpenseComposer(list);
+  await settle();
+  expect(close()).toMatch(/^Not confirmed/);
+  expect(routeExpenseForm(list).state).toMatchObject({ isOpen: true, draft: TYPED });
+
+  routeExpenseForm(list).type({ amount: '150,000' });
+  answer({ data: { data: { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id } } });
+  void saveRouteExpense(list, 'save');
+  await settle();
+  expect(close()).toMatch(/only that one is in the books: TZS 120,000/);
+  expect(new Set(posted.map(({ client_request_id }) => client_request_id)).size).toBe(1);
+  expect([routeExpenseForm(list).state.isOpen, list.read(composerSlice).saved]).toEqual([
+    false,
+    'Saved expense E1 · TZS 120,000',
+  ]);
+});
+
+it('asks about a day on another way of the same truck, and posts where the user says', async () => {
+  const list = await openForRoute();
+  routeExpenseForm(list).type({ expense_date: '2026-03-20' });
+  answer({ status: 422, data: { message: 'No.', errors: { route_id: ['Closed.'] } } });
+  void saveRouteExpense(list, 'save');
+  await settle();
+  expect(close()).toMatch(/^Create failed: No\./);
+  expect(routeExpenseForm(list).state.errors).toEqual({ route_id: 'Closed.' });
+
+  routeExpenseForm(list).type({ expense_date: '2026-03-05' });
+  void saveRouteExpense(list, 'save');
+  await settle();
+  expect(close(1)).toMatch(/^Expense date matches another route: .*\nT 1\n/);
+  await settle();
+  close();
+  expect(posted.map(({ route_id }) => route_id)).toEqual([GIVEN.id, id(2)]);
+});
