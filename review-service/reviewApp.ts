@@ -6,6 +6,7 @@ import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
+import { expenseChangeEndpoints } from './endpoints/expenseChanges';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
@@ -57,6 +58,7 @@ const FAMILIES = [
   balanceTransferEndpoints,
   cashMovementEndpoints,
   expenseEndpoints,
+  expenseChangeEndpoints,
   monthlyExpenseEndpoints,
   expensePlanEndpoints,
   orderEndpoints,

@@ -17,7 +17,9 @@ export const expenseEndpoints = endpoints()
       unpaid: sumOf(rows, (row) => row.unpaid_amount),
     };
     const include_qa = call.req.query('include_qa') === '1';
-    return reply(call, { items, paging: { ...paging, totals_scope: 'matching', include_qa, totals } });
+    const { routes } = call.var.side.records;
+    const listed = items.map((expense) => ({ ...expense, route: routes.find(({ id }) => id === expense.route_id) }));
+    return reply(call, { items: listed, paging: { ...paging, totals_scope: 'matching', include_qa, totals } });
   })
   .get('/expenses/suppliers-module-rollup', (call) => reply(call, sums(supplierExpenses(call))))
   .get('/expenses/suppliers-expense-rollup-by-supplier', (call) =>

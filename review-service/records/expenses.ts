@@ -27,7 +27,7 @@ export interface Expense {
   readonly exchange_rate_tzs_per_usd?: number;
   readonly paid_amount: number;
   readonly unpaid_amount: number;
-  readonly status: 'paid' | 'partial' | 'unpaid';
+  readonly status: 'paid' | 'partial' | 'unpaid' | 'open';
   readonly description: string | null;
   readonly supplier_id: string | null;
   readonly supplier_name: string | null;

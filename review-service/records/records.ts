@@ -6,6 +6,7 @@ import { type BankAccount, seedBankAccounts } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
+import type { ExpenseMove } from './expenseMoves';
 import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
@@ -69,6 +70,7 @@ export interface Records {
   readonly invoiceSubmissions: Map<string, InvoiceSubmission>;
   readonly expenseTypes: ExpenseType[];
   readonly expenses: Expense[];
+  readonly expenseMoves: ExpenseMove[];
   readonly monthlyExpenses: MonthlyExpense[];
   readonly stockItems: StockItem[];
   readonly stocks: Stock[];
@@ -134,6 +136,7 @@ export function seedRecords(seed: Seed): Records {
     invoiceSubmissions: new Map(),
     expenseTypes: seedExpenseTypes(seed),
     expenses,
+    expenseMoves: [],
     monthlyExpenses: seedMonthlyExpenses(seed, trucks, suppliers),
     stockItems,
     stocks,

@@ -10,6 +10,7 @@ import {
   readExpenseRowTypeName,
 } from './expenseRows';
 import { filterExpensesForSearch } from './expenseSearch';
+import { readExpenseTripRouteLink } from './expenseTripRoute';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 const route = { customer_name: 'Beta Freight' };
@@ -173,4 +174,10 @@ it('presents a route expense for its review card', () => {
 it('tells expenses that are paid or linked', () => {
   const rows = [{ status: 'Partially Paid' }, { paid: '1,000' }, { invoiceId: 3 }, { status: 'open', paid_amount: 0 }];
   expect(rows.map(expenseLooksPaidOrLinked)).toEqual([true, true, true, false]);
+});
+
+it('leads from an expense to its route and trip', () => {
+  const nested = { id: 'r1', trip: { id: 't1', status: 'closed' } };
+  expect(readExpenseTripRouteLink({ route: nested })).toEqual({ routeId: 'r1', tripId: 't1', tripStatus: 'closed' });
+  expect(readExpenseTripRouteLink({ route_id: ' ' })).toEqual({ routeId: null, tripId: null, tripStatus: null });
 });

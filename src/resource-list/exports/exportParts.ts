@@ -1,7 +1,10 @@
+import { formatWhole } from '@/core/money/moneyText';
+import type { MatchingExportRows } from '@/core/server-calls/matchingRows';
+import { showAlert } from '@/platform/dialogs';
 import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
-import type { ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
+import type { ExportAnswer, ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listDateFilterSummary } from '@/resource-list/engine/dateFilter';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
@@ -58,5 +61,34 @@ export function csvExport(
     format: 'csv',
     label,
     content: async (list) => ({ title: title(list), csv: csvLines(await table(list)) }),
+  };
+}
+
+/**
+ * Exports of all records that match, which the server may stop giving before the last one: the user then reads
+ * what the file lacks.
+ */
+export function matchingExports<Found extends MatchingExportRows>(resolve: (list: OpenList) => Promise<Found>) {
+  return (
+    file: string,
+    wanted: Omit<ListExport, 'content' | 'shared'>,
+    contentOf: (list: OpenList, found: Found) => ExportAnswer | Promise<ExportAnswer>,
+  ): ListExport => {
+    const latest = new WeakMap<OpenList, Found>();
+    return {
+      ...wanted,
+      async content(list) {
+        const found = await resolve(list);
+        latest.set(list, found);
+        return contentOf(list, found);
+      },
+      shared(list) {
+        const found = latest.get(list);
+        if (!found?.truncated) return;
+        const count = `${formatWhole(found.rows.length)} of ${formatWhole(found.matched)}`;
+        const sentence = `This ${file} has ${count} matching records. Totals in the file are not the full matching total.`;
+        void showAlert('Export incomplete', sentence);
+      },
+    };
   };
 }

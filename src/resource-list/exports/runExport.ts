@@ -17,7 +17,8 @@ interface ExportState {
 
 export const exportSlice: ListSlice<ExportState> = { id: 'exports', first: () => ({ running: null }) };
 
-const FAILURES: Readonly<Record<ListExportFormat, string>> = {
+/** What the user reads when nobody says more of it. */
+export const EXPORT_FAILURES: Readonly<Record<ListExportFormat, string>> = {
   csv: 'Unable to export CSV right now.',
   pdf: 'Unable to create PDF.',
   xlsx: 'Unable to create Excel file.',
@@ -49,7 +50,7 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
     wanted.shared?.(list);
   } catch (error) {
     log.warn('List export', error);
-    const fallback = wanted.failure ?? FAILURES[wanted.format];
+    const fallback = wanted.failure ?? EXPORT_FAILURES[wanted.format];
     void showAlert('Export failed', error instanceof ApiRequestError ? parseApiError(error, fallback) : fallback);
   } finally {
     list.write(exportSlice, { running: null });

@@ -4,6 +4,8 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { wholeFacts } from './wholeFacts';
+
 /** What an open record says of itself, such as "Bank: Benki ya Pwani"; on a desk several stand on a line. */
 export function FactLines({ facts }: { readonly facts: readonly string[] }) {
   const styles = useStyles(buildStyles);
@@ -12,7 +14,7 @@ export function FactLines({ facts }: { readonly facts: readonly string[] }) {
     <View style={styles.facts}>
       {facts.map((fact) => (
         <Text key={fact} selectable style={[styles.fact, isWide && styles.third]}>
-          {fact}
+          {wholeFacts(fact)}
         </Text>
       ))}
     </View>

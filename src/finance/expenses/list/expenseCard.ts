@@ -1,23 +1,21 @@
-import { oncePer } from '@/core/json/oncePer';
 import {
   expenseListAmountLine,
   expenseListDashboardSecondary,
   expenseListPrimaryLabel,
   expenseListRouteContextLine,
-  expenseTypeRowsToPickOptions,
 } from '@/records/expenses/expenseLabels';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
-import { referenceList } from '@/resource-list/engine/referenceLists';
+
+import { expenseTypeOptions } from './expenseTypeOptions';
 
 /** What the line says of an expense without a type; on a card it says nothing. */
 const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
-const typeOptions = oncePer(expenseTypeRowsToPickOptions);
 
 export const expenseCard: CardPlaces = {
   header(expense, list) {
     // The export names registrations, not routes.
     if (list.opening().flags.isFinancialExpenseExport) return {};
-    const types = typeOptions(referenceList(list, 'expenseTypes').rows);
+    const types = expenseTypeOptions(list);
     return {
       primary: expenseListPrimaryLabel(expense, types),
       subtitleAfterPrimary: expenseListRouteContextLine(expense),

@@ -1,12 +1,16 @@
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { ExpenseForm, ExpenseSavedNotice, ExpenseStart } from '../route/ExpensePosting';
 import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/expenseComposer';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
+import { expenseExports } from './expenseExports';
 import { expenseRows } from './expenseRows';
 import { expenseSource } from './expenseSource';
+
+const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
 
 /** Expenses of trips and routes. */
 export const expenseKind: RecordKind = {
@@ -24,5 +28,8 @@ export const expenseKind: RecordKind = {
   posting: expensePosting,
   summary: ExpenseSummary,
   loadMoreLabel: () => 'Load more matching expenses',
-  card: expenseCard,
+  card: { ...expenseCard, details: RouteExpenseDetails },
+  exports: expenseExports,
+  // The ledger's columns are the general ones.
+  declines: (place, flags) => place === 'exports' && flags.isFinancialExpenseExport,
 };

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { validateInvoiceFields } from '@/records/invoices/manualInvoice';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
+import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -9,7 +10,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { deleteInvoice, setInvoiceStatus, updateInvoice } from './invoiceCalls';
-import { invoiceEditDraft, toggledInvoiceStatus } from './invoiceEdit';
+import { invoiceEditDraft } from './invoiceEdit';
 
 export const invoiceEditForms = recordForms('invoiceEdits', invoiceEditDraft({}));
 
@@ -44,7 +45,7 @@ export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
 
 export const toggleInvoiceStatus: RowAction = (list, invoice, readAgain) => {
   const id = readInvoiceId(invoice);
-  const status = toggledInvoiceStatus(invoice);
+  const status = toggledStatus(invoice);
   if (!id) return;
   void sendForm(list, {
     readAgain,

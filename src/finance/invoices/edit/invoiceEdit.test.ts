@@ -1,4 +1,4 @@
-import { invoiceEditDraft, invoiceEditRequest, toggledInvoiceStatus } from './invoiceEdit';
+import { invoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
 
 it.each([
   ['dollars', { invoice_type: 'usd', total_amount: 3_180_000, total_amount_usd: '1,200' }, '1,200', '3,180,000'],
@@ -22,9 +22,4 @@ it('sends the amounts in their columns and leaves out what is blank', () => {
     total_amount: 3_180_000,
     total_amount_usd: 1200,
   });
-  expect(['Closed', 'open', undefined].map((status) => toggledInvoiceStatus({ status }))).toEqual([
-    'open',
-    'paid',
-    'paid',
-  ]);
 });

@@ -51,8 +51,3 @@ export function invoiceEditRequest(draft: InvoiceEditDraft): JsonRecord {
     ...(status && { status }),
   };
 }
-
-/** Where "Toggle Status" leads. It books no payment. */
-export function toggledInvoiceStatus(invoice: JsonRecord): 'open' | 'paid' {
-  return /paid|closed/i.test(fieldText(invoice.status)) ? 'open' : 'paid';
-}

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
@@ -10,6 +10,7 @@ import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personal
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readAmount } from '@/records/rowAmounts';
+import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -202,7 +203,7 @@ export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgai
 export const togglePersonalRecordStatus: RowAction = async (list, row, readAgain) => {
   if (!personalRecordId(row)) return;
   const title = list.opening().flags.personalRecordLabel;
-  const status = /paid|closed/i.test(fieldText(row.status)) ? 'open' : 'paid';
+  const status = toggledStatus(row);
   await sendForm(list, {
     readAgain,
     send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, { status }),

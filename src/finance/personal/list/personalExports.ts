@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { MatchingExportRows } from '@/core/server-calls/matchingRows';
 import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
-import { showAlert } from '@/platform/dialogs';
 import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
 import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personalRefs';
 import { buildPersonalFinanceListSheet } from '@/reports/personal/personalFinanceSheet';
@@ -11,22 +11,21 @@ import type { ExportContent, ListExport } from '@/resource-list/contract/listExp
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { csvLines, dateFilterInWords, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+import {
+  csvLines,
+  dateFilterInWords,
+  exportHead,
+  matchingExports,
+  titleInFileName,
+} from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 import { personalNames } from './personalNames';
 import { personalSlice } from './personalSlice';
 import { personalSource } from './personalSource';
 
-interface ExportedRecords {
-  readonly rows: readonly JsonRecord[];
-  readonly matched: number;
-  /** The server stopped before the last one. */
-  readonly truncated: boolean;
-}
-
 /** Every record that matches the filters, also those that the list hasn't loaded yet. */
-async function resolvePersonalExportRows(list: OpenList): Promise<ExportedRecords> {
+async function resolvePersonalExportRows(list: OpenList): Promise<MatchingExportRows> {
   const { flags, session } = list.opening();
   const visible = list.rows('visible');
   if (!session.token || !flags.isPersonalListExact) {
@@ -47,7 +46,7 @@ async function resolvePersonalExportRows(list: OpenList): Promise<ExportedRecord
   };
 }
 
-function personalExportFilterLines(list: OpenList, { rows, matched, truncated }: ExportedRecords) {
+function personalExportFilterLines(list: OpenList, { rows, matched, truncated }: MatchingExportRows) {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: owner } = list.read(personalSlice);
   const { totals } = list.read(loadSlice).paging ?? {};
   const isPaged = list.opening().flags.isPersonalListExact;
@@ -75,31 +74,9 @@ function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRo
   return buildPersonalFinanceListSheet(rows, list.opening().props.primaryKey ?? 'description', personalNames(list));
 }
 
-/** Each file tells afterwards what it lacks. */
-function exportOf(file: string, wanted: Omit<ListExport, 'content' | 'shared'>, contentOf: ContentOf): ListExport {
-  const latest = new WeakMap<OpenList, ExportedRecords>();
-  return {
-    ...wanted,
-    async content(list) {
-      const exported = await resolvePersonalExportRows(list);
-      latest.set(list, exported);
-      return contentOf(list, exported);
-    },
-    shared(list) {
-      const exported = latest.get(list);
-      if (!exported?.truncated) return;
-      const { rows, matched } = exported;
-      const sentence = `This ${file} has ${formatWhole(rows.length)} of ${formatWhole(matched)} matching records. Totals in the file are not the full matching total.`;
-      void showAlert('Export incomplete', sentence);
-    },
-  };
-}
-
-type ContentOf = (list: OpenList, exported: ExportedRecords) => Awaited<ReturnType<ListExport['content']>>;
-
 const inFileName = (label: string) => label.toLowerCase().replace(/\s+/g, '-');
 
-function reportOf(list: OpenList, exported: ExportedRecords): ExportContent {
+function reportOf(list: OpenList, exported: MatchingExportRows): ExportContent {
   const { props, flags } = list.opening();
   const label = flags.personalRecordLabel;
   return {
@@ -112,7 +89,7 @@ function reportOf(list: OpenList, exported: ExportedRecords): ExportContent {
   };
 }
 
-function csvOf(list: OpenList, exported: ExportedRecords) {
+function csvOf(list: OpenList, exported: MatchingExportRows) {
   const [, ...head] = personalExportFilterLines(list, exported).rows;
   const kind = list.opening().flags.personalRecordLabel.replace(/\s+/g, '_');
   return {
@@ -121,7 +98,7 @@ function csvOf(list: OpenList, exported: ExportedRecords) {
   };
 }
 
-function workbooksByOwner(list: OpenList, exported: ExportedRecords) {
+function workbooksByOwner(list: OpenList, exported: MatchingExportRows) {
   const label = list.opening().flags.personalRecordLabel;
   const groups = new Map<string, JsonRecord[]>();
   for (const row of exported.rows) {
@@ -154,6 +131,8 @@ function workbooksByOwner(list: OpenList, exported: ExportedRecords) {
   });
   return { fileBase: `${inFileName(label)}-by-owner`, workbooks };
 }
+
+const exportOf = matchingExports(resolvePersonalExportRows);
 
 export const personalExports: readonly ListExport[] = [
   exportOf('CSV', { format: 'csv', label: 'Export CSV' }, csvOf),

@@ -1,0 +1,41 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ExportContent, ListExportFormat } from '@/resource-list/contract/listExport';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { EXPORT_FAILURES } from '@/resource-list/exports/runExport';
+import { shareContent } from '@/resource-list/exports/shareContent';
+
+/** The row id of the expense whose file is being made; empty for none. */
+export const expenseFileSlice: ListSlice<{ readonly exportingExpenseId: string }> = {
+  id: 'expenseFiles',
+  first: () => ({ exportingExpenseId: '' }),
+};
+
+/** What a single expense leaves as: the same facts in each format. */
+export type ExpenseFiles = Readonly<Record<Extract<ListExportFormat, 'pdf' | 'xlsx' | 'picture'>, RowAction>>;
+
+interface ExpenseFile extends Pick<ExportContent, 'title' | 'fileBase'> {
+  readonly facts: readonly (readonly [field: string, value: string])[];
+}
+
+/** For any kind of expense that has a list: one file at a time, and a failure is told in one sentence. */
+export function expenseFiles(fileOf: (list: OpenList, expense: Row) => Promise<ExpenseFile>): ExpenseFiles {
+  const exportAs =
+    (format: keyof ExpenseFiles): RowAction =>
+    async (list, expense) => {
+      if (list.read(expenseFileSlice).exportingExpenseId) return;
+      list.write(expenseFileSlice, { exportingExpenseId: list.rowId(expense) });
+      try {
+        const { facts, ...file } = await fileOf(list, expense);
+        const table = { heading: 'Expense detail', rows: [['Field', 'Value'], ...facts] };
+        await shareContent({ ...file, tables: [table] }, format);
+      } catch (error) {
+        void showAlert('Export failed', parseApiError(error, EXPORT_FAILURES[format]));
+      } finally {
+        list.write(expenseFileSlice, { exportingExpenseId: '' });
+      }
+    };
+  return { pdf: exportAs('pdf'), xlsx: exportAs('xlsx'), picture: exportAs('picture') };
+}

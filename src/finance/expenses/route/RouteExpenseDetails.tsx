@@ -1,0 +1,127 @@
+import { StyleSheet, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseListRouteContextLine, resolveExpenseTypeDisplayName } from '@/records/expenses/expenseLabels';
+import { canMoveExpenses } from '@/records/expenses/expenseMove';
+import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
+
+import { ExpenseFileButtons } from '../ExpenseFileButtons';
+import { expenseFiles } from '../expenseFiles';
+import { expenseSheets } from '../list/expenseExports';
+import { expenseTypeOptions } from '../list/expenseTypeOptions';
+import { openExpenseMove } from './openExpenseMove';
+import { RouteExpenseEditFields } from './RouteExpenseEditFields';
+import {
+  beginRouteExpenseEdit,
+  deleteRouteExpense,
+  routeExpenseEditForms,
+  saveRouteExpenseEdit,
+  toggleRouteExpenseStatus,
+} from './routeExpenseActions';
+
+const DATE = fieldList('expense_date', 'date');
+const STATUS = fieldList('status', 'trip_status');
+
+const files = expenseFiles(async (list, expense) => {
+  const { buildRouteExpenseDetailKvRows, expenseExportFileSlug } = await expenseSheets.load();
+  const types = expenseTypeOptions(list);
+  return {
+    title: `Expense — ${resolveExpenseTypeDisplayName(expense, types)}`,
+    fileBase: expenseExportFileSlug(expense, 'expense'),
+    facts: buildRouteExpenseDetailKvRows(expense, types),
+  };
+});
+
+/** What a cost of a route says, and what may be done with it. */
+export function RouteExpenseDetails({ row }: RowViewProps) {
+  const list = useOpenList();
+  const id = readExpenseId(row);
+  const changes = useChanges(id);
+  const route = expenseListRouteContextLine(row);
+  const type = useListState((open) => resolveExpenseTypeDisplayName(row, expenseTypeOptions(open)));
+  const mayMove = useListState((open) => canMoveExpenses(open.opening().session.roles));
+  return (
+    <View style={styles.details}>
+      <FactLines facts={factsOf(row, type)} />
+      <View style={styles.buttons}>
+        <ExpenseFileButtons expense={row} files={files} />
+        {mayMove && <CardButton row={row} action={{ name: 'move', run: openExpenseMove, label: 'Move expense' }} />}
+        {changes.map((action) => (
+          <CardButton key={action.name} row={row} action={action} />
+        ))}
+      </View>
+      {changes.length === 0 && <FormHelp text="Your role cannot edit or delete expenses." />}
+      <RowForm
+        forms={routeExpenseEditForms}
+        rowId={id}
+        title="Edit expense"
+        help={route ? `Route: ${route}` : undefined}
+        onSend={() => saveRouteExpenseEdit(list, row, list.reload)}
+      >
+        <RouteExpenseEditFields rowId={id} />
+      </RowForm>
+    </View>
+  );
+}
+
+function factsOf(expense: Row, type: string): readonly string[] {
+  const { qty, unitPrice, total } = readExpenseQtyPriceTotal(expense);
+  const { primary, secondary } = readExpensePaymentDisplay(expense);
+  const description = fieldText(expense.description);
+  const route = expenseListRouteContextLine(expense);
+  const facts = [
+    `Expense type: ${type}`,
+    description && `Description: ${description}`,
+    `Date: ${formatDisplayDateOnly(firstFilledText(expense, DATE), '-')}`,
+    `Truck: ${readTruckNumber(expense) || '-'}`,
+    `Status: ${firstFilledText(expense, STATUS) || '-'}`,
+    primary && joinFilled([`Malipo: ${primary}`, secondary], '\n'),
+    qty !== null && `Qty: ${formatDeviceNumber(qty, 0, 3)}`,
+    unitPrice !== null && `Unit price: ${formatMoney(unitPrice)}`,
+    total !== null && `Total: ${formatMoney(total)}`,
+    route && `Route: ${route}`,
+  ];
+  return facts.flatMap((fact) => fact || []);
+}
+
+/** The buttons that the user's role has. */
+function useChanges(id: string): readonly CardAction[] {
+  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
+  const isEditing = useListState((list) => routeExpenseEditForms.at(list, id).state.isOpen);
+  const disabled = useListState(isSending);
+  const editLabel = isEditing ? 'Editing...' : 'Edit expense';
+  const edits: readonly CardAction[] = [
+    {
+      name: 'edit',
+      run: beginRouteExpenseEdit,
+      label: disabled ? 'Please wait...' : editLabel,
+      disabled: disabled || isEditing,
+    },
+    { name: 'status', run: toggleRouteExpenseStatus, label: 'Toggle Status', disabled },
+  ];
+  const deletes: readonly CardAction[] = [
+    { name: 'delete', run: deleteRouteExpense, label: 'Delete expense', disabled },
+  ];
+  return [...(canEdit ? edits : []), ...(canDelete ? deletes : [])];
+}
+
+const styles = StyleSheet.create({
+  details: { gap: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

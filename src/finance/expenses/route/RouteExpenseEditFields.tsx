@@ -1,0 +1,72 @@
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { expenseTypeAllowsDecimalQty, patchExpenseDraftQtyPriceTotal } from '../expenseLine';
+import { expenseTypeOptions } from '../list/expenseTypeOptions';
+import { routeExpenseEditForms } from './routeExpenseActions';
+
+interface FieldsProps {
+  readonly rowId: string;
+}
+
+export function RouteExpenseEditFields({ rowId }: FieldsProps) {
+  const field = { forms: routeExpenseEditForms, rowId };
+  return (
+    <>
+      <FieldsBeside>
+        <TypePicker rowId={rowId} />
+        <FormText {...field} field="description" label="Description" />
+      </FieldsBeside>
+      <FieldsBeside>
+        <LineField rowId={rowId} field="item_number" label="Qty" />
+        <LineField rowId={rowId} field="item_price" label="Unit price" />
+        <FormAmount {...field} field="amount" label="Total (= qty × price)" calculatorTitle="Expense total" />
+      </FieldsBeside>
+      <FieldsBeside>
+        <FormDate {...field} field="expense_date" label="Expense date" />
+        <FormText {...field} field="status" label="Status" autoCapitalize="none" />
+      </FieldsBeside>
+    </>
+  );
+}
+
+function TypePicker({ rowId }: FieldsProps) {
+  const { draft, errors, form } = useRecordForm(routeExpenseEditForms, rowId);
+  const options = useListState(expenseTypeOptions);
+  return (
+    <TypeaheadSelect
+      {...pickedChoice({ id: draft.expense_type_id, label: draft.expense_type_query }, ({ id, label }) =>
+        form.type({ expense_type_id: id, expense_type_query: label }),
+      )}
+      label="Expense type"
+      placeholder="Expense type"
+      options={options}
+      maxVisible={25}
+      showInitialOnFocus
+      error={errors.expense_type_id}
+    />
+  );
+}
+
+interface LineFieldProps extends FieldsProps {
+  readonly field: 'item_number' | 'item_price';
+  readonly label: string;
+}
+
+/** Quantity and unit price keep the total in step. */
+function LineField({ rowId, field, label }: LineFieldProps) {
+  const { draft, errors, form } = useRecordForm(routeExpenseEditForms, rowId);
+  const change = (typed: string) => {
+    const isMeasured = expenseTypeAllowsDecimalQty(draft.expense_type_query);
+    const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, isMeasured);
+    form.type({ item_number, item_price, amount });
+  };
+  return (
+    <FormTextField label={label} inputMode="decimal" value={draft[field]} error={errors[field]} onChangeText={change} />
+  );
+}

@@ -1,0 +1,19 @@
+import { readExpenseId } from '@/records/expenses/expenseId';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+const MoveExpenseDialog = lazyPart(async () => (await import('@/ui/expenses/MoveExpenseDialog')).MoveExpenseDialog);
+
+export const openExpenseMove: RowAction = (list, expense, readAgain) => {
+  const { token } = list.opening().session;
+  const expenseId = readExpenseId(expense);
+  if (!token || !expenseId) return;
+  const onMoved = async () => {
+    list.closeDialog();
+    await readAgain();
+    list.opening().props.onListMutated?.();
+  };
+  list.openDialog(
+    <MoveExpenseDialog token={token} expenseId={expenseId} onClose={list.closeDialog} onMoved={() => void onMoved()} />,
+  );
+};

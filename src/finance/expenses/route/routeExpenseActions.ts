@@ -1,0 +1,88 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { showAlert } from '@/platform/dialogs';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
+import { toggledStatus } from '@/records/toggledStatus';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { validateRouteExpenseFields } from '../expenseLine';
+import { expenseTypeOptions } from '../list/expenseTypeOptions';
+import { expenseStatusBody, routeExpenseEditBody, routeExpenseEditDraft } from './routeExpenseEdit';
+
+export const routeExpenseEditForms = recordForms('routeExpenseEdits', routeExpenseEditDraft({}));
+
+/** The form's names for what the server calls otherwise. */
+const FIELD_NAMES = { total_amount: 'amount' };
+/** A busy server is asked once more, then the user decides. */
+const SENDING = { max429Retries: 1 };
+
+export const beginRouteExpenseEdit: RowAction = (list, expense) => {
+  const id = readExpenseId(expense);
+  if (!id || !list.opening().rights.canEdit) return;
+  routeExpenseEditForms.at(list, id).open(routeExpenseEditDraft(expense, expenseTypeOptions(list)));
+};
+
+export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
+  const id = readExpenseId(expense);
+  const form = routeExpenseEditForms.at(list, id);
+  const { draft, isOpen } = form.state;
+  if (!id || !isOpen || !list.opening().rights.canEdit) return;
+  const errors = validateRouteExpenseFields(draft);
+  form.showErrors(errors);
+  const messages = Object.values(errors);
+  if (messages.length > 0) {
+    void showAlert('Missing details', messages.join('\n'));
+    return;
+  }
+  const body = routeExpenseEditBody(draft, expense);
+  void sendForm(list, {
+    form,
+    readAgain,
+    fieldNames: FIELD_NAMES,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body, SENDING),
+    success: () => ['Success', 'Expense updated successfully.'],
+    failure: ['Update failed', 'Failed to update expense.'],
+  });
+};
+
+export const toggleRouteExpenseStatus: RowAction = (list, expense, readAgain) => {
+  const id = readExpenseId(expense);
+  const status = toggledStatus(expense);
+  const body = expenseStatusBody(expense, status);
+  if (!id) return;
+  if (!body) {
+    void showAlert('Cannot toggle', 'Expense is missing type or amounts. Open Edit and save once to fix.');
+    return;
+  }
+  void sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body),
+    success: () => ['Success', `Expense marked as ${status}.`],
+    failure: ['Status update failed', 'Failed to update expense status.'],
+  });
+};
+
+const PAID_OR_LINKED =
+  'This expense is paid or linked. It is not hard-deleted. Use an authorised reversal if you have permission.';
+
+export const deleteRouteExpense: RowAction = async (list, expense, readAgain) => {
+  const id = readExpenseId(expense);
+  if (!id || !list.opening().rights.canDelete) return;
+  if (expenseLooksPaidOrLinked(expense)) {
+    void showAlert('Cannot delete', PAID_OR_LINKED);
+    return;
+  }
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!(await confirmAction('Delete Expense', 'Delete this unpaid expense?', options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token, undefined, SENDING),
+    saved: () => list.removeRows([id]),
+    success: () => ['Success', 'Expense deleted successfully.'],
+    failure: ['Delete failed', 'Failed to delete expense.'],
+  });
+};

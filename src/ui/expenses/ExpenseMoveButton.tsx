@@ -1,0 +1,41 @@
+import { useState } from 'react';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { useAuth } from '@/core/session/useAuth';
+import { canMoveExpenses, movableExpenseId } from '@/records/expenses/expenseMove';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+const MoveExpenseDialog = lazyPart(async () => (await import('./MoveExpenseDialog')).MoveExpenseDialog);
+
+interface ExpenseMoveButtonProps {
+  readonly expense: JsonRecord;
+  onMoved?(): void;
+}
+
+/** Beside an expense, for administrators. */
+export function ExpenseMoveButton({ expense, onMoved }: ExpenseMoveButtonProps) {
+  const { token, currentRoles } = useAuth();
+  const expenseId = movableExpenseId(expense);
+  /** For which expense and session the window is open: a card may show another expense meanwhile. */
+  const [openFor, setOpenFor] = useState('');
+  if (!token || !expenseId || !canMoveExpenses(currentRoles)) return null;
+  const mine = `${token} ${expenseId}`;
+  const close = () => setOpenFor('');
+  return (
+    <>
+      <ActionButton label="Move expense" tone="quiet" onPress={() => setOpenFor(mine)} />
+      {openFor === mine && (
+        <MoveExpenseDialog
+          token={token}
+          expenseId={expenseId}
+          onClose={close}
+          onMoved={() => {
+            close();
+            onMoved?.();
+          }}
+        />
+      )}
+    </>
+  );
+}

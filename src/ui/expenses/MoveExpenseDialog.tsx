@@ -1,0 +1,190 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { ExpenseTransferDetail } from '@/records/expenses/expenseMove';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import {
+  canReviewMove,
+  createExpenseMoveDesk,
+  type ExpenseMoveDesk,
+  LONGEST_REASON,
+  type MoveStep,
+} from './expenseMoveDesk';
+
+interface MoveExpenseDialogProps {
+  readonly token: string;
+  readonly expenseId: string;
+  /** Closes the window too. */
+  onMoved(): void;
+  onClose(): void;
+}
+
+/** Brings a cost to the truck that caused it. */
+export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveExpenseDialogProps) {
+  const styles = useStyles(buildStyles);
+  const [desk] = useState(() => createExpenseMoveDesk(token, expenseId));
+  const { detail, isOpening, isListing, isMoving, isReviewing, error } = useStore(desk.store);
+  useEffect(() => {
+    void desk.open();
+    return desk.close;
+  }, [desk]);
+  return (
+    <SheetWindow title="Move expense · Admin" onClose={() => !isMoving && onClose()}>
+      {detail && (
+        <View>
+          {detail.routeId !== '' && <Text style={styles.strong}>{`From: ${detail.route}`}</Text>}
+          <Text style={styles.text}>{moneyOf(detail)}</Text>
+        </View>
+      )}
+      <Text style={styles.help}>
+        Move this whole expense to the truck that caused the cost. The amount, supplier and payments stay unchanged.
+      </Text>
+      {isReviewing ? <Review desk={desk} onMoved={onMoved} /> : <Choices desk={desk} />}
+      {(isOpening || isListing) && <ActivityIndicator aria-label="Loading" />}
+      <FieldError message={error} />
+      {detail && <History transfers={detail.transfers} />}
+    </SheetWindow>
+  );
+}
+
+function moneyOf({ total, paid, unpaid }: ExpenseTransferDetail): string {
+  const money = (amount: number) => (Number.isFinite(amount) ? formatMoney(amount) : '—');
+  return `${money(total)} · Paid ${money(paid)} · Unpaid ${money(unpaid)}`;
+}
+
+interface DeskProps {
+  readonly desk: ExpenseMoveDesk;
+}
+
+const PICKERS = {
+  truck: { label: 'Destination truck', placeholder: 'Search plate' },
+  trip: { label: 'Destination trip', placeholder: 'Choose trip' },
+  route: { label: 'Destination route', placeholder: 'Choose route' },
+};
+const NOTHING_TO_CHOOSE = {
+  truck: undefined,
+  trip: 'This truck has no trips.',
+  route: 'This trip has no other route.',
+};
+
+function Choices({ desk }: DeskProps) {
+  const styles = useStyles(buildStyles);
+  const state = useStore(desk.store);
+  const { chosen, reason, isOpening, isListing } = state;
+  return (
+    <>
+      <DestinationPicker desk={desk} step="truck" />
+      {chosen.truck.id !== '' && <DestinationPicker desk={desk} step="trip" />}
+      {chosen.trip.id !== '' && <DestinationPicker desk={desk} step="route" />}
+      <FormTextField
+        label="Reason (required)"
+        accessibilityLabel="Reason for moving expense"
+        placeholder="e.g. Breakdown assistance for T 123 ABC"
+        multiline
+        maxLength={LONGEST_REASON}
+        value={reason}
+        onChangeText={desk.giveReason}
+      />
+      <ActionButton
+        label="Review move"
+        disabled={!canReviewMove(state) || isOpening || isListing}
+        onPress={desk.review}
+        style={styles.start}
+      />
+    </>
+  );
+}
+
+function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep }) {
+  const { chosen, options, detail, isListing, error } = useStore(desk.store);
+  // The expense is on its own route already.
+  const listed = step === 'route' ? options.route.filter(({ id }) => id !== detail?.routeId) : options[step];
+  const isEmpty = listed.length === 0 && !isListing && error === '';
+  return (
+    <TypeaheadSelect
+      {...PICKERS[step]}
+      {...pickedChoice(chosen[step], (choice) => void desk.choose(step, choice))}
+      // In the server's order: the newest trips are looked for.
+      filtered
+      options={listed.filter(({ label }) => matchesTypeaheadQuery(chosen[step].label, label))}
+      hint={isEmpty ? NOTHING_TO_CHOOSE[step] : undefined}
+      showInitialOnFocus
+      showLoadingWhenEmpty={isListing}
+    />
+  );
+}
+
+function Review({ desk, onMoved }: DeskProps & Pick<MoveExpenseDialogProps, 'onMoved'>) {
+  const styles = useStyles(buildStyles);
+  const { chosen, reason, isMoving } = useStore(desk.store);
+  const move = async () => {
+    if (await desk.move()) onMoved();
+  };
+  return (
+    <>
+      <View style={styles.card}>
+        <Text style={styles.strong}>{`To: ${chosen.truck.label} · ${chosen.trip.label} · ${chosen.route.label}`}</Text>
+        <Text style={styles.text}>{`Reason: ${reason.trim()}`}</Text>
+      </View>
+      <Text style={styles.help}>
+        This changes which truck and owner report carries this cost. Payment records are unchanged.
+      </Text>
+      <View style={styles.buttons}>
+        <ActionButton
+          label="Confirm move"
+          accessibilityLabel={isMoving ? 'Moving…' : undefined}
+          busy={isMoving}
+          onPress={() => void move()}
+        />
+        <ActionButton label="Back" tone="plain" disabled={isMoving} onPress={desk.back} />
+      </View>
+    </>
+  );
+}
+
+const SHOWN_MOVES = 3;
+
+function History({ transfers }: Pick<ExpenseTransferDetail, 'transfers'>) {
+  const styles = useStyles(buildStyles);
+  const [showsAll, setShowsAll] = useState(false);
+  const shown = showsAll ? transfers : transfers.slice(0, SHOWN_MOVES);
+  return (
+    <View style={styles.history}>
+      <Text role="heading" style={styles.strong}>{`Move history (${transfers.length})`}</Text>
+      {transfers.length === 0 && <Text style={styles.help}>No previous moves.</Text>}
+      {shown.map(({ id, from, to, reason, mover }) => (
+        <View key={id} style={styles.card}>
+          <Text style={styles.text}>{from}</Text>
+          <Text style={styles.text}>{`→ ${to}`}</Text>
+          <Text style={styles.text}>{reason}</Text>
+          <Text style={styles.help}>{mover}</Text>
+        </View>
+      ))}
+      {shown.length < transfers.length && (
+        <ActionButton label="Show all moves" tone="plain" onPress={() => setShowsAll(true)} style={styles.start} />
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.ink },
+    strong: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
+    help: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    card: { padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.canvas },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    history: { gap: PREMIUM_SPACE.sm },
+    start: { alignSelf: 'flex-start' },
+  });
