@@ -13,6 +13,7 @@ import { fleetEndpoints } from './endpoints/fleet';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
 import { invoiceWriteEndpoints } from './endpoints/invoiceWrites';
+import { maintenanceEndpoints } from './endpoints/maintenance';
 import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
@@ -47,6 +48,7 @@ const FAMILIES = [
   masterDataEndpoints,
   fleetEndpoints,
   truckDocumentEndpoints,
+  maintenanceEndpoints,
   // Before the reads, whose path takes any word for a trip's id.
   tripWriteEndpoints,
   deliveryProofEndpoints,

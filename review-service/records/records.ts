@@ -12,6 +12,7 @@ import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from '
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
 import type { InvoiceSubmission } from './invoiceSubmissions';
 import { type Invoice, seedInvoices } from './invoices';
+import { type Maintenance, seedMaintenance } from './maintenance';
 import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
@@ -88,6 +89,7 @@ export interface Records {
   readonly notificationRoutes: NotificationRoute[];
   readonly userScopes: UserScopes;
   readonly planner: Planner;
+  readonly maintenance: Maintenance;
   /** By the user's id. */
   readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
 }
@@ -154,6 +156,7 @@ export function seedRecords(seed: Seed): Records {
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),
     planner: seedPlanner(seed, accounts),
+    maintenance: seedMaintenance(seed, trucks, routes, accounts),
     menus: new Map(),
   };
 }

@@ -21,6 +21,9 @@ export const appScreens: AppScreens = {
     async () =>
       (await import('@/finance/routes-needing-invoice/RoutesNeedingInvoiceScreen')).RoutesNeedingInvoiceScreen,
   ),
+  FleetMaintenanceScreen: lazyCode(
+    async () => (await import('@/fleet/maintenance/FleetMaintenanceScreen')).FleetMaintenanceScreen,
+  ),
   TruckDocumentsModule: lazyCode(
     async () => (await import('@/fleet/truck-documents/TruckDocumentsModule')).TruckDocumentsModule,
   ),

@@ -86,7 +86,7 @@ export interface AppScreenProps {
   GpsOpsScreen: NoProps;
   DocumentReviewScreen: NoProps;
   SelcomDisbursementScreen: NoProps;
-  FleetMaintenanceScreen: { readonly focusId?: string };
+  FleetMaintenanceScreen: { readonly truckId?: string; readonly focusId?: string };
   StaffExpensePanel: { readonly token: string; readonly currentRole: string | readonly string[] };
   RequestsApprovalsPanel: OpensModules & {
     readonly token: string;

@@ -1,0 +1,117 @@
+import type { Account } from './accounts';
+import type { Route } from './routes';
+import type { Seed } from './seed';
+import type { Truck } from './trucks';
+
+export interface Tyre {
+  readonly id: string;
+  readonly identifier: string;
+  readonly brand: string;
+  readonly size: string;
+  condition: string;
+  status: 'stock' | 'fitted' | 'disposed';
+  position: string | null;
+  truck_id: string | null;
+  trailer_id: string | null;
+  vehicleNumber: string | null;
+}
+
+export interface ServiceRecord {
+  readonly id: string;
+  status: 'draft' | 'submitted' | 'approved' | 'rejected' | 'posted';
+  rejectReason: string | null;
+  /** What was sent, in the words of the request. */
+  body: Readonly<Record<string, unknown>>;
+  expenseId: string | null;
+}
+
+export interface Breakdown {
+  readonly id: string;
+  readonly truck_id: string | null;
+  readonly truckPlate: string;
+  status: 'open' | 'assigned' | 'acknowledged' | 'awaiting_driver' | 'resolved';
+  readonly driverName: string | null;
+  readonly tripNumber: string | null;
+  readonly categoryLabel: string;
+  readonly description: string;
+  readonly location: { readonly headline: string; readonly mapUrl: string } | null;
+  readonly ageHours: number;
+  assigneeName: string | null;
+  readonly messages: { readonly body: string }[];
+}
+
+/** The workshop's side of the fleet. */
+export interface Maintenance {
+  readonly tyres: Tyre[];
+  readonly services: ServiceRecord[];
+  readonly breakdowns: Breakdown[];
+  readonly shares: readonly object[];
+}
+
+const TRUCK_POSITIONS = ['FL', 'FR', 'R1-LO', 'R1-LI', 'R1-RI', 'R1-RO', 'R2-LO', 'R2-LI', 'R2-RI', 'R2-RO'];
+const TRAILER_POSITIONS = ['A1-L', 'A1-R', 'A2-L', 'A2-R', 'A3-L', 'A3-R'];
+const BRANDS = ['Simba', 'Kilima', 'Barabara'];
+
+export function seedMaintenance(
+  seed: Seed,
+  trucks: readonly Truck[],
+  routes: readonly Route[],
+  drivers: readonly Account[],
+): Maintenance {
+  const dice = seed.dice('tyre');
+  const tyre = (number: number, place: Partial<Tyre>): Tyre => ({
+    id: seed.id('tyre', number),
+    identifier: `TY-${10_000 + number}`,
+    brand: dice.pick(BRANDS),
+    size: place.trailer_id ? '385/65R22.5' : '315/80R22.5',
+    condition: 'used',
+    status: 'fitted',
+    position: null,
+    truck_id: null,
+    trailer_id: null,
+    vehicleNumber: null,
+    ...place,
+  });
+  const fitted = trucks.slice(0, 20).flatMap((truck, index) => [
+    ...TRUCK_POSITIONS.slice(0, 9).map((position, place) =>
+      tyre(index * 20 + place, { position, truck_id: truck.id, vehicleNumber: truck.registration_number }),
+    ),
+    ...(truck.trailer_id ? TRAILER_POSITIONS.slice(0, 5) : []).map((position, place) =>
+      tyre(index * 20 + 10 + place, {
+        position,
+        trailer_id: truck.trailer_id,
+        vehicleNumber: truck.trailer_registration_number,
+      }),
+    ),
+  ]);
+  const inStock = Array.from({ length: 12 }, (_, place) => tyre(900 + place, { status: 'stock', condition: 'new' }));
+  const onTheRoad = routes.filter(({ status }) => status === 'open');
+  return {
+    tyres: [...fitted, ...inStock],
+    services: [],
+    breakdowns: onTheRoad.slice(0, 3).map((route, index) => ({
+      id: seed.id('breakdown', index),
+      truck_id: route.truck_id,
+      truckPlate: route.truck_registration_number,
+      status: 'open',
+      driverName: route.driver_name || drivers[0]?.first_name || null,
+      tripNumber: String(route.trip_number),
+      categoryLabel: ['Tyre', 'Engine', 'Brakes'][index] ?? 'Other',
+      description: ['A rear tyre has burst.', 'The engine runs hot uphill.', 'The trailer brakes drag.'][index] ?? '',
+      location: { headline: `Near ${route.final_location}`, mapUrl: 'https://maps.example/?q=-6.8,39.2' },
+      ageHours: 2 + index * 5,
+      assigneeName: null,
+      messages: [],
+    })),
+    shares: onTheRoad.slice(3, 5).map((route, index) => ({
+      id: seed.id('location share', index),
+      label: 'Location shared',
+      driverName: route.driver_name,
+      truckPlate: route.truck_registration_number,
+      tripNumber: String(route.trip_number),
+      placeName: `Weighbridge before ${route.final_location}`,
+      capturedAt: `${seed.daysAgo(1)}T09:15:00+03:00`,
+      mapUrl: 'https://maps.example/?q=-7.1,36.9',
+    })),
+  };
+}

@@ -1,0 +1,163 @@
+import { type PropsWithChildren, useEffect } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { openRecordLink } from '@/platform/links';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import type { FaultAction, FaultFilters, FleetFault, TripLocationShare } from './breakdownInbox';
+import { useMaintenance } from './maintenanceDesks';
+import { buildMaintenanceStyles } from './maintenanceStyles';
+
+const STATUSES = [
+  { value: 'open', label: 'Open' },
+  { value: 'resolved', label: 'Resolved history' },
+] as const;
+
+/** What drivers report from the road, and where they were. */
+export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { breakdowns: desk } = useMaintenance();
+  const { filters, faults, shares, error } = useStore(desk.store);
+  useEffect(() => void desk.load(), [desk]);
+  const field = (label: string, name: Exclude<keyof FaultFilters, 'status'>) => (
+    <FormTextField
+      label={label}
+      autoCapitalize="none"
+      value={filters[name]}
+      onChangeText={(text) => desk.filter({ [name]: text })}
+      containerStyle={styles.small}
+    />
+  );
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.heading}>
+        Breakdown inbox / Ripoti hitilafu
+      </Text>
+      <FilterChips
+        label="Reports shown"
+        choices={STATUSES}
+        chosen={filters.status}
+        onChoose={(status) => desk.filter({ status })}
+      />
+      <View style={styles.fields}>
+        {field('Filter truck id', 'truckId')}
+        {field('Filter severity', 'severity')}
+        {field('Filter assignee id', 'assigneeId')}
+      </View>
+      {error !== '' && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      {faults.status === 'loading' && <ActivityIndicator />}
+      <View style={styles.halves}>
+        {faults.value?.map((fault) => (
+          <FaultCard key={fault.id} fault={fault} isFocused={fault.id === focusId} />
+        ))}
+      </View>
+      <Text role="heading" style={styles.heading}>
+        Location timeline
+      </Text>
+      <Text style={styles.hint}>One-time Driver shares. Not live GPS tracking.</Text>
+      <View style={styles.halves}>
+        {shares.value?.map((share) => (
+          <ShareCard key={share.id} share={share} isFocused={share.id === focusId} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+interface FactsProps extends PropsWithChildren {
+  readonly record: TripLocationShare;
+}
+
+/** `children`: further buttons beside the map's. */
+function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
+  const styles = useStyles(buildMaintenanceStyles);
+  return (
+    <>
+      <Text style={styles.strong}>{title}</Text>
+      {lines.map((line, index) => (
+        <Text key={line} style={index === lines.length - 1 ? styles.hint : styles.text}>
+          {line}
+        </Text>
+      ))}
+      <View style={styles.row}>
+        {mapUrl !== '' && <ActionButton label="Open map" tone="quiet" onPress={() => void openRecordLink(mapUrl)} />}
+        {children}
+      </View>
+    </>
+  );
+}
+
+function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; readonly isFocused: boolean }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  return (
+    <View style={[styles.card, styles.half, isFocused && styles.highlighted]}>
+      <Facts record={share} />
+    </View>
+  );
+}
+
+function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { breakdowns: desk, rights } = useMaintenance();
+  return (
+    <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
+      <Facts record={fault}>
+        <ActionButton label="Export PDF" tone="quiet" onPress={() => void desk.sharePdf(fault)} />
+      </Facts>
+      {rights.canManage && <OfficeActions fault={fault} />}
+    </View>
+  );
+}
+
+/** The steps of a repair. The driver, or a supervisor in his place, has the last one. */
+function OfficeActions({ fault }: { readonly fault: FleetFault }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { breakdowns: desk } = useMaintenance();
+  const { assigneeId, notes, reasons, busyId } = useStore(desk.store);
+  const { id } = fault;
+  const button = (label: string, action: FaultAction) => (
+    <ActionButton label={label} tone="plain" disabled={busyId !== ''} onPress={() => void desk.act(fault, action)} />
+  );
+  return (
+    <>
+      <FormTextField
+        label="Assignee user id"
+        autoCapitalize="none"
+        value={assigneeId}
+        onChangeText={(text) => desk.store.setState({ assigneeId: text })}
+      />
+      <View style={styles.row}>
+        {button('Assign', 'assign')}
+        {button('Acknowledge', 'ack')}
+      </View>
+      <FormTextField
+        label="Update or repair details"
+        multiline
+        value={notes[id] ?? ''}
+        onChangeText={(text) => desk.store.setState({ notes: { ...notes, [id]: text } })}
+      />
+      <View style={styles.row}>
+        {button('Add update', 'update')}
+        {button('Work completed — awaiting Driver', 'complete-work')}
+      </View>
+      {fault.awaitsDriver && (
+        <>
+          <FormTextField
+            label="Supervisor close reason (required)"
+            value={reasons[id] ?? ''}
+            onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
+          />
+          {button('Supervisor close (audited)', 'supervisor-close')}
+        </>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,214 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { BreakdownInboxPanel } from './BreakdownInboxPanel';
+import type { MaintenanceSection } from './fleetDesk';
+import { HistorySection } from './HistorySection';
+import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
+import { buildMaintenanceStyles } from './maintenanceStyles';
+import { vehicleOptions } from './maintenanceVehicle';
+import { ServiceForm } from './ServiceForm';
+import { readDueService } from './serviceHistory';
+import { TyreSection } from './TyreSection';
+
+const SECTIONS = [
+  { value: 'faults', label: 'Faults' },
+  { value: 'service', label: 'Service' },
+  { value: 'tyres', label: 'Tyres' },
+  { value: 'history', label: 'History' },
+  { value: 'work', label: 'Work' },
+] as const;
+
+/** Maintenance, service and tyres of one truck or trailer after the other, and the breakdowns of all. */
+export function FleetMaintenanceScreen({ truckId = '', focusId = '' }: AppScreenProps['FleetMaintenanceScreen']) {
+  const { token, user, currentRole, currentRoles } = useAuth();
+  if (!token) return null;
+  const role = currentRoles.length > 0 ? currentRoles : user?.role_name || currentRole;
+  const rights = {
+    canManage: canManageFleetModule(role),
+    canApprove: canApproveFleetModule(role),
+    canPost: canPostFleetExpense(role),
+  };
+  const key = [token, ...Object.values(rights), truckId].join(' ');
+  return <Maintenance key={key} token={token} rights={rights} truckId={truckId} focusId={focusId} />;
+}
+
+interface MaintenanceProps {
+  readonly token: string;
+  readonly rights: Parameters<typeof createMaintenanceDesks>[1];
+  readonly truckId: string;
+  readonly focusId: string;
+}
+
+function Maintenance({ token, rights, truckId, focusId }: MaintenanceProps) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
+  const { fleet } = desks;
+  const { section, message, reminder } = useStore(fleet.store);
+  useEffect(() => {
+    void fleet.loadVehicles(truckId).then((first) => {
+      if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
+    });
+    void fleet.loadReferences();
+  }, [desks, fleet, truckId]);
+  // A notice about a breakdown leads to the breakdowns, also when the screen is open already.
+  useEffect(() => {
+    if (focusId) fleet.store.setState({ section: 'faults' });
+  }, [fleet, focusId]);
+
+  const show = (next: MaintenanceSection) => {
+    fleet.store.setState({ section: next, message: '' });
+    desks.tyres.store.setState({ showsMovements: false });
+  };
+  return (
+    <MaintenanceContext value={desks}>
+      <View style={styles.screen}>
+        <VehicleBanner />
+        <FormScrollView contentContainerStyle={styles.content}>
+          {message !== '' && (
+            <Text role="status" style={styles.message}>
+              {message}
+            </Text>
+          )}
+          {reminder !== '' && <ReminderBlock reminder={reminder} />}
+          <FilterChips
+            label="Section"
+            choices={rights.canManage ? SECTIONS : SECTIONS.slice(0, 1)}
+            chosen={section}
+            onChoose={show}
+          />
+          {section === 'faults' && <FaultSection focusId={focusId} />}
+          {section === 'service' && (
+            <>
+              <ServiceForm />
+              <ServiceDueList />
+            </>
+          )}
+          {section === 'tyres' && <TyreSection />}
+          {section === 'history' && <HistorySection />}
+          {section === 'work' && (
+            <Text style={styles.text}>
+              Workshop estimates still use work orders. A service draft, its approval, the posted expense, and the later
+              finance payment are four separate steps.
+            </Text>
+          )}
+        </FormScrollView>
+      </View>
+    </MaintenanceContext>
+  );
+}
+
+/** Stays in sight: everything below is about this vehicle. */
+function VehicleBanner() {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { fleet, rights, chooseVehicle } = useMaintenance();
+  const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
+  const vehicle = useStore(fleet.store, (state) => state.vehicle);
+  const [search, setSearch] = useState<string | null>(null);
+  const chosen = vehicle && { id: `${vehicle.kind}:${vehicle.id}`, label: vehicle.label };
+  const none = rights.canManage
+    ? 'No vehicle selected. Search above before saving a fault, service, or tyre.'
+    : 'Your authorised vehicle is shown here. Other trucks stay hidden.';
+  const line = vehicle && [`Selected ${vehicle.kind}: ${vehicle.label}`, vehicle.detail].filter(Boolean).join(' · ');
+  return (
+    <View style={styles.banner}>
+      <Text role="heading" style={styles.title}>
+        Maintenance, service, and tyres
+      </Text>
+      <TypeaheadSelect
+        label="Truck or trailer"
+        placeholder="Search plate, registration name, or owner"
+        value={search ?? vehicle?.label ?? ''}
+        chosen={chosen}
+        options={vehicleOptions(vehicles)}
+        showInitialOnFocus
+        webPresentation="inline"
+        onChangeText={setSearch}
+        onSelect={({ id }) => {
+          setSearch(null);
+          chooseVehicle(vehicles.find((each) => `${each.kind}:${each.id}` === id) ?? null);
+        }}
+        onClear={() => {
+          setSearch(null);
+          chooseVehicle(null);
+        }}
+      />
+      <Text style={styles.hint}>{line ?? none}</Text>
+    </View>
+  );
+}
+
+function ReminderBlock({ reminder }: { readonly reminder: string }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View>
+      <View style={styles.row}>
+        <Text style={styles.hint}>{`Reminders: ${reminder}`}</Text>
+        <ActionButton
+          label={isOpen ? 'Hide reminder details' : 'Reminder settings'}
+          tone="quiet"
+          onPress={() => setOpen(!isOpen)}
+        />
+      </View>
+      {isOpen && (
+        <Text style={styles.hint}>
+          Authorised reminder configuration stays in Settings. The job writes notifications only and does not post
+          money.
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function FaultSection({ focusId }: { readonly focusId: string }) {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { fleet } = useMaintenance();
+  const { fault, isReporting } = useStore(fleet.store);
+  return (
+    <View style={styles.section}>
+      <BreakdownInboxPanel focusId={focusId} />
+      <View style={styles.card}>
+        <FormTextField
+          label="Fault description"
+          multiline
+          value={fault}
+          onChangeText={(text) => fleet.store.setState({ fault: text })}
+        />
+        <ActionButton label="Report fault" busy={isReporting} onPress={() => void fleet.reportFault()} />
+      </View>
+    </View>
+  );
+}
+
+function ServiceDueList() {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { store } = useMaintenance().fleet;
+  const due = useStore(store, (state) => state.due.value) ?? [];
+  const vehicle = useStore(store, (state) => state.vehicle);
+  const rows = due.map(readDueService).filter(({ vehicleId }) => !vehicle || vehicleId === vehicle.id);
+  if (rows.length === 0) return null;
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Service due
+      </Text>
+      {rows.map(({ id, line }) => (
+        <Text key={id} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,149 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+
+import { useMaintenance } from './maintenanceDesks';
+import { buildMaintenanceStyles } from './maintenanceStyles';
+import { countedLines, serviceTotals } from './serviceLines';
+
+/** Where the cost goes, what it comes to, and the steps from the draft to the expense. */
+export function ServiceReview() {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { fleet, service } = useMaintenance();
+  const vehicle = useStore(fleet.store, (state) => state.vehicle);
+  const { form, record, routes, decisions, isSaving, isStepping } = useStore(service.store);
+  const count = countedLines(form.lines).length;
+  const { grand } = serviceTotals(form.lines, form.labour, form.other);
+  const way = routes.find(({ id }) => id === form.routeId)?.label ?? form.routeId;
+  const review = [
+    vehicle?.label ?? 'no vehicle',
+    form.chargesRoute ? `route ${way || 'not confirmed'}` : 'truck maintenance',
+    `${count} item${count === 1 ? '' : 's'}`,
+    formatWhole(grand),
+  ];
+  return (
+    <>
+      <View style={styles.card}>
+        <Text role="heading" style={styles.heading}>
+          Charge to
+        </Text>
+        <View style={styles.row}>
+          <ChoiceChip
+            label="Truck maintenance"
+            selected={!form.chargesRoute}
+            onPress={() => service.change({ chargesRoute: false, routeId: '' })}
+          />
+          <ChoiceChip
+            label="Open route"
+            selected={form.chargesRoute}
+            onPress={() => service.change({ chargesRoute: true })}
+          />
+        </View>
+        <Text style={styles.hint}>{routeHint(vehicle?.kind, routes.length)}</Text>
+        <View style={styles.row}>
+          {routes.map(({ id, label }) => (
+            <ChoiceChip
+              key={id}
+              label={label}
+              selected={form.chargesRoute && form.routeId === id}
+              onPress={() => service.change({ chargesRoute: true, routeId: id })}
+            />
+          ))}
+        </View>
+      </View>
+      <View style={styles.card}>
+        <Text role="heading" style={styles.heading}>
+          Review
+        </Text>
+        <Text style={styles.text}>{review.join(' · ')}</Text>
+        <ActionButton
+          label="Preview costs without posting"
+          tone="plain"
+          disabled={isStepping}
+          onPress={() => void service.previewServiceCosting()}
+        />
+        {decisions.map((line) => (
+          <Text key={line} style={styles.text}>
+            {line}
+          </Text>
+        ))}
+        <ActionButton
+          label={record.id ? 'Update service draft' : 'Save service draft'}
+          accessibilityLabel={isSaving ? 'Saving…' : undefined}
+          busy={isSaving}
+          disabled={record.isLocked}
+          onPress={() => void service.saveService()}
+        />
+        {record.id !== '' && <DraftSteps />}
+      </View>
+    </>
+  );
+}
+
+function routeHint(kind: string | undefined, count: number): string {
+  if (kind !== 'truck') return 'Trailer-only work stays off a route until a valid truck or route is confirmed.';
+  return count > 0
+    ? 'Eligible open routes for this truck. Confirm one. None is chosen automatically.'
+    : 'No eligible open route for this truck.';
+}
+
+/** Each step is somebody's own: none of them pays anything. */
+function DraftSteps() {
+  const styles = useStyles(buildMaintenanceStyles);
+  const { rights, service } = useMaintenance();
+  const record = useStore(service.store, (state) => state.record);
+  const isStepping = useStore(service.store, (state) => state.isStepping);
+  return (
+    <>
+      <Text style={styles.hint}>
+        {`Draft ${record.id}. Approval is separate from posting an expense, and posting is separate from payment.`}
+      </Text>
+      <View style={styles.row}>
+        <ActionButton
+          label="Submit for approval"
+          tone="plain"
+          disabled={isStepping}
+          onPress={() => void service.takeStep('submit')}
+        />
+        {rights.canApprove && (
+          <>
+            <ActionButton
+              label="Approve"
+              tone="plain"
+              disabled={isStepping}
+              onPress={() => void service.takeStep('approve')}
+            />
+            <ActionButton
+              label="Reject"
+              tone="danger"
+              disabled={isStepping}
+              onPress={() => void service.takeStep('reject')}
+            />
+          </>
+        )}
+        {rights.canPost && (
+          <ActionButton
+            label="Post expense once"
+            disabled={isStepping}
+            onPress={() => void service.postServiceExpense()}
+          />
+        )}
+      </View>
+      {!rights.canApprove && (
+        <Text style={styles.hint}>
+          A Maintenance Officer cannot approve or post money. Another authorised Admin or Accountant approves it.
+        </Text>
+      )}
+      {!rights.canPost && (
+        <Text style={styles.hint}>Maintenance permission does not post expenses or record payments.</Text>
+      )}
+      {record.postedIds.map((id) => (
+        <Text key={id} style={styles.text}>{`Posted record ${id}`}</Text>
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,45 @@
+import { useStore } from 'zustand';
+
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { useMaintenance } from './maintenanceDesks';
+
+interface SupplierPickProps {
+  readonly label: string;
+  readonly placeholder: string;
+  readonly emptyText?: string;
+  readonly value: ListChoice;
+  /** What is typed counts, whoever it names. */
+  readonly isFreeText?: boolean;
+  onChange(value: ListChoice): void;
+}
+
+export function SupplierPick({
+  label,
+  placeholder,
+  emptyText = 'No supplier matched this search.',
+  value,
+  isFreeText = false,
+  onChange,
+}: SupplierPickProps) {
+  const suppliers = useStore(useMaintenance().fleet.store, (state) => state.suppliers);
+  const { chosen, ...picked } = pickedChoice(value, onChange);
+  const hint = suppliers.status === 'loading' ? 'Loading suppliers…' : (suppliers.message ?? emptyText);
+  return (
+    <TypeaheadSelect
+      {...picked}
+      {...(!isFreeText && { chosen })}
+      label={label}
+      placeholder={placeholder}
+      options={suppliers.value ?? []}
+      minQueryLength={1}
+      nativePresentation="inline"
+      webPresentation="inline"
+      showInitialOnFocus={false}
+      showLoadingWhenEmpty={suppliers.status === 'loading'}
+      emptyOptionsHint={hint}
+    />
+  );
+}

@@ -1,0 +1,155 @@
+import { ready } from '@/core/actions/loaded';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+
+import { createMaintenanceDesks } from './maintenanceDesks';
+import type { FleetVehicle } from './maintenanceVehicle';
+import { readHistoryRow } from './serviceHistory';
+import { emptyLine, missingExternalSupplierMessage, serviceTotals, withSource } from './serviceLines';
+import { formOfService, serviceBody, serviceComplaint } from './serviceRecord';
+import { FIT, listedTyres, MOVEMENTS, readTyre } from './tyreRecords';
+
+const TRUCK: FleetVehicle = { kind: 'truck', id: 't1', label: 'T 1', detail: '', plate: 'T 1', trailer: null };
+const TRAILER: FleetVehicle = { ...TRUCK, kind: 'trailer', id: 'r1', label: 'Trailer T 9', plate: 'T 9' };
+const RIGHTS = { canManage: true, canApprove: true, canPost: true };
+const CHOSEN = { id: 's1', label: 'Garage' };
+
+const line = (item: string, unitPrice: string, quantity = '1') => ({ ...emptyLine(), item, unitPrice, quantity });
+
+beforeEach(() => setBuildConfig({ settings: {} }));
+
+it('adds up a service, and counts no item without a name', () => {
+  const oil = { ...line('Oil', '1,000', '2.5'), supplier: CHOSEN };
+  const stock = { ...line('Filter', '300'), source: 'stock' as const };
+  const totals = serviceTotals([oil, stock, line(' ', '9,999')], '50,000', '');
+  expect(totals).toMatchObject({ purchased: 2500, stock: 300, labour: 50_000, grand: 52_800 });
+  expect(totals.suppliers).toEqual([
+    { name: 'Garage', amount: 2500 },
+    { name: 'No supplier', amount: 300 },
+  ]);
+});
+
+it('asks for a supplier only where something is bought', () => {
+  const lines = [line('Oil', '1000'), line('Cloth', ''), withSource(line('Filter', '5'), 'order')];
+  expect(missingExternalSupplierMessage(lines, '1', '', '')).toBe(
+    'Select a supplier on: Labour / other charges; Oil. Drafts can still be saved. Posting was blocked.',
+  );
+  expect(missingExternalSupplierMessage(lines.slice(1), '1', '', 's1')).toBeNull();
+});
+
+describe('a service record', () => {
+  const route = { id: 'w1', tripId: '7', label: '' };
+
+  it('leaves out what a stored one did not tell, until it is typed', () => {
+    const { form, untold } = formOfService(
+      { serviceType: 'brakes', chargeTo: 'trip', routeId: 'w1', lines: [{ item: 'Pads', quantity: 2, unitPrice: 10 }] },
+      { supplier: () => '', sourceRef: () => '' },
+    );
+    const body = serviceBody(form, TRUCK, [route], untold);
+    expect(body).toMatchObject({ kind: 'truck', truck_id: 't1', route_id: 'w1', trip_id: '7', odometer_km: '' });
+    expect(Object.keys(body)).not.toEqual(expect.arrayContaining(['supplier_id']));
+    expect(serviceBody({ ...form, intervalKm: '10,000' }, TRUCK, [route], untold)).toMatchObject({
+      interval_km: 10_000,
+    });
+  });
+
+  it.each([
+    ['one route, not confirmed', TRUCK, [route], 'Choose an open route'],
+    ['several routes', TRUCK, [route, route], 'Confirm one open route.'],
+    ['a trailer', TRAILER, [], 'Trailer-only maintenance'],
+    ['no vehicle', null, [], 'Select a truck or trailer first.'],
+  ])('is not saved on a route with %s', (_case, vehicle, routes, start) => {
+    const { form } = formOfService({ chargeTo: 'trip' }, { supplier: () => '', sourceRef: () => '' });
+    expect(serviceComplaint(form, vehicle, routes)).toMatch(new RegExp(`^${start}`));
+  });
+});
+
+/** Answers each write in turn; reads bring nothing. */
+function answerWrites(...answers: readonly Answer[]): void {
+  const left = [...answers];
+  answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : (left.shift() ?? { status: 500 })));
+}
+
+function writes(): readonly string[] {
+  return sentRequests
+    .filter(({ method }) => method !== 'GET')
+    .map(({ method, url }) => `${method} ${url.replace(/^.*fleet/, '')}`);
+}
+
+const saved = (data: object): Answer => ({ data: { success: true, data } });
+
+it('keeps a record with its vehicle, and posts it once', async () => {
+  answerWrites(saved({ id: 'a' }), saved({}), saved({ expenseIds: ['e1'] }), saved({ id: 'b' }));
+  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  const message = () => fleet.store.getState().message;
+  chooseVehicle(TRUCK);
+  service.change({ lines: [line('Oil', '')], odometer: '120,000' });
+  await service.saveService();
+  await service.takeStep('submit');
+  service.change({ notes: 'More' });
+  await service.postServiceExpense();
+  expect(message()).toMatch(/^Save the changes first/);
+  service.change(service.store.getState().record.saved ?? {});
+  service.store.setState(({ record }) => ({ form: record.saved ?? undefined }));
+  await service.postServiceExpense();
+  expect(message()).toMatch('Expense e1.');
+  await service.saveService();
+  expect(message()).toMatch(/^This record is posted/);
+  chooseVehicle(TRUCK);
+  await service.saveService();
+  expect(service.store.getState()).toMatchObject({ record: { id: 'b', postedIds: [] }, form: { odometer: '' } });
+  expect(writes()).toEqual(['POST /services', 'POST /services/a/submit', 'POST /services/a/post', 'POST /services']);
+});
+
+it('stores a draft once though the answer was lost, with what was changed since', async () => {
+  answerWrites(new TransportFailure('ERR_NETWORK', 'Network Error'), saved({ id: 'a' }), saved({ id: 'a' }));
+  const { service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  chooseVehicle(TRUCK);
+  service.change({ lines: [line('Oil', '')] });
+  await service.saveService();
+  await service.saveService();
+  expect(writes()).toEqual(['POST /services', 'POST /services', 'PUT /services/a']);
+});
+
+it('opens a stored service with its own vehicle, or gives it the next one chosen', async () => {
+  answerRequests(() => ({ data: { data: { serviceType: 'brakes', lines: [] } } }));
+  const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  fleet.store.setState({ vehicles: ready([TRUCK]) });
+  const row = (truckNumber: string, status: string) => readHistoryRow({ id: 'a', truckNumber, status });
+  expect(await service.openServiceDraft(row('T 1', 'posted'), true)).toBe(false);
+  expect(await service.openServiceDraft(row('T 1', 'submitted'), false)).toBe(false);
+  await service.openServiceDraft(row('T 1', 'draft'), false);
+  expect(fleet.store.getState().vehicle?.id).toBe('t1');
+  await service.openServiceDraft(row('T 404', 'rejected'), false);
+  expect(fleet.store.getState().vehicle).toBeNull();
+  chooseVehicle(TRUCK);
+  expect(service.store.getState().record.id).toBe('a');
+});
+
+describe('a tyre', () => {
+  const tyres = [
+    readTyre({ id: '1', identifier: 'A', status: 'Fitted', position: 'fl', truckId: 't1' }),
+    readTyre({ id: '2', identifier: 'B', status: 'stock' }),
+    readTyre({ id: '3', identifier: 'C', status: 'fitted', position: 'A1-L', trailer_id: 'r1' }),
+  ];
+
+  it('is listed with its own vehicle or the stock only', () => {
+    expect(listedTyres(tyres, TRUCK, '').map(({ id }) => id)).toEqual(['1', '2']);
+    expect(listedTyres(tyres, null, 'b').map(({ id }) => id)).toEqual(['2']);
+  });
+
+  it('goes where a position was tapped; what happens to it in place needs none', async () => {
+    answerWrites(saved({}), saved({}));
+    const { fleet, tyres: desk, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+    fleet.store.setState({ tyres: ready(tyres) });
+    chooseVehicle(TRAILER);
+    desk.store.setState({ selectedId: '2' });
+    await desk.runTyreEvent(FIT, '');
+    expect(fleet.store.getState().message).toBe('Tap a position on the diagram.');
+    desk.store.setState({ selectedId: '3' });
+    const [repair] = MOVEMENTS.filter(({ type }) => type === 'repair');
+    if (repair) await desk.runTyreEvent(repair, '');
+    expect(fleet.store.getState().message).toMatch(/^Enter a reason/);
+    expect(writes()).toEqual([]);
+  });
+});

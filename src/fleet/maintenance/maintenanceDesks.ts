@@ -1,0 +1,61 @@
+import { createContext, use } from 'react';
+
+import { type BreakdownDesk, createBreakdownDesk } from './breakdownInbox';
+import { createFleetDesk, type FleetDesk } from './fleetDesk';
+import type { MaintenanceVehicle } from './maintenanceVehicle';
+import { createServiceDesk, type ServiceDesk } from './serviceDesk';
+import { createHistoryDesk, type HistoryDesk, type ServiceHistoryRow } from './serviceHistory';
+import { createTyreDesk, type TyreDesk } from './tyreDesk';
+
+export interface MaintenanceRights {
+  readonly canManage: boolean;
+  readonly canApprove: boolean;
+  readonly canPost: boolean;
+}
+
+/** What the open maintenance screen works on: one vehicle for all sections. */
+export interface MaintenanceDesks {
+  readonly rights: MaintenanceRights;
+  readonly fleet: FleetDesk;
+  readonly service: ServiceDesk;
+  readonly tyres: TyreDesk;
+  readonly history: HistoryDesk;
+  readonly breakdowns: BreakdownDesk;
+  chooseVehicle(vehicle: MaintenanceVehicle | null): void;
+  /** Opens a stored service with its vehicle. */
+  openService(row: ServiceHistoryRow): Promise<void>;
+}
+
+export function createMaintenanceDesks(
+  token: string,
+  rights: MaintenanceRights,
+  showsFaults: boolean,
+): MaintenanceDesks {
+  const fleet = createFleetDesk(token, rights.canManage, rights.canManage && !showsFaults ? 'service' : 'faults');
+  const service = createServiceDesk(fleet);
+  const tyres = createTyreDesk(fleet);
+  return {
+    rights,
+    fleet,
+    service,
+    tyres,
+    history: createHistoryDesk(fleet),
+    breakdowns: createBreakdownDesk(token),
+    chooseVehicle(vehicle) {
+      fleet.store.setState({ vehicle });
+      service.vehicleChosen();
+      tyres.vehicleChosen();
+    },
+    async openService(row) {
+      if (await service.openServiceDraft(row, rights.canApprove || rights.canPost)) tyres.vehicleChosen();
+    },
+  };
+}
+
+export const MaintenanceContext = createContext<MaintenanceDesks | null>(null);
+
+export function useMaintenance(): MaintenanceDesks {
+  const desks = use(MaintenanceContext);
+  if (!desks) throw new Error('The maintenance screen is not open.');
+  return desks;
+}

@@ -1,0 +1,46 @@
+import { StyleSheet } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+
+export const buildMaintenanceStyles = (palette: PremiumPalette) => {
+  const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);
+  return StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    banner: {
+      gap: PREMIUM_SPACE.xs,
+      padding: PREMIUM_SPACE.md,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+      backgroundColor: palette.canvas,
+      // The list of vehicles lies over the sections.
+      zIndex: 10,
+    },
+    title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    content: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md, paddingBottom: 140 },
+    section: { gap: PREMIUM_SPACE.md },
+    heading: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
+    text: { fontSize: 14, lineHeight: 20, color: palette.ink },
+    strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    message: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: warning },
+    error: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.danger },
+    card: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    highlighted: { borderWidth: 2, borderColor: accentText(palette) },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
+    field: { flexGrow: 1, flexBasis: 240 },
+    small: { flexGrow: 1, flexBasis: 130 },
+    /** Two halves of a desk, one below the other on a phone. */
+    halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
+    half: { flexGrow: 1, flexBasis: 380, flexShrink: 1, gap: PREMIUM_SPACE.md },
+  });
+};

@@ -1,0 +1,188 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatWhole } from '@/core/money/moneyText';
+import type { ReportRow } from '@/reports/writers/reportModel';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import type { FleetDesk } from './fleetDesk';
+import { asList, isQaOilTyreRow, type MaintenanceVehicle } from './maintenanceVehicle';
+
+export interface ServiceHistoryRow {
+  readonly id: string;
+  /** Of the truck, else of the trailer. */
+  readonly plate: string;
+  readonly serviceOn: string;
+  readonly serviceType: string;
+  readonly otherName: string;
+  readonly workshop: string;
+  readonly status: string;
+  readonly odometer: string;
+  readonly parts: string;
+  readonly labour: string;
+  readonly other: string;
+  readonly grand: string;
+  readonly rejectReason: string;
+}
+
+export function readHistoryRow(row: JsonRecord): ServiceHistoryRow {
+  const text = (name: string) => fieldText(row[name]);
+  return {
+    id: text('id'),
+    plate: text('truckNumber') || text('trailerNumber'),
+    serviceOn: text('serviceOn'),
+    serviceType: text('serviceType'),
+    otherName: text('otherName'),
+    workshop: text('workshopName'),
+    status: text('status'),
+    odometer: text('odometerKm'),
+    parts: text('parts'),
+    labour: text('labour'),
+    other: text('other'),
+    grand: text('grand'),
+    rejectReason: text('rejectReason'),
+  };
+}
+
+export function historyLine(row: ServiceHistoryRow): string {
+  const grand = formatWhole(readableAmount(row.grand));
+  const facts = [row.serviceOn, row.plate, row.serviceType, row.workshop, row.status, grand, row.rejectReason];
+  return facts.filter(Boolean).join(' · ');
+}
+
+/** When a service falls due, in words. */
+export function dueLabel(status: string, reason: string): string {
+  const labels: Readonly<Record<string, string>> = {
+    not_configured: 'Not configured',
+    reading_required: 'Reading required',
+    overdue: 'Overdue',
+    due: 'Due',
+  };
+  return labels[status] ?? (reason.includes('Reading required') ? reason : 'Not due');
+}
+
+export interface DueService {
+  readonly id: string;
+  readonly vehicleId: string;
+  readonly line: string;
+}
+
+export function readDueService(row: JsonRecord): DueService {
+  const due = isJsonRecord(row.due) ? row.due : {};
+  const vehicle = isJsonRecord(row.vehicle) ? row.vehicle : {};
+  const line = [
+    fieldText(row.name),
+    `last ${fieldText(row.lastServiceOn) || 'not stored'}`,
+    `next ${fieldText(due.dueOn) || fieldText(due.dueKm) || 'not stored'}`,
+    dueLabel(fieldText(due.status), fieldText(due.reason)),
+  ];
+  return {
+    id: fieldText(row.id),
+    vehicleId: fieldText(vehicle.truckId) || fieldText(vehicle.trailerId),
+    line: line.join(' · '),
+  };
+}
+
+export interface HistoryFilters {
+  readonly supplier: string;
+  readonly from: string;
+  readonly to: string;
+  readonly serviceType: string;
+}
+
+export function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilters): string {
+  const query = new URLSearchParams();
+  const add = (name: string, value: string) => value && query.append(name, value);
+  if (vehicle) add(`${vehicle.kind}_id`, vehicle.id);
+  add('service_type', filters.serviceType);
+  add('supplier', filters.supplier.trim());
+  add('from', filters.from);
+  add('to', filters.to);
+  return query.toString();
+}
+
+export interface HistoryState {
+  readonly filters: HistoryFilters;
+  /** Nothing has been looked for when it is null. */
+  readonly rows: Loaded<readonly ServiceHistoryRow[]> | null;
+  readonly isExporting: boolean;
+}
+
+export interface HistoryDesk {
+  readonly store: StoreApi<HistoryState>;
+  searchHistory(): Promise<void>;
+  leave(format: 'xlsx' | 'pdf'): Promise<void>;
+}
+
+export function createHistoryDesk(fleet: FleetDesk): HistoryDesk {
+  const store = createStore<HistoryState>(() => ({
+    filters: { supplier: '', from: '', to: '', serviceType: '' },
+    rows: null,
+    isExporting: false,
+  }));
+  const { getState, setState } = store;
+  const gate = createLatestGate();
+  return {
+    store,
+
+    async searchHistory() {
+      const pass = gate.enter();
+      const before = getState().rows ?? LOADING;
+      setState({ rows: before.value ? before : LOADING });
+      try {
+        const query = historyQuery(fleet.store.getState().vehicle, getState().filters);
+        const reply = asList(await fetchAuthedResource(`/fleet/services?${query}`, fleet.token));
+        if (!pass.current) return;
+        setState({ rows: ready(reply.filter((row) => !isQaOilTyreRow(row)).map(readHistoryRow)) });
+        fleet.tell('');
+      } catch (error) {
+        if (!pass.current) return;
+        const message = parseApiError(error, 'Service history could not be loaded.');
+        setState({ rows: failed(before, message) });
+        fleet.tell(message);
+      }
+    },
+
+    async leave(format) {
+      if (getState().isExporting) return;
+      setState({ isExporting: true });
+      try {
+        await exportServiceHistory(format, getState().rows?.value ?? []);
+      } catch (error) {
+        fleet.tell(parseApiError(error));
+      } finally {
+        setState({ isExporting: false });
+      }
+    },
+  };
+}
+
+const FILE = 'harbo-service-history';
+
+/** The services as a table to read, or as a workbook with every figure. */
+export async function exportServiceHistory(format: 'xlsx' | 'pdf', rows: readonly ServiceHistoryRow[]): Promise<void> {
+  const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
+  const short = ({ plate, serviceOn, serviceType, otherName, workshop, status }: ServiceHistoryRow): ReportRow => [
+    plate,
+    serviceOn,
+    otherName || serviceType,
+    workshop,
+    status,
+  ];
+  const head = ['Vehicle', 'Date', 'Service', 'Workshop', 'Status'];
+  if (format === 'pdf') {
+    const table = [[...head, 'Grand total'], ...rows.map((row) => [...short(row), row.grand])];
+    await shareReportPdf('HARBO service history', [{ heading: 'Service history', rows: table }], FILE);
+    return;
+  }
+  const sheet = [
+    [...head, 'Odometer km', 'Parts', 'Labour', 'Other', 'Grand total'],
+    ...rows.map((row) => [...short(row), row.odometer, row.parts, row.labour, row.other, row.grand]),
+  ];
+  await shareReportXlsx([{ name: 'Service history', rows: sheet, preserveAmountDisplayStrings: true }], FILE);
+}

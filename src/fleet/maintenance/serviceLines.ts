@@ -1,0 +1,130 @@
+import { parseAmountInput } from '@/core/money/amountTyping';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+export const FLEET_SERVICE_TYPES = [
+  { id: 'engine_oil', label: 'Engine oil' },
+  { id: 'gearbox_oil', label: 'Gearbox oil' },
+  { id: 'differential_oil', label: 'Differential oil' },
+  { id: 'oil_filter', label: 'Oil filter' },
+  { id: 'fuel_filter', label: 'Fuel filter' },
+  { id: 'air_filter', label: 'Air filter' },
+  { id: 'grease', label: 'Grease' },
+  { id: 'coolant', label: 'Coolant' },
+  { id: 'brakes', label: 'Brakes' },
+  { id: 'electrical', label: 'Electrical' },
+  { id: 'suspension', label: 'Suspension' },
+  { id: 'general_repair', label: 'General repair' },
+  { id: 'other', label: 'Other' },
+] as const;
+
+export const LINE_SOURCES = [
+  { id: 'purchase', label: 'New purchase/service' },
+  { id: 'order', label: 'Existing order' },
+  { id: 'stock', label: 'Yard stock' },
+] as const;
+
+export type LineSource = (typeof LINE_SOURCES)[number]['id'];
+
+/** An item of a service as it is typed. One without a description doesn't count. */
+export interface ServiceLineDraft {
+  /** Tells the lines of a form apart. */
+  readonly key: number;
+  readonly item: string;
+  readonly serviceType: string;
+  readonly specification: string;
+  readonly quantity: string;
+  readonly unit: string;
+  readonly unitPrice: string;
+  readonly source: LineSource;
+  readonly supplier: ListChoice;
+  /** The order line or yard stock item. */
+  readonly sourceRef: ListChoice;
+  /** How much of it there is. */
+  readonly available: string;
+}
+
+export const NO_CHOICE: ListChoice = { id: '', label: '' };
+
+let lines = 0;
+
+export function emptyLine(serviceType = 'engine_oil'): ServiceLineDraft {
+  lines += 1;
+  return {
+    key: lines,
+    item: '',
+    serviceType,
+    specification: '',
+    quantity: '1',
+    unit: '',
+    unitPrice: '',
+    source: 'purchase',
+    supplier: NO_CHOICE,
+    sourceRef: NO_CHOICE,
+    available: '',
+  };
+}
+
+/** What a line refers to belongs to its source. */
+export function withSource(line: ServiceLineDraft, source: LineSource): ServiceLineDraft {
+  return source === line.source ? line : { ...line, source, sourceRef: NO_CHOICE, available: '' };
+}
+
+export function countedLines(all: readonly ServiceLineDraft[]): readonly ServiceLineDraft[] {
+  return all.filter(({ item }) => item.trim() !== '');
+}
+
+export function lineTotal({ quantity, unitPrice }: ServiceLineDraft): number {
+  return Math.round(parseAmountInput(quantity) * parseAmountInput(unitPrice)) || 0;
+}
+
+export interface ServiceTotals {
+  readonly purchased: number;
+  readonly stock: number;
+  readonly labour: number;
+  readonly other: number;
+  readonly grand: number;
+  /** In the order in which they appear. */
+  readonly suppliers: readonly { readonly name: string; readonly amount: number }[];
+}
+
+export function serviceTotals(all: readonly ServiceLineDraft[], labourText: string, otherText: string): ServiceTotals {
+  const counted = countedLines(all);
+  const sum = (rows: readonly ServiceLineDraft[]) => rows.reduce((total, line) => total + lineTotal(line), 0);
+  const stock = sum(counted.filter(({ source }) => source === 'stock'));
+  const purchased = sum(counted) - stock;
+  const [labour, other] = [parseAmountInput(labourText) || 0, parseAmountInput(otherText) || 0];
+  const groups = new Map<string, { name: string; amount: number }>();
+  for (const line of counted) {
+    const key = line.supplier.id || line.supplier.label;
+    const group = groups.get(key) ?? { name: line.supplier.label || 'No supplier', amount: 0 };
+    groups.set(key, { ...group, amount: group.amount + lineTotal(line) });
+  }
+  return {
+    purchased,
+    stock,
+    labour,
+    other,
+    grand: purchased + stock + labour + other,
+    suppliers: [...groups.values()],
+  };
+}
+
+/** What is bought needs somebody to pay before it is posted; null when nothing lacks one. */
+export function missingExternalSupplierMessage(
+  all: readonly ServiceLineDraft[],
+  labourText: string,
+  otherText: string,
+  labourSupplierId: string,
+): string | null {
+  const hasCharges = [labourText, otherText].some((text) => parseAmountInput(text) > 0);
+  const missing = [
+    ...(hasCharges && !labourSupplierId ? ['Labour / other charges'] : []),
+    ...countedLines(all)
+      .filter(
+        ({ source, supplier, unitPrice }) => source === 'purchase' && !supplier.id && parseAmountInput(unitPrice) > 0,
+      )
+      .map(({ item }) => item.trim()),
+  ];
+  if (missing.length === 0) return null;
+  return `Select a supplier on: ${missing.join('; ')}. Drafts can still be saved. Posting was blocked.`;
+}

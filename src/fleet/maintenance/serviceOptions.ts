@@ -1,0 +1,86 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { ServiceLineDraft } from './serviceLines';
+
+/** An open line of an order, or an item in the yard, that a service can use. */
+export interface SourceOption extends TypeaheadOption {
+  readonly id: string;
+  readonly item: string;
+  readonly supplierId: string;
+  readonly supplierName: string;
+  readonly quantity: string;
+  readonly unitPrice: string;
+  readonly available: string;
+}
+
+const SUPPLIER_NAME = fieldList('supplier_name', 'name');
+const SOURCE_LABEL = fieldList('label', 'item');
+const WORKSHOP_ID = fieldList('supplierId', 'id');
+
+/** A workshop stands before the supplier record that it has too. */
+export function supplierOptions(
+  workshops: readonly JsonRecord[],
+  suppliers: readonly JsonRecord[],
+): readonly TypeaheadOption[] {
+  const options = [
+    ...workshops.map((row) => ({
+      id: firstFilledText(row, WORKSHOP_ID),
+      label: fieldText(row.name) || 'Workshop',
+      subtitle: 'Workshop',
+    })),
+    ...suppliers.map((row) => ({
+      id: fieldText(row.id),
+      label: firstFilledText(row, SUPPLIER_NAME) || 'Supplier',
+      subtitle: fieldText(row.phone_number) || 'Supplier',
+    })),
+  ];
+  const byId = new Map<string, TypeaheadOption>();
+  for (const option of options) if (option.id && !byId.has(option.id)) byId.set(option.id, option);
+  return [...byId.values()];
+}
+
+export function readSources(reply: unknown): {
+  readonly orders: readonly SourceOption[];
+  readonly stock: readonly SourceOption[];
+} {
+  const { orders, stock } = isJsonRecord(reply) ? reply : {};
+  const read = (row: JsonRecord, unnamed: string): SourceOption => ({
+    id: fieldText(row.id),
+    label: firstFilledText(row, SOURCE_LABEL) || unnamed,
+    item: fieldText(row.item),
+    supplierId: fieldText(row.supplierId),
+    supplierName: fieldText(row.supplierName),
+    quantity: fieldText(row.quantity),
+    unitPrice: fieldText(row.unitPrice),
+    available: fieldText(row.available) || fieldText(row.quantity),
+  });
+  return {
+    orders: recordsIn(orders).map((row) => {
+      const option = read(row, 'Order line');
+      return { ...option, subtitle: option.supplierName };
+    }),
+    stock: recordsIn(stock).map((row) => {
+      const option = read(row, 'Yard stock');
+      return { ...option, subtitle: `${option.available || '0'} available` };
+    }),
+  };
+}
+
+/** A line that uses what was ordered or lies in the yard; a description that was typed stays. */
+export function withSourceOption(line: ServiceLineDraft, option: SourceOption): ServiceLineDraft {
+  const next = {
+    ...line,
+    sourceRef: { id: option.id, label: option.label },
+    item: line.item.trim() ? line.item : option.item || option.label,
+    available: option.available || line.available,
+  };
+  if (line.source === 'stock') return next;
+  return {
+    ...next,
+    quantity: option.quantity || line.quantity,
+    unitPrice: option.unitPrice || line.unitPrice,
+    supplier: option.supplierId ? { id: option.supplierId, label: option.supplierName } : line.supplier,
+  };
+}

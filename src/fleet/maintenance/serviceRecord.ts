@@ -1,0 +1,225 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import { type MaintenanceVehicle, vehicleFields } from './maintenanceVehicle';
+import {
+  countedLines,
+  emptyLine,
+  FLEET_SERVICE_TYPES,
+  LINE_SOURCES,
+  type LineSource,
+  NO_CHOICE,
+  type ServiceLineDraft,
+} from './serviceLines';
+
+/** A service as it is typed. */
+export interface ServiceForm {
+  readonly serviceType: string;
+  readonly otherName: string;
+  /** YYYY-MM-DD */
+  readonly serviceOn: string;
+  readonly odometer: string;
+  readonly intervalKm: string;
+  readonly intervalDays: string;
+  readonly workshop: string;
+  readonly technician: string;
+  readonly notes: string;
+  readonly labour: string;
+  readonly labourSupplier: ListChoice;
+  readonly other: string;
+  readonly lines: readonly ServiceLineDraft[];
+  /** On the way of one trip, or on the vehicle itself. */
+  readonly chargesRoute: boolean;
+  readonly routeId: string;
+}
+
+/** A way on which a truck is now. */
+export interface OpenRouteRow {
+  readonly id: string;
+  readonly tripId: string;
+  readonly label: string;
+}
+
+/** Fields that some servers don't tell of a stored record: an update leaves them alone until they are typed. */
+export type Untold = 'labourSupplier' | 'intervalKm' | 'intervalDays';
+
+export function emptyServiceForm(): ServiceForm {
+  return {
+    serviceType: 'engine_oil',
+    otherName: '',
+    serviceOn: localTodayYmd(),
+    odometer: '',
+    intervalKm: '',
+    intervalDays: '',
+    workshop: '',
+    technician: '',
+    notes: '',
+    labour: '',
+    labourSupplier: NO_CHOICE,
+    other: '',
+    lines: [emptyLine()],
+    chargesRoute: false,
+    routeId: '',
+  };
+}
+
+export function readOpenRoute(row: JsonRecord): OpenRouteRow {
+  const text = (name: string) => fieldText(row[name]);
+  const id = text('id');
+  const way = `${text('initial_location')} to ${text('final_location')}`;
+  return { id, tripId: text('trip_id'), label: [text('trip_number') || id, way, text('status')].join(' · ') };
+}
+
+/** What keeps a service from being saved; null when nothing does. */
+export function serviceComplaint(
+  form: ServiceForm,
+  vehicle: MaintenanceVehicle | null,
+  routes: readonly OpenRouteRow[],
+): string | null {
+  if (!vehicle) return 'Select a truck or trailer first.';
+  if (form.chargesRoute && vehicle.kind === 'trailer') {
+    return 'Trailer-only maintenance needs an explicit truck or open route before a route can be charged. Entered lines were kept.';
+  }
+  if (form.chargesRoute && !form.routeId) {
+    return routes.length > 1
+      ? 'Confirm one open route. The system does not pick between several routes. Entered lines were kept.'
+      : 'Choose an open route or keep this as truck maintenance/indirect cost. Entered lines were kept.';
+  }
+  if (countedLines(form.lines).length === 0) return 'Add at least one item, such as engine oil or a filter.';
+  const { odometer, intervalKm, intervalDays, labour, other } = form;
+  const typed = [odometer, intervalKm, intervalDays, labour, other, ...form.lines.flatMap(lineNumbers)];
+  return typed.some((text) => Number.isNaN(parseAmountInput(text))) ? UNREADABLE_AMOUNT : null;
+}
+
+function lineNumbers({ quantity, unitPrice }: ServiceLineDraft): readonly string[] {
+  return [quantity, unitPrice];
+}
+
+/** The record as the server takes it. `untold`: what a stored one didn't say of itself. */
+export function serviceBody(
+  form: ServiceForm,
+  vehicle: MaintenanceVehicle,
+  routes: readonly OpenRouteRow[],
+  untold: ReadonlySet<Untold> = new Set(),
+): JsonRecord {
+  const type = FLEET_SERVICE_TYPES.find(({ id }) => id === form.serviceType);
+  const leavesOut = (field: Untold, value: string) => untold.has(field) && value === '';
+  return {
+    ...vehicleFields(vehicle),
+    service_type: form.serviceType,
+    other_name: form.otherName,
+    ...(type && { service_name: type.label }),
+    service_on: form.serviceOn,
+    odometer_km: numberOrEmpty(form.odometer),
+    workshop_name: form.workshop,
+    technician: form.technician,
+    notes: form.notes,
+    labour_amount: parseAmountInput(form.labour),
+    ...(!leavesOut('labourSupplier', form.labourSupplier.id) && { supplier_id: form.labourSupplier.id || null }),
+    other_amount: parseAmountInput(form.other),
+    ...(!leavesOut('intervalKm', form.intervalKm) && { interval_km: numberOrEmpty(form.intervalKm) }),
+    ...(!leavesOut('intervalDays', form.intervalDays) && { interval_days: numberOrEmpty(form.intervalDays) }),
+    ...chargedTo(form),
+    trip_id: form.chargesRoute ? routes.find(({ id }) => id === form.routeId)?.tripId || null : null,
+    lines: countedLines(form.lines).map(lineBody),
+  };
+}
+
+export function costingBody(form: ServiceForm, { kind, id }: MaintenanceVehicle): JsonRecord {
+  return {
+    kind,
+    truck_id: kind === 'truck' ? id : null,
+    trailer_id: kind === 'trailer' ? id : null,
+    service_type: form.serviceType,
+    other_name: form.otherName,
+    service_on: form.serviceOn,
+    labour_amount: parseAmountInput(form.labour) || 0,
+    other_amount: parseAmountInput(form.other) || 0,
+    ...chargedTo(form),
+    lines: countedLines(form.lines).map(lineBody),
+  };
+}
+
+function chargedTo({ chargesRoute, routeId }: ServiceForm): JsonRecord {
+  return chargesRoute ? { charge_to: 'trip', route_id: routeId || null } : { charge_to: 'indirect', route_id: null };
+}
+
+function numberOrEmpty(text: string): number | '' {
+  return text.trim() ? parseAmountInput(text) : '';
+}
+
+function lineBody(line: ServiceLineDraft): JsonRecord {
+  const isStock = line.source === 'stock';
+  const quantity = parseAmountInput(line.quantity);
+  return {
+    item: line.item.trim(),
+    service_type: line.serviceType,
+    specification: line.specification.trim(),
+    quantity: Number.isNaN(quantity) ? null : quantity,
+    unit: line.unit.trim(),
+    unit_price: parseAmountInput(line.unitPrice) || 0,
+    stock_issued: isStock,
+    stock_item_id: isStock ? line.sourceRef.id || null : null,
+    source: line.source,
+    supplier_id: line.supplier.id || null,
+    source_ref: line.sourceRef.id || null,
+    available_quantity: line.available ? parseAmountInput(line.available) : null,
+  };
+}
+
+interface KnownNames {
+  supplier(id: string): string;
+  sourceRef(id: string): string;
+}
+
+/** A stored record back in the form, and what it didn't tell. */
+export function formOfService(
+  record: JsonRecord,
+  names: KnownNames,
+): { readonly form: ServiceForm; readonly untold: ReadonlySet<Untold> } {
+  const text = (name: string) => fieldText(record[name]);
+  const serviceType = text('serviceType') || 'engine_oil';
+  const chosen = (id: string, nameOf: (id: string) => string) => (id ? { id, label: nameOf(id) || id } : NO_CHOICE);
+  const lines = recordsIn(record.lines).map((row): ServiceLineDraft => {
+    const value = (name: string) => fieldText(row[name]);
+    const source = LINE_SOURCES.find(({ id }) => id === value('source'))?.id;
+    const issued: LineSource = row.stockIssued === true ? 'stock' : 'purchase';
+    return {
+      ...emptyLine(value('serviceType') || serviceType),
+      item: value('item'),
+      specification: value('specification'),
+      quantity: value('quantity') || '1',
+      unit: value('unit'),
+      unitPrice: value('unitPrice'),
+      source: source ?? issued,
+      supplier: chosen(value('supplierId'), names.supplier),
+      sourceRef: chosen(value('sourceRef'), names.sourceRef),
+    };
+  });
+  const told = { labourSupplier: 'supplierId', intervalKm: 'intervalKm', intervalDays: 'intervalDays' } as const;
+  const untold = (['labourSupplier', 'intervalKm', 'intervalDays'] as const).filter(
+    (field) => !(told[field] in record),
+  );
+  return {
+    untold: new Set(untold),
+    form: {
+      serviceType,
+      otherName: text('otherName'),
+      serviceOn: text('serviceOn').slice(0, 10) || localTodayYmd(),
+      odometer: text('odometerKm'),
+      intervalKm: text('intervalKm'),
+      intervalDays: text('intervalDays'),
+      workshop: text('workshopName'),
+      technician: text('technician'),
+      notes: text('notes'),
+      labour: text('labour'),
+      labourSupplier: chosen(text('supplierId'), names.supplier),
+      other: text('other'),
+      lines: lines.length > 0 ? lines : [emptyLine(serviceType)],
+      chargesRoute: text('chargeTo') === 'trip',
+      routeId: text('routeId'),
+    },
+  };
+}

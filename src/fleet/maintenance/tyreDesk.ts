@@ -1,0 +1,188 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { createSendOnce, isClearRefusal } from '@/core/http/submissionKey';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import {
+  canonicalTyrePosition,
+  inferTyreLayout,
+  layoutWords,
+  positionDisplayLabel,
+  type TyreLayout,
+  type TyrePosition,
+} from '../tyres/tyreLayout';
+import type { FleetDesk } from './fleetDesk';
+import { type MaintenanceVehicle, vehicleFields } from './maintenanceVehicle';
+import {
+  eventStoredText,
+  type FleetTyre,
+  isOnCarrier,
+  occupancyOf,
+  staysInPlace,
+  type TyreCarrier,
+  type TyreMovement,
+  tyreAt,
+} from './tyreRecords';
+
+export interface NewTyre {
+  readonly serial: string;
+  readonly brand: string;
+  readonly size: string;
+  readonly cost: string;
+  readonly condition: string;
+}
+
+export interface TyreState {
+  readonly fresh: NewTyre;
+  readonly selectedId: string;
+  /** The position that was tapped, and on what. */
+  readonly target: { readonly carrier: TyreCarrier; readonly position: string } | null;
+  readonly reason: string;
+  readonly search: string;
+  readonly showsMovements: boolean;
+  /** Chosen for trailers whose tyres don't say it. */
+  readonly layout: TyreLayout | null;
+  readonly isSaving: boolean;
+}
+
+export interface TyreDesk {
+  readonly store: StoreApi<TyreState>;
+  /** Another vehicle has other positions. */
+  vehicleChosen(): void;
+  pressPosition(carrier: TyreCarrier, position: TyrePosition, isLinked: boolean): void;
+  chooseLayout(layout: TyreLayout, trailer: TyreCarrier): void;
+  selectTyre(tyre: FleetTyre): void;
+  addTyreToStock(): Promise<void>;
+  /** `odometer` is shared with the service form. */
+  runTyreEvent(movement: TyreMovement, odometer: string): Promise<void>;
+}
+
+const SELECT_BOTH = 'Select the vehicle and the tyre first.';
+
+export function createTyreDesk(fleet: FleetDesk): TyreDesk {
+  const { token } = fleet;
+  const store = createStore<TyreState>(() => ({
+    fresh: { serial: '', brand: '', size: '', cost: '', condition: 'new' },
+    selectedId: '',
+    target: null,
+    reason: '',
+    search: '',
+    showsMovements: false,
+    layout: null,
+    isSaving: false,
+  }));
+  const { getState, setState } = store;
+  const sendOnce = createSendOnce();
+  const tyres = () => fleet.store.getState().tyres.value ?? [];
+
+  /** `work` gives the sentence for what it has done. */
+  async function whileSaving(fallback: string, work: () => Promise<string>): Promise<void> {
+    if (getState().isSaving) return;
+    setState({ isSaving: true });
+    try {
+      await fleet.tellDone(await work());
+    } catch (error) {
+      // What was done although no answer came shows in the list.
+      if (!isClearRefusal(error)) await fleet.loadReferences();
+      fleet.tell(parseApiError(error, fallback));
+    } finally {
+      setState({ isSaving: false });
+    }
+  }
+
+  /** Where an event takes place: at the tapped position, or where the tyre sits. */
+  function placeOf(movement: TyreMovement, tyre: FleetTyre | undefined, vehicle: MaintenanceVehicle) {
+    if (tyre && staysInPlace(movement.type)) {
+      const kind = tyre.trailerId ? 'trailer' : 'truck';
+      const id = tyre.trailerId || tyre.truckId;
+      if (id)
+        return { carrier: { kind, id, label: tyre.vehicleNumber || vehicle.label } as const, position: tyre.position };
+    }
+    const { target } = getState();
+    if (target) return target;
+    return vehicle.kind === 'truck' ? { carrier: vehicle, position: 'F-L' } : null;
+  }
+
+  return {
+    store,
+
+    vehicleChosen() {
+      const { vehicle } = fleet.store.getState();
+      const selected = tyres().find(({ id }) => id === getState().selectedId);
+      // A tyre from the stock can be meant for any vehicle.
+      const stays = selected && (!selected.isFitted || (vehicle && isOnCarrier(selected, vehicle)));
+      setState({ target: null, selectedId: stays ? selected.id : '', showsMovements: false });
+    },
+
+    pressPosition(carrier, { id: position }, isLinked) {
+      const tyre = tyreAt(tyres(), carrier, position);
+      setState((state) => ({ target: { carrier, position }, selectedId: tyre?.id ?? state.selectedId }));
+      const label = `${isLinked ? 'Trailer ' : ''}${positionDisplayLabel(position)}`;
+      fleet.tell(tyre ? `${label}: ${tyre.serial} · ${tyre.brand} ${tyre.size}.` : `${label} is empty.`);
+    },
+
+    chooseLayout(layout, trailer) {
+      setState({ layout });
+      const stored = inferTyreLayout(occupancyOf(tyres(), trailer).keys());
+      if (stored) fleet.tell(`Preview only. Fitted tyres stay on the stored ${layoutWords(stored)} layout.`);
+    },
+
+    selectTyre: ({ id }) => setState({ selectedId: id, showsMovements: false }),
+
+    async addTyreToStock() {
+      const { serial, brand, size, cost, condition } = getState().fresh;
+      const identifier = serial.trim();
+      if (!identifier) return;
+      const purchase_cost = parseAmountInput(cost);
+      if (Number.isNaN(purchase_cost)) return fleet.tell(UNREADABLE_AMOUNT);
+      await whileSaving('The tyre was not stored.', async () => {
+        const body = { identifier, brand, size, condition, purchase_cost };
+        const reply = await sendOnce(identifier, (options) =>
+          mutateAuthedResource('POST', '/fleet/tyres', token, body, options),
+        );
+        const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
+        if (id) setState({ selectedId: id });
+        return 'Tyre stored in stock. No expense was created.';
+      });
+    },
+
+    async runTyreEvent(movement, odometer) {
+      const { vehicle } = fleet.store.getState();
+      const { selectedId, reason } = getState();
+      if (!selectedId || !vehicle) return fleet.tell(SELECT_BOTH);
+      if (movement.needsReason && !reason.trim()) {
+        return fleet.tell('Enter a reason before removal, repair, retread, or disposal.');
+      }
+      const place = placeOf(
+        movement,
+        tyres().find(({ id }) => id === selectedId),
+        vehicle,
+      );
+      if (!place) return fleet.tell('Tap a position on the diagram.');
+      const odometer_km = parseAmountInput(odometer);
+      if (Number.isNaN(odometer_km)) return fleet.tell(UNREADABLE_AMOUNT);
+      const where = `${place.carrier.label} ${positionDisplayLabel(place.position)}`;
+      const question = `Confirm ${movement.label.toLowerCase()} on ${where}.`;
+      if (!(await confirmAction(movement.label, question, { confirmText: 'Confirm' }))) return;
+      const body = {
+        type: movement.type,
+        ...vehicleFields(place.carrier),
+        position: canonicalTyrePosition(place.position),
+        ...(odometer.trim() && { odometer_km }),
+        note: reason,
+      };
+      await whileSaving('The tyre event was not stored.', async () => {
+        await sendOnce(`${selectedId} ${JSON.stringify(body)}`, (options) =>
+          mutateAuthedResource('POST', apiPath`/fleet/tyres/${selectedId}/events`, token, body, options),
+        );
+        setState({ showsMovements: false });
+        return eventStoredText(movement);
+      });
+    },
+  };
+}

@@ -1,0 +1,115 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+
+import { canonicalTyrePosition, positionDisplayLabel, positionsMatch } from '../tyres/tyreLayout';
+
+export interface FleetTyre {
+  readonly id: string;
+  readonly serial: string;
+  readonly brand: string;
+  readonly size: string;
+  readonly status: string;
+  readonly isFitted: boolean;
+  readonly position: string;
+  readonly truckId: string;
+  readonly trailerId: string;
+  readonly vehicleNumber: string;
+}
+
+/** Whatever a tyre can sit on. */
+export interface TyreCarrier {
+  readonly kind: 'truck' | 'trailer';
+  readonly id: string;
+  readonly label: string;
+}
+
+const ID = fieldList('id', 'tyreId');
+const SERIAL = fieldList('identifier', 'serial');
+const SIZE = fieldList('size', 'size_label');
+const TRUCK = fieldList('truck_id', 'truckId');
+const TRAILER = fieldList('trailer_id', 'trailerId');
+const NUMBER = fieldList('truckNumber', 'truck_registration_number', 'trailerNumber');
+
+export function readTyre(row: JsonRecord): FleetTyre {
+  const status = fieldText(row.status);
+  return {
+    id: firstPresentText(row, ID),
+    serial: firstPresentText(row, SERIAL),
+    brand: fieldText(row.brand),
+    size: firstPresentText(row, SIZE),
+    status,
+    isFitted: status.toLowerCase() === 'fitted',
+    position: fieldText(row.position),
+    truckId: firstPresentText(row, TRUCK),
+    trailerId: firstPresentText(row, TRAILER),
+    vehicleNumber: firstPresentText(row, NUMBER),
+  };
+}
+
+export type TyreEventType = 'fit' | 'rotate' | 'transfer' | 'swap' | 'remove' | 'repair' | 'retread' | 'retire';
+
+interface TyreMovement {
+  readonly type: TyreEventType;
+  readonly label: string;
+  readonly needsReason: boolean;
+}
+
+export const FIT: TyreMovement = { type: 'fit', label: 'Fit', needsReason: false };
+
+/** What can be done with a tyre that is on a vehicle. */
+export const MOVEMENTS: readonly TyreMovement[] = [
+  { type: 'rotate', label: 'Rotate', needsReason: false },
+  { type: 'transfer', label: 'Transfer', needsReason: false },
+  { type: 'swap', label: 'Swap', needsReason: false },
+  { type: 'remove', label: 'Remove to stock', needsReason: true },
+  { type: 'repair', label: 'Repair', needsReason: true },
+  { type: 'retread', label: 'Retread', needsReason: true },
+  { type: 'retire', label: 'Dispose', needsReason: true },
+];
+
+/** These happen to the tyre where it is: no position has to be chosen for them. */
+export function staysInPlace(type: TyreEventType): boolean {
+  return ['remove', 'repair', 'retread', 'retire'].includes(type);
+}
+
+export function eventStoredText({ type, label }: TyreMovement): string {
+  if (type === 'retire') return 'Tyre disposed. It cannot be fitted again.';
+  return `${label} stored. No purchase or payment was created.`;
+}
+
+export type { TyreMovement };
+
+export function isOnCarrier(tyre: FleetTyre, carrier: TyreCarrier): boolean {
+  return (carrier.kind === 'truck' ? tyre.truckId : tyre.trailerId) === carrier.id;
+}
+
+/** The tyres on a vehicle, by the ids of their positions. */
+export function occupancyOf(tyres: readonly FleetTyre[], carrier: TyreCarrier | null): ReadonlyMap<string, string> {
+  const fitted = tyres.filter((tyre) => carrier && tyre.position !== '' && isOnCarrier(tyre, carrier));
+  return new Map(fitted.map(({ position, id }) => [canonicalTyrePosition(position), id]));
+}
+
+export function tyreAt(tyres: readonly FleetTyre[], carrier: TyreCarrier, position: string): FleetTyre | undefined {
+  return tyres.find(
+    (tyre) => tyre.position !== '' && isOnCarrier(tyre, carrier) && positionsMatch(tyre.position, position),
+  );
+}
+
+/** Stock and the tyres of the chosen vehicle; those of others would only be mistaken for them. */
+export function listedTyres(
+  tyres: readonly FleetTyre[],
+  vehicle: TyreCarrier | null,
+  search: string,
+): readonly FleetTyre[] {
+  const wanted = search.trim().toLowerCase();
+  return tyres.filter((tyre) => {
+    const isElsewhere = tyre.isFitted && (tyre.truckId || tyre.trailerId) && !(vehicle && isOnCarrier(tyre, vehicle));
+    const words = [tyre.serial, tyre.brand, tyre.size, tyre.status, tyre.position].join(' ').toLowerCase();
+    return !isElsewhere && words.includes(wanted);
+  });
+}
+
+export function tyreLine({ serial, brand, size, status, position, vehicleNumber }: FleetTyre): string {
+  const place = position ? positionDisplayLabel(position) : 'stock';
+  return joinFilled([serial, joinFilled([brand, size], ' '), status, place, vehicleNumber], ' · ');
+}
