@@ -33,6 +33,8 @@ const bench: Bench = async () => {
       lines: [
         ['Workbook of 10,000 rows by 12 columns (aim: under 500 ms)', await measure(page, 'Workbook', 1)],
         ['The same on a processor slowed six times', await measure(page, 'Workbook', 6)],
+        ['Workbook of a truck with 10,000 lines (aim: two seconds)', await measure(page, 'Truck', 1)],
+        ['The same on a processor slowed six times', await measure(page, 'Truck', 6)],
         ['PDF of 200 pages', await measure(page, 'PDF', 1)],
         ['The same on a processor slowed six times', await measure(page, 'PDF', 6)],
       ],

@@ -40,6 +40,10 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await expectLines('Dollar invoice', [...common, /^Amount \(USD\)$/, /^USD [\d,]+$/, /^TZS [\d,]+$/, 'USD']);
     await expectLines('Shilling invoice with VAT', [...common, /^Subtotal \(TZS\)$/, 'VAT 18%', 'TZS']);
   });
+  await step('a truck has its totals first, then each of its trips', async () => {
+    await expectLines('Truck report', [/^Lori: T \d{3}/, /^Jumla ya ripoti/, 'Routes na invoices', /^Transactions/]);
+    await download('Truck workbook');
+  });
   await step('each page of an order says to which it belongs', async () => {
     const pages = await readPdfLines(await download('Long purchase order'));
     const feet = pages.map((lines) => lines.slice(-2).join(' '));

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { measurePdf } from '../../bench/pdf';
+import { measureTruckWorkbook } from '../../bench/truckWorkbook';
 import { measureWorkbook } from '../../bench/workbook';
 
-const MEASURES = { Workbook: measureWorkbook, PDF: measurePdf };
+const MEASURES = { Workbook: measureWorkbook, PDF: measurePdf, Truck: measureTruckWorkbook };
 
 /** Where `npm run bench` times the writers: a press runs one and shows its figures. */
 export default function ExportSpeedPage() {

@@ -1,13 +1,14 @@
 import { type Call, endpoints, refuse, reply } from '../call';
 import { datedWithin, groupedBy, pageOf, searched } from '../listPages';
-import { tripsOf } from '../reports/trips';
+import { fleetExport } from '../reports/fleetExport';
+import { tripsOf, withTotals } from '../reports/trips';
 import { financeSummary, routesWithCosts, tripWorkspace } from '../reports/tripWorkspace';
 
 export const tripEndpoints = endpoints()
   .get('/trips', (call) => {
     const { truck_id: truckId, include_routes: withRoutes } = call.req.query();
     const trips = allTrips(call).filter((trip) => !truckId || trip.truck_id === truckId);
-    const { items } = pageOf(call, trips);
+    const items = withTotals(pageOf(call, trips).items, call.var.side.records);
     if (withRoutes !== 'true') return reply(call, items);
     const routes = groupedBy(routesWithCosts(call.var.side.records), ({ trip_id }) => trip_id);
     return reply(
@@ -15,21 +16,15 @@ export const tripEndpoints = endpoints()
       items.map((trip) => ({ ...trip, routes: routes.get(trip.id) ?? [] })),
     );
   })
-  .get('/trips/finance-summary', (call) => {
-    const { status = 'all', dateRange = 'all', q, ...days } = call.req.query();
-    const routes = groupedBy(call.var.side.records.routes, ({ trip_id }) => trip_id);
-    const trips = allTrips(call).map((trip) => ({
-      ...trip,
-      customers: routes
-        .get(trip.id)
-        ?.map(({ customer_name }) => customer_name)
-        .join(' '),
-    }));
-    const found = searched(trips, q).filter((trip) => status === 'all' || trip.status === status);
-    const today = new Date().toISOString().slice(0, 10);
-    const from = { today, month: `${today.slice(0, 8)}01`, custom: days.from }[dateRange];
-    const dated = datedWithin(found, ({ start_date }) => start_date, from, dateRange === 'custom' ? days.to : '');
-    return reply(call, financeSummary(call.var.side.records, new Set(dated.map(({ id }) => id))));
+  .get('/trips/finance-summary', (call) =>
+    reply(call, financeSummary(call.var.side.records, new Set(tripsAskedFor(call).map(({ id }) => id)))),
+  )
+  .get('/trips/fleet-export', (call) => {
+    const { status = 'all', sort, dateRange = 'all', q } = call.req.query();
+    const trips = [...tripsAskedFor(call)].sort((a, b) => b.start_date.localeCompare(a.start_date));
+    if (sort === 'oldest') trips.reverse();
+    const filters = [`Status: ${status}`, `Dates: ${dateRange}`, ...(q ? [`Search: ${q}`] : [])].join(' · ');
+    return reply(call, fleetExport(call.var.side.records, trips, filters));
   })
   .get('/trips/:id', (call) => {
     const trip = allTrips(call).find(({ id }) => id === call.req.param('id'));
@@ -65,4 +60,21 @@ export const tripEndpoints = endpoints()
 
 function allTrips(call: Call) {
   return tripsOf(call.var.side.records);
+}
+
+/** By the filters of the trips screen. */
+function tripsAskedFor(call: Call) {
+  const { status = 'all', dateRange = 'all', q, ...days } = call.req.query();
+  const routes = groupedBy(call.var.side.records.routes, ({ trip_id }) => trip_id);
+  const trips = allTrips(call).map((trip) => ({
+    ...trip,
+    customers: routes
+      .get(trip.id)
+      ?.map(({ customer_name }) => customer_name)
+      .join(' '),
+  }));
+  const found = searched(trips, q).filter((trip) => status === 'all' || trip.status === status);
+  const today = new Date().toISOString().slice(0, 10);
+  const from = { today, month: `${today.slice(0, 8)}01`, custom: days.from }[dateRange];
+  return datedWithin(found, ({ start_date }) => start_date, from, dateRange === 'custom' ? days.to : '');
 }

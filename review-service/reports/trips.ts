@@ -1,4 +1,4 @@
-import { groupedBy } from '../listPages';
+import { groupedBy, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
@@ -49,4 +49,21 @@ function tripOf(id: string, legs: readonly Route[]): Trip | null {
     customer_name: last.customer_name,
     current_stage: last.current_stage,
   };
+}
+
+/** The trips with what they have earned and cost, as the list of them has it. */
+export function withTotals(trips: readonly Trip[], { routes, invoices, expenses }: Records) {
+  const amountsOf = (rows: readonly { readonly route_id: string | null; readonly total_amount: number }[]) =>
+    groupedBy(rows, ({ route_id }) => route_id);
+  const [billed, spent] = [amountsOf(invoices), amountsOf(expenses)];
+  const legs = groupedBy(routes, ({ trip_id }) => trip_id);
+  return trips.map((trip) => {
+    const ids = (legs.get(trip.id) ?? []).map(({ id }) => id);
+    const total = (of: typeof billed) =>
+      sumOf(
+        ids.flatMap((id) => of.get(id) ?? []),
+        ({ total_amount }) => total_amount,
+      );
+    return { ...trip, total_trip_invoice: total(billed), total_trip_expenses: total(spent) };
+  });
 }

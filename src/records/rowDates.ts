@@ -24,7 +24,7 @@ const INVOICE_DATE = fieldList('invoice_date', 'date', 'created_at');
 const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
 
 /** A moment after 1970 in milliseconds, or null. A day alone is midnight UTC, a clock without a zone the device's. */
-function readTime(value: unknown): number | null {
+export function readTime(value: unknown): number | null {
   // Not every engine reads a blank between day and clock.
   const time = typeof value === 'string' ? Date.parse(value.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) : value;
   return typeof time === 'number' && time > 0 && time <= 8.64e15 ? time : null;

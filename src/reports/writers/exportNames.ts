@@ -16,9 +16,13 @@ export function timeStampedFileName(base: string, extension: string): string {
 }
 
 /** Gives a name its " (2)", " (3)" and so on while an earlier one reads the same, and notes it as taken. */
-export function takeUniqueName(taken: Set<string>, nameWith: (suffix: string) => string): string {
+export function takeUniqueName(
+  taken: Set<string>,
+  nameWith: (suffix: string) => string,
+  suffixOf = (copy: number) => ` (${copy})`,
+): string {
   for (let copy = 1; ; copy += 1) {
-    const name = nameWith(copy === 1 ? '' : ` (${copy})`);
+    const name = nameWith(copy === 1 ? '' : suffixOf(copy));
     const key = name.toLowerCase();
     if (taken.has(key)) continue;
     taken.add(key);

@@ -3,15 +3,20 @@ import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { NARROW_MARGINS, type PageLayout } from './pageLayout';
 import { sharePrintedPdfWithFilename } from './printedPdf';
 
+type PageSize = Required<Pick<PrintedPage, 'width' | 'height'>>;
+
 export interface PrintableHtml {
   readonly html: string;
   readonly landscape?: boolean;
+  /** Of the printed page, where the document is made for one. In a browser every page is A4. */
+  readonly size?: PageSize;
   readonly layout?: PageLayout;
   /** Writes the document that is printed when the printer refuses this one, as it may for its pictures. */
   withoutPictures?(): Promise<string>;
 }
 
-const LANDSCAPE_SIZE = { width: 792, height: 612 };
+const LANDSCAPE_SIZE: PageSize = { width: 792, height: 612 };
+export const A4_LANDSCAPE_SIZE: PageSize = { width: 842, height: 595 };
 const POINTS_PER_MILLIMETRE = 72 / 25.4;
 
 /** Makes a PDF file of a document and shares it under a name; in a browser, saves it. */
@@ -23,8 +28,8 @@ export async function sharePrintableHtml(
   await sharePrintedPdfWithFilename(await printDocument(document), name, titleOptions);
 }
 
-async function printDocument({ html, landscape, layout, withoutPictures }: PrintableHtml): Promise<string> {
-  const page = { ...(landscape && LANDSCAPE_SIZE), margins: marginsInPoints(layout) };
+async function printDocument({ html, landscape, size, layout, withoutPictures }: PrintableHtml): Promise<string> {
+  const page = { ...(size ?? (landscape && LANDSCAPE_SIZE)), margins: marginsInPoints(layout) };
   try {
     return await htmlPrinter.print(html, page);
   } catch (failure) {

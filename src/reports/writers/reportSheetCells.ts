@@ -22,9 +22,13 @@ const AMOUNTS =
   /\b(amount|paid|unpaid|price|quantity|qty|total|sum|balance|vat|tax|income|expense|revenue|debit|credit|rate|lines)\b/;
 const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
 
-/** Turns display texts into cells: amounts under their headers and in total rows become numbers. */
+/**
+ * Turns display texts into cells. Numbers are the amounts that bring theirs along, and what reads as one under an
+ * amount's header or in a total row.
+ */
 export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
-  const isAmount = sheet.preserveAmountDisplayStrings ? () => false : amountCellTest(sheet.rows);
+  const staysText = sheet.preserveAmountDisplayStrings ?? false;
+  const isAmount = amountCellTest(sheet.rows);
   const { dollarColumns, mixedColumns } = columnCurrencies(sheet.rows);
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
@@ -33,7 +37,8 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     const cells = row.map((cell, column) => {
       // As a number it would be taken for shillings, and be added to them.
       const needsCurrency = mixedColumns.has(column) && isMoneyIn('USD', cell);
-      return (isAmount(index, column, isTotal) && !needsCurrency ? parseAmount(cell) : null) ?? cellText(cell);
+      const isNumber = !staysText && !needsCurrency && (isReportAmount(cell) || isAmount(index, column, isTotal));
+      return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
     });
     const shown = cells.map((cell, column) =>
       typeof cell === 'number' && dollarColumns.has(column) ? `USD ${formatWhole(cell)}.00` : cell,

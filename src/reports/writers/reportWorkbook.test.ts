@@ -64,10 +64,11 @@ it('takes the number of an amount, however the device writes it', async () => {
       ['Total', '', ''],
       ['Date', 'Debit', 'Balance'],
       ['2026-03-05', amountCell('USD 250,00', 250), amountCell('TZS 850.000', 850_000)],
+      [amountCell('TZS 7.000', 7000), '', ''],
     ],
   });
   const statement = sheet('Statement');
-  expect(values(statement, 'B3', 'C3')).toEqual([250, 850_000]);
+  expect(values(statement, 'B3', 'C3', 'A4')).toEqual([250, 850_000, 7000]);
   expect([statement.B3.w, statement.C3.w]).toEqual(['USD 250.00', '850,000']);
 });
 

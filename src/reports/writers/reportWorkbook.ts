@@ -25,7 +25,7 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
       name: uniqueSheetName(sheet.name, takenNames),
       rows,
       columnWidths,
-      dollarColumns,
+      numberStyle: (column) => (dollarColumns.has(column) ? 'dollars' : 'amount'),
       frozenRows: sheet.freezeRows,
       hasFilter: sheet.autoFilter && rows.length > 1 && columnWidths.length > 0,
       links: sheet.hyperlinks?.map(({ r, c, targetSheet, tooltip }) => {

@@ -15,7 +15,12 @@ export function cleanSheetName(name: string): string {
 }
 
 /** The clean name, with " (2)" and so on when the workbook has it already. */
-export function uniqueSheetName(name: string, taken: Set<string>): string {
+export function uniqueSheetName(name: string, taken: Set<string>, suffixOf?: (copy: number) => string): string {
   const clean = cleanSheetName(name);
-  return takeUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix);
+  return takeUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix, suffixOf);
+}
+
+/** For sheets that others link to, before they are written: such as "Trip 7", then "Trip 7_2". */
+export function reserveExcelSheetName(taken: Set<string>, name: string): string {
+  return uniqueSheetName(name, taken, (copy) => `_${copy}`);
 }

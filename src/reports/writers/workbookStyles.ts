@@ -1,14 +1,24 @@
 import { SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
 
 /** The looks that a cell can have, each the index of its format in the styles part. */
-export const CELL_STYLES = { plain: 0, title: 1, subtitle: 2, header: 3, amount: 4, dollars: 5 } as const;
+export const CELL_STYLES = {
+  plain: 0,
+  title: 1,
+  subtitle: 2,
+  header: 3,
+  amount: 4,
+  dollars: 5,
+  day: 6,
+  moment: 7,
+} as const;
 
 export type CellStyle = keyof typeof CELL_STYLES;
 
 /** The format "#,##0" has this number in every spreadsheet program. */
 const GROUPED_THOUSANDS = 3;
-/** Own formats count from here. */
-const DOLLARS = 164;
+/** Of dollars, days and moments. Their numbers count from here. */
+const OWN_FORMATS = ['&quot;USD &quot;#,##0.00', 'dd mmm yyyy', 'dd mmm yyyy hh:mm'];
+const FIRST_OWN_FORMAT = 164;
 
 const FONTS = [
   '<font><sz val="11"/><name val="Calibri"/></font>',
@@ -23,12 +33,17 @@ const FORMATS = [
   '<xf numFmtId="0" fontId="2" fillId="0" borderId="0" xfId="0" applyFont="1"/>',
   '<xf numFmtId="0" fontId="3" fillId="0" borderId="0" xfId="0" applyFont="1"/>',
   `<xf numFmtId="${GROUPED_THOUSANDS}" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>`,
-  `<xf numFmtId="${DOLLARS}" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>`,
+  ...OWN_FORMATS.map(
+    (_, index) =>
+      `<xf numFmtId="${FIRST_OWN_FORMAT + index}" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>`,
+  ),
 ];
 
 export const STYLES_XML = [
   `${XML_DECLARATION}<styleSheet ${SPREADSHEET_NAMESPACES}>`,
-  `<numFmts count="1"><numFmt numFmtId="${DOLLARS}" formatCode="&quot;USD &quot;#,##0.00"/></numFmts>`,
+  `<numFmts count="${OWN_FORMATS.length}">`,
+  ...OWN_FORMATS.map((code, index) => `<numFmt numFmtId="${FIRST_OWN_FORMAT + index}" formatCode="${code}"/>`),
+  '</numFmts>',
   `<fonts count="${FONTS.length}">${FONTS.join('')}</fonts>`,
   '<fills count="2"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill></fills>',
   '<borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders>',

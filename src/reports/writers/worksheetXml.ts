@@ -4,7 +4,7 @@ import type { WorksheetPicture } from './workbookPicture';
 import { CELL_STYLES, type CellStyle } from './workbookStyles';
 import { escapeXml, SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
 
-/** A sheet as it is written. Numbers show grouped thousands; an empty text leaves no cell. */
+/** A sheet as it is written. An empty text leaves no cell. */
 export interface Worksheet {
   /** Clean and unique in its workbook, see `sheetNames.ts`. */
   readonly name: string;
@@ -13,8 +13,8 @@ export interface Worksheet {
   readonly columnWidths: readonly number[];
   /** Of the first rows, in points. */
   readonly rowHeights?: readonly number[];
-  /** Whose numbers are dollars and say so. */
-  readonly dollarColumns?: ReadonlySet<number>;
+  /** Without it, numbers show grouped thousands. */
+  readonly numberStyle?: (column: number) => CellStyle;
   readonly textStyle?: (row: number, column: number) => CellStyle;
   readonly frozenRows?: number;
   readonly hasFilter?: boolean;
@@ -76,8 +76,8 @@ function* writeRows(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): G
     let xml = `<row r="${row + 1}"${height ? ` ht="${height}" customHeight="1"` : ''}>`;
     cells.forEach((cell, column) => {
       if (cell === '') return;
-      const numberStyle = sheet.dollarColumns?.has(column) ? 'dollars' : 'amount';
-      const style = CELL_STYLES[typeof cell === 'number' ? numberStyle : (sheet.textStyle?.(row, column) ?? 'plain')];
+      const ofNumber = () => sheet.numberStyle?.(column) ?? 'amount';
+      const style = CELL_STYLES[typeof cell === 'number' ? ofNumber() : (sheet.textStyle?.(row, column) ?? 'plain')];
       const look = style === 0 ? '' : ` s="${style}"`;
       const value = typeof cell === 'number' ? `><v>${cell}` : ` t="s"><v>${sharedNumber(texts, cell)}`;
       xml += `<c r="${letters[column]}${row + 1}"${look}${value}</v></c>`;

@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { CreateTrip } from '../creating/CreateTripForm';
+import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { CreateRouteForm } from '../forms/CreateRouteForm';
 import { ReopenRoute } from '../forms/ReopenRoute';
 import { RouteActions } from '../forms/RouteActions';
@@ -48,6 +49,7 @@ export interface TripPieces {
 }
 
 export const tripPieces: TripPieces = {
+  FleetExports: TripsFleetExportBar,
   CreateTrip,
   TripActions,
   CreateRoute: CreateRouteForm,

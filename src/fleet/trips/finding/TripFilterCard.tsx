@@ -94,11 +94,11 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
         />
       </View>
       {filters.dateRange === 'custom' && <CustomDays />}
-      {FleetExports && <FleetExports />}
       {isKnown && (
         <>
           <View style={[layout.padded, styles.buttons]}>
             <Counts />
+            {FleetExports && <FleetExports />}
             {hasRefresh && <RefreshButton />}
             <DetailButtons />
           </View>

@@ -1,16 +1,20 @@
+import { StyleSheet, View } from 'react-native';
+
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TripPieceProps } from '../cards/laterPieces';
 import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
+import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { takeLifecycleStep } from './lifecycleStep';
 
 const STATUS = fieldList('status', 'trip_status');
 
-/** The driver of an opened trip, and its next step. */
+/** The driver of an opened trip, its files, and its next step. */
 export function TripActions({ trip, tripId }: TripPieceProps) {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();
@@ -27,15 +31,21 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
         drivers={drivers}
         onChanged={() => void desk.tripChanged(trip)}
       />
-      {step && (
-        <ActionButton
-          label={lifecycleButtonLabel('trip', step)}
-          busy={busy === `trip-${tripId}-${step}`}
-          disabled={busy !== ''}
-          style={{ alignSelf: 'flex-start' }}
-          onPress={() => void takeLifecycleStep(desk, step, trip)}
-        />
-      )}
+      <View style={layout.buttons}>
+        <TripExportButtons trip={trip} />
+        {step && (
+          <ActionButton
+            label={lifecycleButtonLabel('trip', step)}
+            busy={busy === `trip-${tripId}-${step}`}
+            disabled={busy !== ''}
+            onPress={() => void takeLifecycleStep(desk, step, trip)}
+          />
+        )}
+      </View>
     </>
   );
 }
+
+const layout = StyleSheet.create({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

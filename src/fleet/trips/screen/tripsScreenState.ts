@@ -60,6 +60,8 @@ export interface TripsScreenState {
   /** The route or the expense that a button further up has asked for: brought into view in the same way. */
   readonly pendingRevealId: string;
   readonly forms: TripForms;
+  /** The trip that is leaving as a file, and as which; empty for none. */
+  readonly exporting: string;
 }
 
 export const FIRST_VISIBLE_TRIPS = 30;
@@ -102,4 +104,5 @@ export const FIRST_STATE: TripsScreenState = {
   pendingScrollTripId: '',
   pendingRevealId: '',
   forms: NO_FORMS,
+  exporting: '',
 };

@@ -1,0 +1,22 @@
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import type { TripPieceProps } from '../cards/laterPieces';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
+
+/** Shares an opened trip. */
+export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
+  const desk = useTripsDesk();
+  const exporting = useTrips((state) => state.exporting);
+  const isChanging = useTrips(({ forms }) => forms.busy !== '');
+  return (['pdf', 'xlsx'] as const).map((kind) => (
+    <ActionButton
+      key={kind}
+      label={EXPORT_LABELS[kind]}
+      tone="plain"
+      busy={exporting === tripExportName(trip, kind)}
+      disabled={isChanging || exporting !== ''}
+      onPress={() => void exportTrip(desk, trip, kind)}
+    />
+  ));
+}

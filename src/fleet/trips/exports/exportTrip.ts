@@ -1,0 +1,65 @@
+import { isReady } from '@/core/actions/loaded';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { tripTrackingLines } from '../cards/trackingLines';
+import { lookupRouteInvoices, lookupTripExpenses } from '../data/routeMoney';
+import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
+import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { sortRoutesByDirection } from '../records/rowDisplay';
+import type { TripsDesk } from '../screen/tripsDesk';
+import type { ExportedTrip } from './tripFile';
+
+export type ExportKind = 'pdf' | 'xlsx';
+
+export const EXPORT_LABELS: Readonly<Record<ExportKind, string>> = { pdf: 'Export PDF', xlsx: 'Export Excel' };
+
+export const tripFiles = lazyCode(() => import('./tripFiles'));
+
+/** Names the button that works: only one trip leaves at a time. */
+export function tripExportName(trip: JsonRecord, kind: ExportKind): string {
+  return `${kind} ${readTripStableId(trip)}`;
+}
+
+/** Shares one trip with all its money, or tells why it can't. */
+export async function exportTrip(desk: TripsDesk, trip: JsonRecord, kind: ExportKind): Promise<void> {
+  if (desk.read().exporting) return;
+  desk.write({ exporting: tripExportName(trip, kind) });
+  try {
+    const whole = await readWholeTrip(desk, trip);
+    const { shareTripsScreenTripPdf, shareTripsScreenTripXlsx } = await tripFiles.load();
+    await (kind === 'pdf' ? shareTripsScreenTripPdf : shareTripsScreenTripXlsx)(whole);
+  } catch (error) {
+    void showAlert(EXPORT_LABELS[kind], parseApiError(error, 'Export failed.'));
+  } finally {
+    desk.write({ exporting: '' });
+  }
+}
+
+/** The trip as its card shows it. What the card hasn't read yet is read now: a file never holds a part of a trip. */
+async function readWholeTrip({ token, read, derived }: TripsDesk, trip: JsonRecord): Promise<ExportedTrip> {
+  const tripId = readTripStableId(trip);
+  const detail = read().tripDetails.get(tripId);
+  const isRead = detail !== undefined && !detail.isLoading && !detail.hasFailed;
+  const known = derived.moneyOf(read(), trip);
+  const [money, fetched, pack] = await Promise.all([
+    isRead && isReady(known) ? known.value : fetchTruckMoney(token, truckIdOfTrip(trip)),
+    isRead ? detail.routes : fetchTripRoutes(token, trip),
+    (isRead && detail.workspacePack) || fetchWorkspacePack(token, tripId),
+  ]);
+  if (!fetched || !pack) throw new Error('This trip could not be read completely, so no file was made. Try again.');
+
+  const state = read();
+  const routes = sortRoutesByDirection(fetched.length > 0 ? fetched : derived.routesOf(state, trip));
+  return {
+    trip,
+    routes,
+    expenses: lookupTripExpenses(money.expenses, tripId, routes),
+    invoices: [...new Set(routes.flatMap((route) => lookupRouteInvoices(money.invoices, route)))],
+    tracking: tripTrackingLines(trip, [...routes, ...derived.trackingOf(state, trip)], state.liveVehicles),
+    workspacePack: pack,
+    users: state.lists.users,
+  };
+}

@@ -1,0 +1,115 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { type BusinessMoment, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { readTime } from '@/records/rowDates';
+
+/** The trips that match the screen's filters, as the server lists them for a file. */
+export interface FleetExportPayload {
+  /** When the server made the list. */
+  readonly generatedAt: string;
+  /** The filters in the server's words. */
+  readonly filters: string;
+  readonly total: number;
+  /** The server has stopped at its limit. */
+  readonly truncated: boolean;
+  readonly finance: JsonRecord | null;
+  /** One for each trip and route. */
+  readonly rows: readonly JsonRecord[];
+}
+
+interface FleetColumn {
+  readonly field: string;
+  readonly title: string;
+  readonly kind: 'text' | 'day' | 'moment';
+  /** In characters. */
+  readonly width: number;
+}
+
+export const FLEET_COLUMNS: readonly FleetColumn[] = [
+  { field: 'tripRouteNumber', title: 'Trip / Route Number', kind: 'text', width: 16 },
+  { field: 'truckRegistration', title: 'Truck Registration Number', kind: 'text', width: 18 },
+  { field: 'trailerRegistration', title: 'Trailer Registration Number', kind: 'text', width: 18 },
+  { field: 'driverName', title: 'Current Driver Name', kind: 'text', width: 24 },
+  { field: 'driverMobile', title: 'Driver Mobile Number', kind: 'text', width: 18 },
+  { field: 'routeName', title: 'Route Name', kind: 'text', width: 28 },
+  { field: 'customerName', title: 'Customer Name', kind: 'text', width: 22 },
+  { field: 'trackingPosition', title: 'Current Tracking Position', kind: 'text', width: 32 },
+  { field: 'gpsAt', title: 'Last GPS Update', kind: 'moment', width: 20 },
+  { field: 'tripStatus', title: 'Trip Status', kind: 'text', width: 14 },
+  { field: 'tripStart', title: 'Trip Start Date', kind: 'day', width: 16 },
+  { field: 'tripEnd', title: 'Trip End Date', kind: 'day', width: 16 },
+  { field: 'duration', title: 'Days Open / Trip Duration', kind: 'text', width: 16 },
+];
+export const FLEET_EXPORT_HEADERS = FLEET_COLUMNS.map(({ title }) => title);
+
+export const NOT_RECORDED = 'Not recorded';
+const NO_OVERHEAD = 'Monthly salary is not copied onto every trip.';
+const MONEY = [
+  ['Invoiced', 'invoiced'],
+  ['Receipts', 'receipts'],
+  ['Outstanding', 'outstanding'],
+  ['Recorded expenses', 'recordedExpenses'],
+  ['Paid expenses', 'paidExpenses'],
+  ['Direct profit', 'directProfit'],
+] as const;
+/** Trackers without a fix tell times long before there were any. */
+const FIRST_YEAR = 1990;
+
+export function readFleetExport(answer: JsonRecord): FleetExportPayload {
+  const rows = recordsIn(answer.rows);
+  return {
+    generatedAt: fieldText(answer.generatedAt) || new Date().toISOString(),
+    filters: fieldText(answer.filters),
+    total: readableAmount(answer.total ?? rows.length),
+    truncated: answer.truncated === true,
+    finance: isJsonRecord(answer.finance) ? answer.finance : null,
+    rows,
+  };
+}
+
+export function fleetText(value: unknown): string {
+  return fieldText(value) || NOT_RECORDED;
+}
+
+/** A time on the company's clock, or null where none was recorded. */
+function darParts(value: unknown): BusinessMoment | null {
+  const time = readTime(value);
+  const moment = time === null ? null : businessMoment(time);
+  return moment && moment.year >= FIRST_YEAR ? moment : null;
+}
+
+/** Such as "05 Mar 2026, 14:30", or the day alone. */
+export function formatFleetExportDate(value: unknown, withTime: boolean): string {
+  const moment = darParts(value);
+  if (!moment) return NOT_RECORDED;
+  const { year, month, day, hour, minute } = moment;
+  const date = `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}`;
+  return withTime ? `${date}, ${twoDigits(hour)}:${twoDigits(minute)}` : date;
+}
+
+/** The number by which spreadsheets know a day, with the time as its fraction. */
+export function excelSerial(value: unknown, withTime: boolean): number | null {
+  const moment = darParts(value);
+  if (!moment) return null;
+  const { year, month, day, hour, minute } = moment;
+  const time = withTime ? Date.UTC(year, month - 1, day, hour, minute) : Date.UTC(year, month - 1, day);
+  return time / 86_400_000 + 25_569;
+}
+
+/** The money of these trips, each amount as the server states it. */
+export function financeLines({ finance }: FleetExportPayload): readonly string[] {
+  if (!finance) return [];
+  const note = fieldText(finance.overheadNote);
+  const overhead = fieldText(finance.allocatedOverhead);
+  const isHidden = finance.salaryHidden === true || overhead === '';
+  return [
+    ...MONEY.map(([label, name]) => `${label}: ${fieldText(finance[name]) || 0}`),
+    ...(isHidden
+      ? [note || NO_OVERHEAD]
+      : [
+          `Allocated overhead, split once: ${overhead}`,
+          `Full cost profit: ${fieldText(finance.fullCostProfit)}`,
+          ...(note ? [note] : []),
+        ]),
+  ];
+}

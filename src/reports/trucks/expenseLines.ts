@@ -1,0 +1,119 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { shortenedText } from '@/core/text/cutText';
+
+import { sumOf } from './rowReaders';
+
+/** What an expense was for, and whether it bought fuel or paid for a border. */
+const TYPE = fieldList(
+  ...fieldsOf('expense_type', ['type_name', 'name', 'label', 'title']),
+  'expense_type_name',
+  'type_name',
+  'expense_type_label',
+  'expenseTypeLabel',
+  'expense_type',
+);
+const CATEGORY = fieldList(
+  ...fieldsOf('expense_type', ['type_description', 'category', 'category_name', 'description']),
+  'expense_category',
+  'expense_category_name',
+  'category',
+  'category_name',
+);
+const NAME = fieldList('expense_name', 'expenseName', 'name', 'expense_type_name');
+const TITLE = fieldList('description', 'expense_name', 'expenseName', 'name');
+const SUPPLIER = fieldList(
+  ...fieldsOf('supplier', ['supplier_name', 'name', 'company', 'company_name']),
+  'supplier_name',
+  'supplierName',
+);
+/** More places in which an expense may name its fuel. */
+const FUEL_PLACES = [
+  fieldList('description', 'expense_name', 'expenseName', 'name', 'narration'),
+  fieldList('expense_type_name', 'type_name', 'expense_category', 'category_name', 'expense_type_label'),
+  fieldList(
+    ...fieldsOf('expense_type', [
+      'type_name',
+      'name',
+      'label',
+      'type_description',
+      'description',
+      'category',
+      'category_name',
+    ]),
+  ),
+];
+const SAME_CATEGORY = 'Jamii haina maelezo tofauti (tumia "Expense type")';
+
+const FUEL = /\b(diesel(\s*fuel)?|fuels?|mafuta|ago|gas\s*oil|petrol|pms|kerosene|super)\b/;
+const BORDER = /\bborder\b/;
+/** "1,500 L" are fifteen hundred, "1,5 L" one and a half. */
+const LITRES = /(\d+(?:,\d{3}(?!\d))*(?:[.,]\d+)?)\s*(?:l|ltr|litres?|liters?)\b/i;
+const GROUPED = /,\d{3}(?!\d)/;
+
+export function expenseTypeLabel(expense: JsonRecord): string {
+  return firstFilledText(expense, TYPE, looksLikeUuid);
+}
+
+export function expenseCategoryLabel(expense: JsonRecord): string {
+  const category = firstFilledText(expense, CATEGORY);
+  if (category) return category;
+  const type = expenseTypeLabel(expense);
+  const description = fieldText(expense.description);
+  if (description && description !== (firstFilledText(expense, NAME) || type)) {
+    return description.length > 90 ? shortenedText(description, 88) : description;
+  }
+  return type && SAME_CATEGORY;
+}
+
+export function expenseLineTitle(expense: JsonRecord): string {
+  return expenseTypeLabel(expense) || firstFilledText(expense, TITLE) || '—';
+}
+
+export function expenseSupplierName(expense: JsonRecord): string {
+  return firstFilledText(expense, SUPPLIER);
+}
+
+export interface LineTotals {
+  readonly lineCount: number;
+  readonly totalAmount: number;
+}
+
+export interface FuelTotals extends LineTotals {
+  readonly totalQty: number;
+}
+
+/** Read once for each expense: fuel and borders are summed up for the truck and again for each trip. */
+export const fuelFacts = oncePer((expense: JsonRecord) => {
+  const text = joinFilled(
+    [expenseLineTitle(expense), ...FUEL_PLACES.map((places) => firstFilledText(expense, places))],
+    ' ',
+  ).toLowerCase();
+  const isFuel = FUEL.test(text);
+  return { isFuel, isBorder: BORDER.test(text), litres: isFuel ? dieselQtyFromExpense(expense) : 0 };
+});
+
+export function dieselQtyFromExpense(expense: JsonRecord): number {
+  const quantity = readableAmount(expense.item_number);
+  if (quantity > 0) return quantity;
+  const texts = [firstFilledText(expense, TITLE), expenseLineTitle(expense), expenseTypeLabel(expense)];
+  const [, digits = ''] = LITRES.exec(texts.join(' ')) ?? [];
+  return Number(GROUPED.test(digits) ? digits.replaceAll(',', '') : digits.replace(',', '.'));
+}
+
+export function aggregateDieselFromExpenses(expenses: readonly JsonRecord[]): FuelTotals {
+  const lines = expenses.filter((expense) => fuelFacts(expense).isFuel);
+  return {
+    lineCount: lines.length,
+    totalAmount: sumOf(lines),
+    totalQty: sumOf(lines, (expense) => fuelFacts(expense).litres),
+  };
+}
+
+export function aggregateBorderFromExpenses(expenses: readonly JsonRecord[]): LineTotals {
+  const lines = expenses.filter((expense) => fuelFacts(expense).isBorder);
+  return { lineCount: lines.length, totalAmount: sumOf(lines) };
+}

@@ -1,0 +1,287 @@
+import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
+
+import {
+  expenseCategoryLabel,
+  expenseLineTitle,
+  expenseSupplierName,
+  expenseTypeLabel,
+  fuelFacts,
+} from './expenseLines';
+import { expensePostedByName, invoiceCustomerName, invoicePostedByName, routeCorridorLabel } from './nameReaders';
+import { money, NOT_APPLICABLE, NOT_RECORDED, recordTable, type TruckExportContext, UNKNOWN } from './reportTable';
+import {
+  expensePayments,
+  exportDateFromRow,
+  invoicePayments,
+  outstandingAmount,
+  paymentAmount,
+  pickAmount,
+  receivedAmount,
+  sumOf,
+} from './rowReaders';
+
+type Rows = readonly JsonRecord[];
+
+const INVOICE_NUMBER = fieldList('invoice_number', 'invoiceNumber', 'id');
+const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
+const INVOICE_TEXT = fieldList('description', 'notes');
+const INVOICE_QUANTITY = fieldList('item_number', 'quantity');
+const INVOICE_RATE = fieldList('unit_price', 'rate');
+const INVOICE_STATUS = fieldList('display_status', 'payment_status', 'status');
+const ITEM_TEXT = fieldList('description', 'item_name', 'name');
+const ITEM_QUANTITY = fieldList('quantity', 'qty', 'item_number');
+const ITEM_RATE = fieldList('unit_price', 'rate', 'item_price');
+const CURRENCY = fieldList('original_currency', 'currency');
+const EXCHANGE_RATE = fieldList('exchange_rate', 'fx_rate');
+const POSTED_AT = fieldList('created_at', 'posted_at', 'updated_at');
+
+const EXPENSE_ID = fieldList('id', 'expense_id', 'reference');
+const EXPENSE_DATE = fieldList('expense_date', 'expenseDate');
+const ROUTE_NUMBER = fieldList('route_number', 'routeNumber');
+const DIRECTION = fieldList('route_type', 'routeType', 'going_return');
+const EXPENSE_TEXT = fieldList('description', 'narration', 'notes');
+const EXPENSE_QUANTITY = fieldList('item_number', 'quantity', 'qty');
+const UNIT = fieldList('unit', 'uom');
+const UNIT_PRICE = fieldList('item_price', 'unit_price', 'rate');
+const EXPENSE_CURRENCY = fieldList('original_currency', 'currency', 'expense_currency');
+const EXPENSE_STATUS = fieldList('status', 'payment_status');
+
+const PAYING_ACCOUNTS = fieldList('payment_account_names', 'payment_accounts');
+const PAYMENT_ACCOUNT = fieldList('payment_account_name', 'account_name', 'bank_name');
+const OWN_ACCOUNT = fieldList('account_name', 'bank_name');
+const PAYMENT_REFERENCE = fieldList('reference', 'receipt_number', 'description', 'id');
+const PAYMENT_DATE = fieldList('payment_date', 'paid_at', 'created_at');
+const PAYMENT_CURRENCY = fieldList('currency', 'original_currency');
+const INVOICE_PAYER = fieldList('payer_name', 'payee_name', 'customer_name', 'supplier_name');
+const EXPENSE_PAYEE = fieldList('payee_name', 'payer_name', 'supplier_name');
+
+/** A fact of the invoice's items, else of the invoice itself. */
+function itemFact(invoice: JsonRecord, ofItem: FieldList, ofInvoice: FieldList): string {
+  const items = recordsIn(Array.isArray(invoice.invoice_items) ? invoice.invoice_items : invoice.items);
+  const facts = items.map((item) => firstFilledText(item, ofItem));
+  return joinFilled(facts, '; ') || firstFilledText(invoice, ofInvoice) || NOT_RECORDED;
+}
+
+const invoiceTable = recordTable({
+  'Invoice # / ID': (invoice) => firstFilledText(invoice, INVOICE_NUMBER) || NOT_RECORDED,
+  Date: (invoice) => exportDateFromRow(invoice, INVOICE_DATE) || NOT_RECORDED,
+  Customer: (invoice) => invoiceCustomerName(invoice) || NOT_RECORDED,
+  Route: routeCorridorLabel,
+  'Items / description': (invoice) => itemFact(invoice, ITEM_TEXT, INVOICE_TEXT),
+  Qty: (invoice) => itemFact(invoice, ITEM_QUANTITY, INVOICE_QUANTITY),
+  Rate: (invoice) => itemFact(invoice, ITEM_RATE, INVOICE_RATE),
+  'Original currency': (invoice) => currencyOf(invoice),
+  'Original amount': originalAmount,
+  'Exchange rate': (invoice) => firstFilledText(invoice, EXCHANGE_RATE) || NOT_RECORDED,
+  'Reporting amount (TZS)': (invoice) => money(pickAmount(invoice)),
+  'Received payments': (invoice) => money(receivedAmount(invoice)),
+  Outstanding: (invoice) => money(outstandingAmount(invoice)),
+  Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS) || NOT_RECORDED,
+  'Posted / issued by': (invoice, context) => invoicePostedByName(invoice, context) || NOT_RECORDED,
+  'Posted at': (invoice) => exportDateFromRow(invoice, POSTED_AT) || NOT_RECORDED,
+});
+
+const expenseTable = recordTable({
+  'Expense ID': (expense) => firstFilledText(expense, EXPENSE_ID) || UNKNOWN,
+  'Expense date': (expense) => exportDateFromRow(expense, EXPENSE_DATE) || UNKNOWN,
+  'Posted at': (expense) => exportDateFromRow(expense, POSTED_AT) || UNKNOWN,
+  'Route #': (expense) => firstFilledText(expense, ROUTE_NUMBER) || UNKNOWN,
+  'Going / Return': (expense) => firstFilledText(expense, DIRECTION) || UNKNOWN,
+  'Type / category': (expense) => expenseTypeLabel(expense) || expenseCategoryLabel(expense) || UNKNOWN,
+  Description: (expense) => firstFilledText(expense, EXPENSE_TEXT) || expenseLineTitle(expense),
+  Qty: (expense) => firstFilledText(expense, EXPENSE_QUANTITY) || UNKNOWN,
+  Unit: (expense) => firstFilledText(expense, UNIT) || UNKNOWN,
+  'Unit price': (expense) => firstFilledText(expense, UNIT_PRICE) || UNKNOWN,
+  'Line total (TZS)': (expense) => money(pickAmount(expense)),
+  'Original currency': (expense) => firstFilledText(expense, EXPENSE_CURRENCY) || 'TZS',
+  'Exchange rate': (expense) => firstFilledText(expense, EXCHANGE_RATE) || UNKNOWN,
+  'Supplier / payee': (expense) => expenseSupplierName(expense) || UNKNOWN,
+  'Bank / payment account(s)': expenseBankAccountLabel,
+  Paid: (expense) => money(paidAmount(expense)),
+  Unpaid: (expense) => money(readableAmount(expense.unpaid_amount)),
+  Status: (expense) => firstFilledText(expense, EXPENSE_STATUS) || (paidAmount(expense) > 0 ? 'paid' : UNKNOWN),
+  'Posted by': expensePostedByName,
+  'Payment refs': expensePaymentRefsLabel,
+});
+
+function currencyOf(row: JsonRecord, fields = CURRENCY): string {
+  return firstFilledText(row, fields).toUpperCase() || 'TZS';
+}
+
+function originalAmount(invoice: JsonRecord): ReportCell {
+  const amount = readableAmount(invoice.original_amount);
+  return amount === 0 ? money(pickAmount(invoice)) : money(amount, currencyOf(invoice));
+}
+
+function paidAmount(expense: JsonRecord): number {
+  return readableAmount(expense.paid_amount) || sumOf(expensePayments(expense), paymentAmount);
+}
+
+export function expenseBankAccountLabel(expense: JsonRecord): string {
+  const payments = expensePayments(expense);
+  const accounts = payments.map((payment) => firstFilledText(payment, PAYMENT_ACCOUNT));
+  const named =
+    firstFilledText(expense, PAYING_ACCOUNTS) || joinFilled(accounts, '; ') || firstFilledText(expense, OWN_ACCOUNT);
+  return named || (payments.length === 0 && paidAmount(expense) > 0 ? NOT_RECORDED : UNKNOWN);
+}
+
+/** Such as "450,000 CRDB TZS R-17 | 50,000 Petty cash"; a paid expense without payments says why it has none. */
+export function expensePaymentRefsLabel(expense: JsonRecord): string {
+  const payments = expensePayments(expense).map((payment) =>
+    joinFilled(
+      [
+        paymentAmount(payment).toLocaleString('en-US'),
+        firstFilledText(payment, PAYMENT_ACCOUNT),
+        firstFilledText(payment, PAYMENT_REFERENCE),
+      ],
+      ' ',
+    ),
+  );
+  if (payments.length > 0) return payments.join(' | ');
+  return paidAmount(expense) > 0 ? missingPayments(expense) : UNKNOWN;
+}
+
+/** Payments that could not be read are another thing than payments that nobody has entered. */
+function missingPayments(row: JsonRecord): string {
+  return row._payments_status === 'failed_fetch' ? 'Failed to fetch' : NOT_RECORDED;
+}
+
+/** Reads long lists line by line, so that taps may go first; the tables then only arrange what is known. */
+export function* readMoneyLines(invoices: Rows, expenses: Rows, context: TruckExportContext): Generator<void, void> {
+  for (const invoice of invoices) {
+    invoiceTable.rowsOf([invoice], context);
+    yield;
+  }
+  for (const expense of expenses) {
+    expenseTable.rowsOf([expense], context);
+    fuelFacts(expense);
+    yield;
+  }
+}
+
+export function invoicesTableRowsForSingleTrip(invoices: Rows, context: TruckExportContext = {}): readonly ReportRow[] {
+  const rows = invoiceTable.rowsOf(invoices, context);
+  const none = invoiceTable.header.map((_, column) => (column === 0 ? 'Invoice not issued' : NOT_RECORDED));
+  return [invoiceTable.header, ...(rows.length > 0 ? rows : [none])];
+}
+
+export function routeExpensesTableRowsForSingleTrip(
+  expenses: Rows,
+  context: TruckExportContext = {},
+): readonly ReportRow[] {
+  const rows = expenseTable.rowsOf(expenses, context);
+  const none = expenseTable.header.map((title) => (title === 'Description' ? 'No expense lines' : NOT_RECORDED));
+  return [expenseTable.header, ...(rows.length > 0 ? rows : [none])];
+}
+
+const ALLOCATION_COLUMNS: ReportRow = [
+  'Payment date',
+  'Reference',
+  'Pays invoice/expense',
+  'Payer / recipient',
+  'Bank / cash account',
+  'Currency',
+  'Amount',
+  'Allocation',
+  'Recorded by',
+  'Timestamp',
+];
+const NO_ALLOCATIONS: ReportRow = [
+  NOT_APPLICABLE,
+  UNKNOWN,
+  'No payment allocations on this route/trip',
+  NOT_APPLICABLE,
+  NOT_APPLICABLE,
+  'TZS',
+  '0',
+  '0',
+  NOT_APPLICABLE,
+  NOT_APPLICABLE,
+];
+
+/** What was paid, and which invoice or expense each payment settles. */
+export function paymentAllocationTableRows(
+  invoices: Rows,
+  expenses: Rows,
+  context: TruckExportContext = {},
+): readonly ReportRow[] {
+  const rows = [
+    ...invoices.flatMap((invoice) =>
+      allocationRows(invoice, context, {
+        payments: invoicePayments(invoice),
+        target: `Invoice ${firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN}`,
+        payer: INVOICE_PAYER,
+        party: invoiceCustomerName(invoice),
+      }),
+    ),
+    ...expenses.flatMap((expense) =>
+      allocationRows(expense, context, {
+        payments: expensePayments(expense),
+        target: `Expense ${firstFilledText(expense, EXPENSE_ID) || UNKNOWN}`,
+        payer: EXPENSE_PAYEE,
+        party: expenseSupplierName(expense),
+        partyOfSum: expenseSupplierName(expense) || NOT_RECORDED,
+      }),
+    ),
+  ];
+  return [ALLOCATION_COLUMNS, ...(rows.length > 0 ? rows : [NO_ALLOCATIONS])];
+}
+
+interface Allocations {
+  readonly payments: Rows;
+  readonly target: string;
+  readonly payer: FieldList;
+  /** Who paid or was paid, where the payment doesn't say. */
+  readonly party: string;
+  /** The same where only the sum of the payments is known. */
+  readonly partyOfSum?: string;
+}
+
+function allocationRows(row: JsonRecord, context: TruckExportContext, of: Allocations): readonly ReportRow[] {
+  const { payments, target, payer, party } = of;
+  const paid = readableAmount(row.paid_amount);
+  if (payments.length === 0) {
+    if (paid <= 0) return [];
+    const missing = missingPayments(row);
+    const advice = missing === NOT_RECORDED ? missing : `${missing} — Retry export`;
+    const sum = money(paid);
+    return [[missing, missing, target, of.partyOfSum ?? missing, missing, 'TZS', sum, sum, missing, advice]];
+  }
+  return payments.map((payment) => {
+    const currency = currencyOf(payment, PAYMENT_CURRENCY);
+    return [
+      exportDateFromRow(payment, PAYMENT_DATE) || UNKNOWN,
+      firstFilledText(payment, PAYMENT_REFERENCE) || UNKNOWN,
+      target,
+      firstFilledText(payment, payer) || party || UNKNOWN,
+      firstFilledText(payment, PAYMENT_ACCOUNT) || UNKNOWN,
+      currency,
+      money(paymentAmount(payment), currency),
+      money(readableAmount(payment.allocated_amount ?? payment.amount_paid ?? payment.amount), currency),
+      expensePostedByName(payment, context),
+      firstFilledText(payment, POSTED_AT) || UNKNOWN,
+    ];
+  });
+}
+
+/** Expenses whose total isn't what was paid and what is open. The report only tells; the books stay as they are. */
+export function expenseSourceExceptionRows(expenses: Rows): readonly ReportRow[] {
+  return expenses.flatMap((expense) => {
+    const mismatch = mismatchOf(expense);
+    const id = firstFilledText(expense, EXPENSE_ID) || NOT_RECORDED;
+    return mismatch ? [['EXCEPTION', id, `Source mismatch: ${mismatch}. Ledger not changed.`]] : [];
+  });
+}
+
+function mismatchOf(expense: JsonRecord): string {
+  const total = pickAmount(expense);
+  const paid = readableAmount(expense.paid_amount);
+  const unpaid = readableAmount(expense.unpaid_amount);
+  if (total <= 0 || paid + unpaid <= 0 || Math.abs(total - paid - unpaid) <= 1) return '';
+  return paid === 0
+    ? `total ${total} vs unpaid ${unpaid} (paid ${paid}); delta ${roundedToCents(unpaid - total)}`
+    : `total ${total} ≠ paid ${paid} + unpaid ${unpaid}`;
+}

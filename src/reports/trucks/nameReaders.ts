@@ -1,0 +1,176 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { type FieldList, fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { personName } from '@/records/expenses/personName';
+
+import { type TruckExportContext, UNKNOWN } from './reportTable';
+import { routeIdFromRow } from './rowReaders';
+
+/** Who and what the records of a report name. A server's id never stands in the place of a name. */
+const OWNER = fieldList('owner_display_name', 'ownerDisplayName');
+const OWNER_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');
+const TRAILER = fieldList(
+  'trailer_registration_number',
+  'trailerRegistrationNumber',
+  'trailer_number',
+  'trailer_no',
+  ...fieldsOf('trailer', ['registration_number', 'registrationNumber', 'trailer_number', 'name']),
+);
+const BRAND = fieldList(
+  'brand_name',
+  'brandName',
+  'truck_description',
+  ...fieldsOf('brand', ['brand_name', 'name', 'description']),
+);
+const DRIVER = fieldList(
+  'driver',
+  'driver_name',
+  'driverName',
+  ...fieldsOf('driver', ['name', 'full_name', 'driver_name', 'display_name']),
+);
+const DRIVER_PARTS = fieldList('driver_first_name', 'driver_last_name');
+
+const COMPANY = [
+  'customer_name',
+  'customerName',
+  'name',
+  'company',
+  'company_name',
+  'companyName',
+  'contact_person_name',
+  'contactPersonName',
+  'client_name',
+  'clientName',
+  'registration_name',
+  'registrationName',
+  'label',
+];
+const ROUTE_CUSTOMER = [
+  'customer_name',
+  'customerName',
+  'client_name',
+  'clientName',
+  'route_customer_name',
+  'routeCustomerName',
+];
+const INVOICE_CUSTOMER = fieldList(
+  'customer_name',
+  'customerName',
+  'customer_name_display',
+  'client_name',
+  'clientName',
+  'route_customer_name',
+  'routeCustomerName',
+  ...fieldsOf('customer', COMPANY),
+  ...fieldsOf('route', ROUTE_CUSTOMER),
+  ...['route.customer', 'route.route_customer', 'route.trip.customer', 'trip.customer'].flatMap((place) =>
+    fieldsOf(place, COMPANY),
+  ),
+  // Who is billed, where nobody names the customer.
+  'invoice_person_name',
+  'invoicePersonName',
+  'invoice_name',
+  'invoiceName',
+  'billing_name',
+  'billingName',
+  'bill_to',
+  'billTo',
+  ...fieldsOf('invoice_person', COMPANY),
+);
+
+const CORRIDOR = fieldList(...fieldsOf('route', ['route_name', 'routeName', 'corridor_name', 'route_title', 'title']));
+const ROUTE_START = fieldList(
+  ...fieldsOf('route', [
+    'from_location',
+    'from',
+    'route_from',
+    'initial_location',
+    'initialLocation',
+    'start_location',
+  ]),
+);
+const ROUTE_END = fieldList(
+  ...fieldsOf('route', ['to_location', 'to', 'route_to', 'final_location', 'finalLocation', 'end_location']),
+);
+const OWN_START = fieldList('route_from', 'routeFrom', 'initial_location');
+const OWN_END = fieldList('route_to', 'routeTo', 'final_location');
+export const NO_CORRIDOR = 'Hakuna jina la corridor (data ya njia si kamili)';
+
+const EXPENSE_POSTER = fieldList(
+  'added_by_name',
+  'posted_by_name',
+  'created_by_name',
+  'user_name',
+  'added_by_display_name',
+);
+const EXPENSE_POSTER_ID = fieldList('added_by', 'updated_by', 'posted_by', 'created_by');
+const INVOICE_POSTER = fieldList('added_by_name', 'posted_by_name', 'issued_by_name', 'created_by_name');
+const INVOICE_POSTER_ID = fieldList('added_by', 'posted_by', 'created_by', 'issued_by');
+const USER_ID = fieldList('id', 'user_id', 'userId');
+
+/** A user as records hold one: a name alone, or the whole user. */
+export function userRecordDisplay(user: unknown): string {
+  return typeof user === 'string' ? user.trim() : personName(user);
+}
+
+function nameUnlessId(name: string): string {
+  return looksLikeUuid(name) ? '' : name;
+}
+
+export function readOwnerDisplayName(truck: JsonRecord): string {
+  return (
+    firstFilledText(truck, OWNER, looksLikeUuid) ||
+    joinFilled(fieldTexts(truck, OWNER_PARTS), ' ') ||
+    nameUnlessId(userRecordDisplay(truck.owner))
+  );
+}
+
+export function readTrailerDisplay(truck: JsonRecord): string {
+  return firstFilledText(truck, TRAILER);
+}
+
+export function readBrandDisplay(truck: JsonRecord): string {
+  return firstFilledText(truck, BRAND);
+}
+
+/** Of a trip or of a route. */
+export function tripDriverName(row: JsonRecord): string {
+  return firstFilledText(row, DRIVER, looksLikeUuid) || joinFilled(fieldTexts(row, DRIVER_PARTS), ' ');
+}
+
+export function invoiceCustomerName(invoice: JsonRecord): string {
+  return firstFilledText(invoice, INVOICE_CUSTOMER);
+}
+
+/** Such as "Dar es Salaam → Lusaka"; empty where the row doesn't say. */
+export function readCorridor(row: JsonRecord): string {
+  return firstFilledText(row, CORRIDOR) || fromTo(row, ROUTE_START, ROUTE_END) || fromTo(row, OWN_START, OWN_END);
+}
+
+/** The corridor, or why there is none. */
+export function routeCorridorLabel(row: JsonRecord): string {
+  return readCorridor(row) || (routeIdFromRow(row) ? NO_CORRIDOR : UNKNOWN);
+}
+
+function fromTo(row: JsonRecord, start: FieldList, end: FieldList): string {
+  const [from, to] = [firstFilledText(row, start), firstFilledText(row, end)];
+  return from || to ? `${from || '?'} → ${to || '?'}` : '';
+}
+
+/** Who recorded an expense or a payment. */
+export function expensePostedByName(row: JsonRecord, { userNameById }: TruckExportContext): string {
+  const name = firstFilledText(row, EXPENSE_POSTER, looksLikeUuid) || nameUnlessId(userRecordDisplay(row.added_by));
+  const id = firstFilledText(row, EXPENSE_POSTER_ID);
+  return name || userNameById?.get(id) || nameUnlessId(id) || UNKNOWN;
+}
+
+export function invoicePostedByName(invoice: JsonRecord, { userNameById }: TruckExportContext): string {
+  const name = firstFilledText(invoice, INVOICE_POSTER, looksLikeUuid);
+  return name || (userNameById?.get(firstFilledText(invoice, INVOICE_POSTER_ID)) ?? '');
+}
+
+/** Names of users by their ids, for an export context. */
+export function buildUserDisplayNameMap(users: readonly JsonRecord[]): ReadonlyMap<string, string> {
+  const names = users.map((user) => [firstFilledText(user, USER_ID), nameUnlessId(userRecordDisplay(user))] as const);
+  return new Map(names.filter(([id, name]) => id && name));
+}

@@ -1,0 +1,68 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
+import {
+  amountCell,
+  type ReportCell,
+  type ReportRow,
+  type ReportSection,
+  reportCellText,
+} from '@/reports/writers/reportModel';
+
+/** What a report knows beyond its records. */
+export interface TruckExportContext {
+  /** Says who posted a line that names its user only by id. */
+  readonly userNameById?: ReadonlyMap<string, string>;
+}
+
+/** The columns of a table in their order: each title, and what a record shows below it. */
+export type Columns = Readonly<Record<string, (row: JsonRecord, context: TruckExportContext) => ReportCell>>;
+
+export const NOT_RECORDED = 'Not recorded';
+export const NOT_APPLICABLE = 'Not applicable';
+export const UNKNOWN = '—';
+export const SPACER: ReportRow = [''];
+
+/**
+ * A table of records. Each record is read once for all tables with the same context: a trip's lines stand among
+ * those of the trip and again among those of their route.
+ */
+export function recordTable(columns: Columns) {
+  const cells = Object.values(columns);
+  const readerFor = oncePer((context: TruckExportContext) =>
+    oncePer((row: JsonRecord): ReportRow => cells.map((cell) => cell(row, context))),
+  );
+  return {
+    header: Object.keys(columns) as ReportRow,
+    rowsOf: (rows: readonly JsonRecord[], context: TruckExportContext) => rows.map(readerFor(context)),
+  };
+}
+
+/** A heading, with a free line before it, and what stands below. */
+export function section(title: string, rows: readonly ReportRow[]): readonly ReportRow[] {
+  return [SPACER, [`=== ${title} ===`], ...rows];
+}
+
+const HEADING = /^(?:===|---)\s*(.*?)\s*(?:===|---)?$/;
+
+/** For paper, cuts such rows at their headings, so that each table is as wide as it needs to be. */
+export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): readonly ReportSection[] {
+  const sections: { heading: string; rows: ReportRow[] }[] = [{ heading: 'Ripoti ya lori', rows: [] }];
+  for (const row of rows) {
+    const [first = '', second] = row.map((cell) => reportCellText(cell).trim());
+    const heading = HEADING.exec(first)?.[1];
+    if (heading !== undefined) sections.push({ heading: joinFilled([heading || 'Sehemu', second], ' · '), rows: [] });
+    else if (row.some((cell) => reportCellText(cell).trim() !== '')) sections.at(-1)?.rows.push(row);
+  }
+  return sections.filter((part) => part.rows.length > 0);
+}
+
+export function money(amount: number, currency?: string): ReportCell {
+  return amountCell(formatMoney(amount, currency), amount);
+}
+
+/** A whole number without its currency. */
+export function formatTzsDigits(amount: number): string {
+  return formatDeviceNumber(Math.round(amount));
+}

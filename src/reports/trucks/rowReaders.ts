@@ -1,0 +1,137 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
+import { amountValue, readableAmount } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
+
+type Rows = readonly JsonRecord[];
+
+const AMOUNTS = [
+  'amount',
+  'total_amount',
+  'invoice_amount',
+  'invoice_amount_tzs',
+  'paid_amount',
+  'balance',
+  'expense_amount',
+  'total_trip_invoice',
+  'total_trip_expenses',
+];
+const STATUSES = fieldList('display_status', 'payment_status', 'status');
+const TRIP_ID = fieldList('trip_id', 'id');
+const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
+const ROUTE_OF_LINE = fieldList('route_id', 'route.id');
+const TRIP_OF_LINE = fieldList('trip_id', 'tripId', 'route_trip_id', 'routeTripId', 'route.trip_id', 'route.trip.id');
+const DATE_FIELDS = ['date', 'datetime', 'formatted', 'value'];
+
+/** What an expense or an invoice comes to: the first of its amounts that says anything. */
+export function pickAmount(row: JsonRecord): number {
+  for (const name of AMOUNTS) {
+    const amount = amountValue(fieldText(row[name]) || Number.NaN);
+    if (Number.isFinite(amount)) return amount;
+  }
+  return 0;
+}
+
+export function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number = pickAmount): number {
+  return rows.reduce((sum, row) => sum + amountOf(row), 0);
+}
+
+/** Of an indirect expense, which has no other amounts. */
+export function monthlyIndirectAmount(expense: JsonRecord): number {
+  return readableAmount(expense.amount);
+}
+
+export function invoicePayments(invoice: JsonRecord): Rows {
+  return recordsIn(Array.isArray(invoice.invoice_payments) ? invoice.invoice_payments : invoice.payments);
+}
+
+export function expensePayments(expense: JsonRecord): Rows {
+  return recordsIn(Array.isArray(expense.expense_payments) ? expense.expense_payments : expense.payments);
+}
+
+export function paymentAmount(payment: JsonRecord): number {
+  return readableAmount(payment.amount_paid ?? payment.amount);
+}
+
+export function receivedAmount(invoice: JsonRecord): number {
+  return sumOf(invoicePayments(invoice), paymentAmount) || readableAmount(invoice.paid_amount);
+}
+
+export function outstandingAmount(invoice: JsonRecord): number {
+  const unpaid = readableAmount(invoice.unpaid_amount);
+  if (unpaid !== 0) return unpaid;
+  // A paid invoice that says it owes nothing is right, even where some of its payments aren't listed.
+  const isMarkedPaid = fieldTexts(invoice, STATUSES).some((status) => status.toLowerCase() === 'paid');
+  if (isMarkedPaid && fieldText(invoice.unpaid_amount) !== '') return 0;
+  return Math.max(0, pickAmount(invoice) - receivedAmount(invoice));
+}
+
+/** The trip that an invoice belongs to, or an empty text. */
+export function tripIdFromInvoice(invoice: JsonRecord): string {
+  return firstFilledText(invoice, TRIP_OF_LINE);
+}
+
+export const tripIdFromExpense = tripIdFromInvoice;
+
+export function routeIdFromRow(row: JsonRecord): string {
+  return firstFilledText(row, ROUTE_OF_LINE);
+}
+
+export function tripIdOf(trip: JsonRecord): string {
+  return firstFilledText(trip, TRIP_ID);
+}
+
+/** The number by which people know a trip, else the beginning of its id. */
+export function tripLabelOf(trip: JsonRecord): string {
+  return firstFilledText(trip, TRIP_NUMBER) || tripIdOf(trip).slice(0, 8);
+}
+
+export function buildTripNumberByIdMap(trips: Rows): ReadonlyMap<string, string> {
+  return new Map(trips.map((trip) => [tripIdOf(trip), tripLabelOf(trip)]));
+}
+
+export function tripLabelFromMap(tripId: string, labels: ReadonlyMap<string, string>): string {
+  return (tripId && labels.get(tripId)) || tripId.slice(0, 8) || '—';
+}
+
+export function tripRoutesFromTripRow(trip: JsonRecord): Rows {
+  return [...recordsIn(trip.trip_routes), ...recordsIn(trip.routes)];
+}
+
+/** Lines by the id that they name; those without one stand under the empty text. */
+export function groupLines(rows: Rows, idOf: (row: JsonRecord) => string): ReadonlyMap<string, Rows> {
+  const groups = new Map<string, JsonRecord[]>();
+  for (const row of rows) {
+    const id = idOf(row);
+    const group = groups.get(id);
+    if (group) group.push(row);
+    else groups.set(id, [row]);
+  }
+  return groups;
+}
+
+export function exportDateFromRow(row: JsonRecord, fields: FieldList): string {
+  return formatExportDateCell(firstFilledText(row, fields));
+}
+
+/** The day of a date in any form that servers send, as YYYY-MM-DD; empty for what is no date. */
+export function ymdFromRowValue(value: unknown): string {
+  if (isJsonRecord(value)) {
+    for (const name of DATE_FIELDS) {
+      const day = ymdFromRowValue(value[name]);
+      if (day) return day;
+    }
+    return '';
+  }
+  const text = fieldText(value);
+  if (typeof value === 'number' || /^\d{10,13}$/.test(text)) return ymdFromEpoch(Number(text));
+  const [, day, month, year] = /^(\d\d?)[/-](\d\d?)[/-](\d{4})/.exec(text) ?? [];
+  return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : leadingDay(text);
+}
+
+/** Seconds or milliseconds; smaller numbers are no dates. */
+function ymdFromEpoch(time: number): string {
+  const date = new Date(time > 1e10 ? time : time * 1000);
+  return time > 1e9 && !Number.isNaN(date.getTime()) ? date.toISOString().slice(0, 10) : '';
+}

@@ -1,0 +1,201 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import type { ReportRow } from '@/reports/writers/reportModel';
+
+import { NO_CORRIDOR, readCorridor } from './nameReaders';
+import { money, UNKNOWN } from './reportTable';
+import {
+  buildTripNumberByIdMap,
+  groupLines,
+  monthlyIndirectAmount,
+  routeIdFromRow,
+  sumOf,
+  tripIdFromExpense,
+  tripIdFromInvoice,
+  tripIdOf,
+  tripLabelFromMap,
+  tripLabelOf,
+  ymdFromRowValue,
+} from './rowReaders';
+import { TRIP_STATUS, type TruckReportTotals } from './truckTables';
+
+type Rows = readonly JsonRecord[];
+
+/** YYYY-MM-DD, both inclusive; an empty one is no limit. */
+interface PeriodDays {
+  readonly fromYmd: string;
+  readonly toYmd: string;
+}
+
+interface ReportedDays extends PeriodDays {
+  readonly rangeLabel: string;
+}
+
+/** The days that a report is limited to, with what its trips and routes come to in them. */
+export interface TruckReportPeriod extends ReportedDays {
+  /** Tables with their header; one without rows is left out of the report. */
+  readonly tripRollupRows: readonly ReportRow[];
+  readonly routeRollupRows: readonly ReportRow[];
+}
+
+/** Everything that one truck has done and cost. */
+export interface TruckRecords {
+  readonly trips: Rows;
+  readonly invoices: Rows;
+  /** Of its routes. */
+  readonly expenses: Rows;
+  readonly indirectExpenses: Rows;
+  readonly transactions: Rows;
+}
+
+export interface TruckDateRangeExportBundle extends Omit<TruckReportPeriod, keyof PeriodDays> {
+  readonly filteredTrips: Rows;
+  readonly filteredInvoices: Rows;
+  readonly filteredExpenses: Rows;
+  readonly filteredIndirect: Rows;
+  readonly filteredTransactions: Rows;
+  readonly totals: TruckReportTotals;
+}
+
+/** The first of these that holds a day places the record in time. */
+const INVOICE_DAYS = ['invoice_date', 'invoiceDate', 'created_at'];
+const EXPENSE_DAYS = ['expense_date', 'expenseDate', 'date', 'created_at', 'updated_at'];
+const INDIRECT_DAYS = ['expense_date', 'expenseDate', 'month', 'created_at'];
+const TRANSACTION_DAYS = ['transaction_date', 'date', 'transfer_date', 'created_at'];
+const TRIP_STARTS = ['start_date', 'startDate', 'trip_start', 'departure_date', 'started_at', 'created_at'];
+
+const ROLLUP_COLUMNS = ['Revenue (TZS)', 'Expenses (TZS)', 'Profit (TZS)', 'Invoices', 'Expense lines'];
+
+export function hasTruckExportDateRange(from: string, to: string): boolean {
+  return from.trim() !== '' || to.trim() !== '';
+}
+
+function dayOf(row: JsonRecord, names: readonly string[]): string {
+  for (const name of names) {
+    const day = ymdFromRowValue(row[name]);
+    if (day) return day;
+  }
+  return '';
+}
+
+function rangeLabelOf(from: string, to: string): string {
+  if (from && to) return `${from} → ${to}`;
+  if (from) return `From ${from}`;
+  return to ? `Until ${to}` : 'All dates';
+}
+
+/** The records of some days, and what they come to. Records without a readable day belong to no period. */
+export function buildTruckDateRangeExportBundle({
+  fromYmd,
+  toYmd,
+  trips,
+  invoices,
+  expenses,
+  indirectExpenses,
+  transactions,
+}: TruckRecords & PeriodDays): TruckDateRangeExportBundle {
+  const [from, to] = [fromYmd.trim(), toYmd.trim()];
+  const isIn = (days: readonly string[]) => (row: JsonRecord) => {
+    const day = dayOf(row, days);
+    return day !== '' && day >= from && (to === '' || day <= to);
+  };
+  const [startsIn, isSpentIn] = [isIn(TRIP_STARTS), isIn(EXPENSE_DAYS)];
+  const filteredInvoices = invoices.filter(isIn(INVOICE_DAYS));
+  const filteredIndirect = indirectExpenses.filter(isIn(INDIRECT_DAYS));
+
+  const periodTrips = new Set([...trips.filter(startsIn).map(tripIdOf), ...filteredInvoices.map(tripIdFromInvoice)]);
+  periodTrips.delete('');
+  // A trip of the period keeps all its costs, whenever they were booked.
+  const filteredExpenses = expenses.filter((row) => isSpentIn(row) || periodTrips.has(tripIdFromExpense(row)));
+  const shownTrips = new Set([...periodTrips, ...filteredExpenses.map(tripIdFromExpense)]);
+  const filteredTrips = trips.filter((trip) => tripIdOf(trip) !== '' && shownTrips.has(tripIdOf(trip)));
+
+  const invoicesByTrip = groupLines(filteredInvoices, tripIdFromInvoice);
+  const expensesByTrip = groupLines(filteredExpenses, tripIdFromExpense);
+  const booked = sumOf(filteredExpenses);
+  const costOf = (trip: JsonRecord): number => {
+    const cost = sumOf(expensesByTrip.get(tripIdOf(trip)) ?? []);
+    // Where no line tells what the trips have cost, their own totals do.
+    const hasOwnTotal = booked === 0 && cost === 0 && startsIn(trip);
+    return hasOwnTotal ? Math.max(0, readableAmount(trip.total_trip_expenses)) : cost;
+  };
+
+  const tripInvoice = sumOf(filteredInvoices);
+  const routeExpense = booked || sumOf(filteredTrips, costOf);
+  const totalIndirect = sumOf(filteredIndirect, monthlyIndirectAmount);
+  const tripProfit = tripInvoice - routeExpense;
+  return {
+    rangeLabel: rangeLabelOf(from, to),
+    filteredTrips,
+    filteredInvoices,
+    filteredExpenses,
+    filteredIndirect,
+    filteredTransactions: transactions.filter(isIn(TRANSACTION_DAYS)),
+    totals: {
+      tripInvoice,
+      routeExpense,
+      tripProfit,
+      totalIndirect,
+      truckNetProfit: tripProfit - totalIndirect,
+      totalInvoiceList: tripInvoice,
+    },
+    tripRollupRows: [
+      ['Trip #', 'Status', 'Start date', ...ROLLUP_COLUMNS],
+      ...filteredTrips.map((trip) => [
+        tripLabelOf(trip),
+        firstFilledText(trip, TRIP_STATUS),
+        dayOf(trip, TRIP_STARTS) || UNKNOWN,
+        ...rollupCells(
+          invoicesByTrip.get(tripIdOf(trip)) ?? [],
+          expensesByTrip.get(tripIdOf(trip)) ?? [],
+          costOf(trip),
+        ),
+      ]),
+    ],
+    routeRollupRows: routeRollupRows(filteredInvoices, filteredExpenses, trips),
+  };
+}
+
+function rollupCells(invoices: Rows, expenses: Rows, cost = sumOf(expenses)): ReportRow {
+  const revenue = sumOf(invoices);
+  return [money(revenue), money(cost), money(revenue - cost), invoices.length, expenses.length];
+}
+
+function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly ReportRow[] {
+  const tripLabels = buildTripNumberByIdMap(trips);
+  const routes = [...groupLines([...invoices, ...expenses], routeIdFromRow)]
+    .filter(([routeId]) => routeId !== '')
+    .map(([routeId, lines]) => ({ routeId, lines, tripId: lines.map(tripIdFromInvoice).findLast(Boolean) ?? '' }))
+    .sort((a, b) => compareIds(a.tripId, b.tripId) || compareIds(a.routeId, b.routeId));
+  const isInvoice = new Set(invoices);
+  return [
+    ['Route', 'Trip #', ...ROLLUP_COLUMNS],
+    ...routes.map(({ tripId, lines }) => [
+      // Invoices know the corridor, expenses often don't.
+      lines.map(readCorridor).findLast(Boolean) ?? NO_CORRIDOR,
+      tripLabelFromMap(tripId, tripLabels),
+      ...rollupCells(
+        lines.filter((line) => isInvoice.has(line)),
+        lines.filter((line) => !isInvoice.has(line)),
+      ),
+    ]),
+  ];
+}
+
+/** Ids stand in the order of their letters, the same on every device. */
+export function compareIds(a: string, b: string): number {
+  if (a === b) return 0;
+  return a < b ? -1 : 1;
+}
+
+export function periodMetaRows({ fromYmd, toYmd, rangeLabel }: ReportedDays): readonly ReportRow[] {
+  return [
+    ['Field', 'Value'],
+    ['Period from', fromYmd.trim() || UNKNOWN],
+    ['Period to', toYmd.trim() || UNKNOWN],
+    ['Period summary', rangeLabel],
+    ['Generated', formatExportGeneratedDate()],
+  ];
+}

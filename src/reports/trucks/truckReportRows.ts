@@ -1,0 +1,316 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
+
+import {
+  aggregateBorderFromExpenses,
+  aggregateDieselFromExpenses,
+  expenseCategoryLabel,
+  expenseLineTitle,
+  expenseSupplierName,
+  expenseTypeLabel,
+  fuelFacts,
+} from './expenseLines';
+import { expensePostedByName, invoiceCustomerName, routeCorridorLabel, tripDriverName } from './nameReaders';
+import { formatTzsDigits, money, recordTable, SPACER, type TruckExportContext, UNKNOWN } from './reportTable';
+import {
+  exportDateFromRow,
+  groupLines,
+  pickAmount,
+  routeIdFromRow,
+  sumOf,
+  tripIdFromExpense,
+  tripIdFromInvoice,
+  tripIdOf,
+  tripLabelOf,
+} from './rowReaders';
+import { compareIds, hasTruckExportDateRange, type TruckReportPeriod } from './truckPeriod';
+import {
+  borderByTripRows,
+  borderSummaryRows,
+  dieselByTripRows,
+  dieselSummaryRows,
+  indirectTableRows,
+  litresText,
+  PLATE,
+  START_DATE,
+  summaryRows,
+  TRIP_STATUS,
+} from './truckTables';
+import type { TruckReport } from './truckWorkbook';
+
+type Rows = readonly JsonRecord[];
+
+const TRAILER_OR_NAME = fieldList(
+  'trailer_registration_number',
+  'trailerRegistrationNumber',
+  'registration_name',
+  'registrationName',
+);
+const TRIP_END = fieldList('end_date', 'endDate', 'completed_at', 'closed_at');
+const INVOICE_NUMBER = fieldList('invoice_number', 'invoiceNumber');
+const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
+const PAYMENT_STATUS = fieldList('payment_status', 'status');
+const INVOICE_STATUS = fieldList('status', 'payment_status');
+const ROUTE_STATUS = fieldList('route.status', 'route.trip_status', 'route.route_status', 'route_status', 'status');
+const USD_AMOUNT = fieldList('invoice_amount_usd', 'total_amount_usd', 'usd_amount', 'amount_usd');
+const EXPENSE_DATE = fieldList('expense_date', 'expenseDate', 'created_at');
+const EXPENSE_STATUS = fieldList('status');
+
+const NO_EXPENSES =
+  'TZS 0 kwa sababu hakuna mistari ya gharama za route zilizojumuishwa (orodha tupu au zimeondolewa na kichujio cha tarehe). Gharama za kitambo cha mwezi ziko katika sehemu ya Indirect.';
+const FIGURES: ReportRow = ['Maelezo', 'Thamani / idadi', 'Nambari (TZS)'];
+const ROUTE_INVOICE_COLUMNS = [
+  'Route #',
+  'Route / corridor',
+  'Route status',
+  'Invoice #',
+  'Customer',
+  'Invoice amount (TZS)',
+  'Invoice amount (USD)',
+  'Invoice status',
+];
+
+const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
+
+function invoiceUsdAmountString(invoice: JsonRecord): string {
+  const amount = readableAmount(firstPresent(invoice, USD_AMOUNT));
+  return amount === 0 ? '' : dollars.format(amount);
+}
+
+const tripExpenseTable = recordTable({
+  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN,
+  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN,
+  'Expense item': expenseLineTitle,
+  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
+  'Posted by': expensePostedByName,
+  'Item number': (expense) => formatTzsDigits(readableAmount(expense.item_number)),
+  'Item price (TZS)': (expense) => money(readableAmount(expense.item_price)),
+  'Total (TZS)': (expense) => money(pickAmount(expense)),
+  'Paid (TZS)': (expense) => money(readableAmount(expense.paid_amount)),
+  'Unpaid (TZS)': (expense) => money(readableAmount(expense.unpaid_amount)),
+  Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
+  'Expense date': (expense) => exportDateFromRow(expense, EXPENSE_DATE),
+});
+
+const unassignedInvoiceTable = recordTable({
+  'Invoice #': (invoice) => firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN,
+  'Route / corridor': routeCorridorLabel,
+  Customer: (invoice) => invoiceCustomerName(invoice) || UNKNOWN,
+  Date: (invoice) => exportDateFromRow(invoice, INVOICE_DATE),
+  'Amount (TZS)': (invoice) => money(pickAmount(invoice)),
+  Status: (invoice) => firstFilledText(invoice, INVOICE_STATUS),
+});
+
+const unassignedExpenseTable = recordTable({
+  'Expense type': (expense) => expenseTypeLabel(expense) || UNKNOWN,
+  'Expense category': (expense) => expenseCategoryLabel(expense) || UNKNOWN,
+  'Expense name': expenseLineTitle,
+  Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
+  'Posted by': expensePostedByName,
+  Date: (expense) => exportDateFromRow(expense, EXPENSE_DATE),
+  'Amount (TZS)': (expense) => money(pickAmount(expense)),
+  Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
+});
+
+/**
+ * The whole report of a truck as one long table with headings: its totals, its trips one by one, and what belongs to
+ * none of them. Yields wherever the work may pause.
+ */
+export function* buildTripReportStyleMasterRows(report: TruckReport): Generator<void, readonly ReportRow[]> {
+  const { trips, invoices, expenses, indirectExpenses, totals, exportContext } = report;
+  for (const expense of expenses) {
+    fuelFacts(expense);
+    yield;
+  }
+  const rows: ReportRow[] = [
+    ...totalsRows(report),
+    SPACER,
+    ...truckRows(report),
+    SPACER,
+    ...headed('Financial summary', summaryRows(totals)),
+    ...headed('Diesel / fuel summary', dieselSummaryRows(expenses)),
+    ...headed('Border summary', borderSummaryRows(expenses)),
+    ...headed('Diesel by trip', dieselByTripRows(trips, expenses)),
+    ...headed('Border by trip', borderByTripRows(trips, expenses)),
+    SPACER,
+  ];
+  if (indirectExpenses.length > 0) {
+    rows.push(...headed('Indirect / monthly (truck)', indirectTableRows(indirectExpenses)), SPACER);
+  }
+  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
+  const expensesByTrip = groupLines(expenses, tripIdFromExpense);
+  for (const trip of trips) {
+    const id = tripIdOf(trip);
+    if (id) rows.push(...tripRows(report, trip, invoicesByTrip.get(id) ?? [], expensesByTrip.get(id) ?? []));
+    yield;
+  }
+  const [unbilled, unassigned] = [invoicesByTrip.get('') ?? [], expensesByTrip.get('') ?? []];
+  const parts = [
+    ['Invoices (bila trip / route)', unassignedInvoiceTable, unbilled],
+    ['Expenses (bila trip)', unassignedExpenseTable, unassigned],
+  ] as const;
+  for (const [title, table, lines] of parts) {
+    if (lines.length > 0) rows.push(...headed(title, [table.header, ...table.rowsOf(lines, exportContext)]), SPACER);
+  }
+  return rows;
+}
+
+function headed(title: string, rows: readonly ReportRow[]): readonly ReportRow[] {
+  return [[`=== ${title} ===`], ...rows];
+}
+
+/** An amount as money, and as a bare number beside it. */
+function figure(label: string, amount: number): ReportRow {
+  return [label, money(amount), formatTzsDigits(amount)];
+}
+
+function count(label: string, value: ReportCell): ReportRow {
+  return [label, value, ''];
+}
+
+function isLimited(period: TruckReport['reportPeriod']): period is TruckReportPeriod {
+  return period !== null && hasTruckExportDateRange(period.fromYmd, period.toYmd);
+}
+
+function totalsRows(report: TruckReport): readonly ReportRow[] {
+  const { trips, invoices, expenses, indirectExpenses, totals, reportPeriod } = report;
+  const fuel = aggregateDieselFromExpenses(expenses);
+  const border = aggregateBorderFromExpenses(expenses);
+  return headed('Jumla ya ripoti (juu)', [
+    FIGURES,
+    ...(isLimited(reportPeriod) ? [count('Kipindi cha ripoti', reportPeriod.rangeLabel)] : []),
+    count('Safari (idadi)', trips.filter((trip) => tripIdOf(trip) !== '').length),
+    count('Invoices (idadi)', invoices.length),
+    count('Gharama za route — mistari (idadi)', expenses.length),
+    ...(expenses.length === 0 ? [count('Gharama za route (maelezo)', NO_EXPENSES)] : []),
+    count('Indirect / monthly — mistari (idadi)', indirectExpenses.length),
+    figure('Mapato jumla (TZS)', totals.tripInvoice),
+    figure('Gharama za route jumla (TZS)', totals.routeExpense),
+    figure('Faida ya safari (TZS)', totals.tripProfit),
+    figure('Indirect jumla (TZS)', totals.totalIndirect),
+    figure('Faida kamili (TZS)', totals.truckNetProfit),
+    count('Diesel jumla — idadi (L)', litresText(fuel)),
+    figure('Diesel jumla — kiasi (TZS)', fuel.totalAmount),
+    count('Border jumla — mistari (idadi)', border.lineCount),
+    figure('Border jumla — kiasi (TZS)', border.totalAmount),
+  ]);
+}
+
+function truckRows({ displayTruck, totals, reportPeriod }: TruckReport): readonly ReportRow[] {
+  const period = isLimited(reportPeriod) && [
+    'Kipindi: From',
+    reportPeriod.fromYmd.trim() || UNKNOWN,
+    'Kipindi: To',
+    reportPeriod.toYmd.trim() || UNKNOWN,
+    'Kipindi (muhtasari)',
+    reportPeriod.rangeLabel,
+    '',
+  ];
+  return headed('Truck information', [
+    [
+      'Truck registration',
+      'Trailer / jina la usajili',
+      'Mapato safari (TZS)',
+      'Gharama route (TZS)',
+      'Indirect (TZS)',
+      'Faida kamili (TZS)',
+      'Tarehe ya ripoti',
+    ],
+    [
+      firstFilledText(displayTruck, PLATE) || UNKNOWN,
+      firstFilledText(displayTruck, TRAILER_OR_NAME) || UNKNOWN,
+      money(totals.tripInvoice),
+      money(totals.routeExpense),
+      money(totals.totalIndirect),
+      money(totals.truckNetProfit),
+      formatExportGeneratedDate(),
+    ],
+    ...(period ? [period] : []),
+  ]);
+}
+
+function tripRows(report: TruckReport, trip: JsonRecord, invoices: Rows, expenses: Rows): readonly ReportRow[] {
+  const [revenue, cost] = [sumOf(invoices), sumOf(expenses)];
+  const fuel = aggregateDieselFromExpenses(expenses);
+  const border = aggregateBorderFromExpenses(expenses);
+  return [
+    [`=== Safari / Trip ${tripLabelOf(trip)} ===`],
+    ...headed('Trip information', [
+      ['Trip Number', 'Truck registration', 'Driver', 'Start date', 'End date', 'Status'],
+      [
+        tripLabelOf(trip),
+        firstFilledText(report.displayTruck, PLATE) || UNKNOWN,
+        tripDriverName(trip),
+        exportDateFromRow(trip, START_DATE),
+        exportDateFromRow(trip, TRIP_END),
+        firstFilledText(trip, TRIP_STATUS),
+      ],
+    ]),
+    SPACER,
+    ...headed('Muhtasari wa safari hii', [
+      FIGURES,
+      figure('Mapato (invoices)', revenue),
+      figure('Gharama za route', cost),
+      figure('Faida ya safari', revenue - cost),
+      count('Diesel iliyotumika (L)', litresText(fuel)),
+      figure('Diesel — kiasi (TZS)', fuel.totalAmount),
+      count('Border — mistari (idadi)', border.lineCount),
+      figure('Border — kiasi (TZS)', border.totalAmount),
+      count('Idadi invoice', invoices.length),
+      count('Idadi gharama', expenses.length),
+      count('Idadi route (kutoka invoices)', countRoutes(invoices)),
+    ]),
+    SPACER,
+    ...headed('Routes na invoices', [ROUTE_INVOICE_COLUMNS, ...routeInvoiceRows(invoices)]),
+    SPACER,
+    ...headed('Expenses', [tripExpenseTable.header, ...tripExpenseRows(expenses, report.exportContext)]),
+    SPACER,
+  ];
+}
+
+/** Invoices that name no route stand for one. */
+function countRoutes(invoices: Rows): number {
+  const routeIds = new Set(invoices.map(routeIdFromRow).filter(Boolean));
+  return routeIds.size || Math.min(1, invoices.length);
+}
+
+/** Route by route, those without one at the end. */
+function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
+  if (invoices.length === 0) {
+    return [[UNKNOWN, '(Hakuna invoice zilizounganishwa na safari hii.)', '', '', '', '', '', '']];
+  }
+  const inOrder = [...invoices].sort((a, b) => {
+    const [routeA, routeB] = [routeIdFromRow(a), routeIdFromRow(b)];
+    if (routeA === '' || routeB === '') return routeA === routeB ? compareDates(a, b, INVOICE_DATE) : routeA ? -1 : 1;
+    return compareIds(routeA, routeB) || compareDates(a, b, INVOICE_DATE);
+  });
+  const routeIds = [...new Set(inOrder.map(routeIdFromRow))];
+  return inOrder.map((invoice) => [
+    routeIds.indexOf(routeIdFromRow(invoice)) + 1,
+    routeCorridorLabel(invoice),
+    firstFilledText(invoice, ROUTE_STATUS) || UNKNOWN,
+    firstFilledText(invoice, INVOICE_NUMBER) || UNKNOWN,
+    invoiceCustomerName(invoice) || UNKNOWN,
+    money(pickAmount(invoice)),
+    invoiceUsdAmountString(invoice),
+    firstFilledText(invoice, PAYMENT_STATUS) || UNKNOWN,
+  ]);
+}
+
+function tripExpenseRows(expenses: Rows, context: TruckExportContext): readonly ReportRow[] {
+  if (expenses.length === 0) {
+    const none = '(Hakuna gharama za route zilizounganishwa na safari hii.)';
+    return [tripExpenseTable.header.map((_, column) => (column < 2 ? UNKNOWN : column === 2 ? none : ''))];
+  }
+  return tripExpenseTable.rowsOf(
+    [...expenses].sort((a, b) => compareDates(a, b, EXPENSE_DATE)),
+    context,
+  );
+}
+
+function compareDates(a: JsonRecord, b: JsonRecord, fields: typeof EXPENSE_DATE): number {
+  return compareIds(firstFilledText(a, fields), firstFilledText(b, fields));
+}

@@ -1,0 +1,259 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { readActiveFlag } from '@/records/activeFlag';
+import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+
+import {
+  aggregateBorderFromExpenses,
+  aggregateDieselFromExpenses,
+  type FuelTotals,
+  type LineTotals,
+} from './expenseLines';
+import { readBrandDisplay, readOwnerDisplayName, readTrailerDisplay, tripDriverName } from './nameReaders';
+import { formatTzsDigits, money, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN } from './reportTable';
+import {
+  exportDateFromRow,
+  groupLines,
+  monthlyIndirectAmount,
+  outstandingAmount,
+  receivedAmount,
+  sumOf,
+  tripIdFromExpense,
+  tripIdFromInvoice,
+  tripIdOf,
+  tripLabelOf,
+} from './rowReaders';
+
+type Rows = readonly JsonRecord[];
+
+/** What a truck has earned and cost, in TZS. Reports print these totals and never add them up again from the lists. */
+export interface TruckReportTotals {
+  readonly tripInvoice: number;
+  readonly routeExpense: number;
+  readonly tripProfit: number;
+  readonly totalIndirect: number;
+  readonly truckNetProfit: number;
+  readonly totalInvoiceList: number;
+  /** Only owners' reports know the others. */
+  readonly invoiceReceivedTzs?: number;
+  readonly invoiceUnpaidTzs?: number;
+  readonly paymentsReceivedOnPaymentDateTzs?: number;
+  readonly invoicedOnInvoiceDateTzs?: number;
+  readonly continuityInvoiceTotalTzs?: number;
+  readonly continuityInvoiceCount?: number;
+}
+
+export const PLATE = fieldList('registration_number', 'registrationNumber');
+export const REGISTRATION_NAME = fieldList('registration_name', 'registrationName');
+const OWNER_PHONE = fieldList('owner_phone_number', 'ownerPhone');
+const STATUS = fieldList('status');
+
+export const TRIP_STATUS = fieldList('trip_status', 'status');
+export const START_DATE = fieldList('start_date', 'startDate');
+const ACTUAL_END = fieldList('completed_at', 'closed_at', 'actual_end_date');
+const END_DATE = fieldList('end_date', 'endDate');
+const PLANNED_END = fieldList('end_date', 'endDate', 'planned_end_date');
+
+const INDIRECT_NAME = fieldList('expense_name', 'expenseName', 'name', 'description');
+const INDIRECT_DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
+const INDIRECT_SUPPLIER = fieldList('supplier_name', 'supplierName', 'supplier.supplier_name', 'supplier.name');
+
+const ALL_DATES = 'All dates · TZS route invoices, route expenses, and monthly indirect';
+/** Later records rarely have fields that none of these has. */
+const RECORDS_WITH_COLUMNS = 50;
+
+/** Without totals, those that the truck's own record carries. */
+export function truckInfoFriendlyRows(truck: JsonRecord, totals?: TruckReportTotals): readonly ReportRow[] {
+  const fact = (fields: FieldList) => firstFilledText(truck, fields) || UNKNOWN;
+  const total = (given: number | undefined, name: string) => money(given ?? readableAmount(truck[name]));
+  return [
+    ['Field', 'Value'],
+    ['Truck number', fact(PLATE)],
+    ['Registration name', fact(REGISTRATION_NAME)],
+    ['Brand', readBrandDisplay(truck) || UNKNOWN],
+    ['Owner', readOwnerDisplayName(truck) || UNKNOWN],
+    ['Owner phone', fact(OWNER_PHONE)],
+    ['Trailer', readTrailerDisplay(truck) || UNKNOWN],
+    ['Status', truckActiveLabel(truck)],
+    ['On trip now', isOnTrip(truck) ? 'Yes' : 'No'],
+    ['Scope', fieldText(truck.financeScope) || ALL_DATES],
+    ['Total invoices (TZS)', total(totals?.tripInvoice, 'total_truck_invoice')],
+    ['Total route expenses (TZS)', total(totals?.routeExpense, 'total_truck_expenses')],
+    ['Total indirect / monthly (TZS)', total(totals?.totalIndirect, 'total_truck_monthly_indirect')],
+    ['Net profit (TZS)', total(totals?.truckNetProfit, 'total_truck_net_profit')],
+  ];
+}
+
+function truckActiveLabel(truck: JsonRecord): string {
+  const isActive = readActiveFlag(truck);
+  if (isActive === null) return firstFilledText(truck, STATUS) || UNKNOWN;
+  return isActive ? 'Active' : 'Inactive';
+}
+
+function isOnTrip(truck: JsonRecord): boolean {
+  if ('open_trip_count' in truck) return readableAmount(truck.open_trip_count) > 0;
+  return truck.isOnTrip === true || fieldText(truck.isOnTrip) === '1';
+}
+
+export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[] {
+  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
+  const header = [
+    'Trip #',
+    'Status',
+    'Driver',
+    'Start date',
+    'End date (actual)',
+    'Planned end (if any)',
+    'Revenue (TZS)',
+    'Received (TZS)',
+    'Outstanding (TZS)',
+    'Expenses (TZS)',
+    'Profit (TZS)',
+  ];
+  const rows = trips.map((trip) => {
+    const id = tripIdOf(trip);
+    const ofTrip = (id && invoicesByTrip.get(id)) || [];
+    const revenue = readableAmount(trip.total_trip_invoice);
+    const expenses = readableAmount(trip.total_trip_expenses);
+    return [
+      tripLabelOf(trip),
+      firstFilledText(trip, TRIP_STATUS),
+      tripDriverName(trip),
+      exportDateFromRow(trip, START_DATE),
+      ...tripEnds(trip),
+      money(revenue),
+      money(sumOf(ofTrip, receivedAmount)),
+      money(sumOf(ofTrip, outstandingAmount)),
+      money(expenses),
+      money(revenue - expenses),
+    ];
+  });
+  return [header, ...rows];
+}
+
+/** When the trip was over, and when it was meant to be. A finished trip has often no other end than the planned one. */
+function tripEnds(trip: JsonRecord): readonly [actual: string, planned: string] {
+  const isOver = ['closed', 'completed'].includes(firstFilledText(trip, TRIP_STATUS).toLowerCase());
+  const actual = exportDateFromRow(trip, ACTUAL_END) || (isOver ? exportDateFromRow(trip, END_DATE) : '');
+  const planned = exportDateFromRow(trip, PLANNED_END);
+  return [actual || NOT_RECORDED, planned && planned !== actual ? planned : NOT_APPLICABLE];
+}
+
+export function summaryRows(totals: TruckReportTotals): readonly ReportRow[] {
+  const known = (label: string, amount: number | undefined) =>
+    amount !== undefined && Number.isFinite(amount) ? [[label, money(amount)]] : [];
+  const continuity = totals.continuityInvoiceCount ?? 0;
+  return [
+    ['Item', 'Amount (TZS)'],
+    ['Trip revenue (invoices)', money(totals.tripInvoice)],
+    ...known('Invoiced (invoice date in period)', totals.invoicedOnInvoiceDateTzs),
+    ...known('Payments received (payment date in period)', totals.paymentsReceivedOnPaymentDateTzs),
+    ...known('Received (balance formula / paid on rows)', totals.invoiceReceivedTzs),
+    ...known('Outstanding unpaid invoices', totals.invoiceUnpaidTzs),
+    ...(continuity > 0
+      ? [
+          ['Trip-continuity invoices (out of period)', money(totals.continuityInvoiceTotalTzs ?? 0)],
+          ['Continuity invoice count', String(continuity)],
+        ]
+      : []),
+    ['Route expenses', money(totals.routeExpense)],
+    ['Trip profit (revenue − expenses)', money(totals.tripProfit)],
+    ['Indirect / monthly expenses', money(totals.totalIndirect)],
+    ['Net profit (after indirect)', money(totals.truckNetProfit)],
+  ];
+}
+
+export function litresText({ totalQty }: FuelTotals): string {
+  return totalQty > 0 ? formatTzsDigits(totalQty) : '0';
+}
+
+export function dieselSummaryRows(expenses: Rows): readonly ReportRow[] {
+  const fuel = aggregateDieselFromExpenses(expenses);
+  return [
+    ['Item', 'Value'],
+    ['Diesel / Fuel lines', String(fuel.lineCount)],
+    ['Total diesel & fuel quantity (L)', litresText(fuel)],
+    ['Total diesel & fuel amount (TZS)', money(fuel.totalAmount)],
+  ];
+}
+
+export function borderSummaryRows(expenses: Rows): readonly ReportRow[] {
+  const border = aggregateBorderFromExpenses(expenses);
+  return [
+    ['Item', 'Value'],
+    ['Border expense lines', String(border.lineCount)],
+    ['Total border amount (TZS)', money(border.totalAmount)],
+  ];
+}
+
+export function dieselByTripRows(trips: Rows, expenses: Rows): readonly ReportRow[] {
+  return [
+    ['Trip #', 'Diesel & fuel qty (L)', 'Diesel & fuel amount (TZS)', 'Lines'],
+    ...totalsByTrip(trips, expenses, aggregateDieselFromExpenses, (fuel) => [
+      litresText(fuel),
+      money(fuel.totalAmount),
+      String(fuel.lineCount),
+    ]),
+  ];
+}
+
+export function borderByTripRows(trips: Rows, expenses: Rows): readonly ReportRow[] {
+  return [
+    ['Trip #', 'Border amount (TZS)', 'Lines'],
+    ...totalsByTrip(trips, expenses, aggregateBorderFromExpenses, (border) => [
+      money(border.totalAmount),
+      String(border.lineCount),
+    ]),
+  ];
+}
+
+/** One row for each trip, also for one without such lines, and one for the lines that belong to no trip. */
+function totalsByTrip<Totals extends LineTotals>(
+  trips: Rows,
+  expenses: Rows,
+  aggregate: (expenses: Rows) => Totals,
+  cellsOf: (totals: Totals) => ReportRow,
+): readonly ReportRow[] {
+  const byTrip = groupLines(expenses, tripIdFromExpense);
+  const rows = trips
+    .filter((trip) => tripIdOf(trip) !== '')
+    .map((trip) => [tripLabelOf(trip), ...cellsOf(aggregate(byTrip.get(tripIdOf(trip)) ?? []))]);
+  const unassigned = aggregate(byTrip.get('') ?? []);
+  if (unassigned.lineCount > 0) rows.push(['Unassigned', ...cellsOf(unassigned)]);
+  return rows.length > 0 ? rows : [[UNKNOWN, ...cellsOf(unassigned)]];
+}
+
+export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
+  return [
+    ['Expense name', 'Date', 'Amount (TZS)', 'Status', 'Paid (TZS)', 'Unpaid (TZS)', 'Supplier'],
+    ...expenses.map((expense) => [
+      firstFilledText(expense, INDIRECT_NAME),
+      exportDateFromRow(expense, INDIRECT_DATE),
+      money(monthlyIndirectAmount(expense)),
+      firstFilledText(expense, STATUS),
+      money(readableAmount(expense.paid_amount)),
+      money(readableAmount(expense.unpaid_amount)),
+      firstFilledText(expense, INDIRECT_SUPPLIER) || UNKNOWN,
+    ]),
+  ];
+}
+
+/** Transactions come in any shape: each field of the first ones that holds no record of its own is a column. */
+export function transactionsTableRows(transactions: Rows): readonly ReportRow[] {
+  if (transactions.length === 0) return [['Ujumbe'], ['Hakuna transactions kwa lori hili.']];
+  const fields = transactions
+    .slice(0, RECORDS_WITH_COLUMNS)
+    .flatMap((row) => Object.keys(row).filter((name) => isPlainValue(row[name])));
+  const names = [...new Set(fields)];
+  if (names.length === 0) return [['record'], ...transactions.map((row) => [stringifyVal(row)])];
+  return [names, ...transactions.map((row) => names.map((name) => stringifyVal(row[name])))];
+}
+
+export function isPlainValue(value: unknown): boolean {
+  return typeof value !== 'object' || value === null || Array.isArray(value);
+}
+
+export function stringifyVal(value: unknown): string {
+  return typeof value === 'object' && value !== null ? JSON.stringify(value) : reportCellText(value);
+}

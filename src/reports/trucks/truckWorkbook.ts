@@ -1,0 +1,196 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { firstFilledText } from '@/core/json/recordFields';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { safeExportFileName } from '@/reports/writers/exportNames';
+import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
+import { reserveExcelSheetName } from '@/reports/writers/sheetNames';
+import { shareReportXlsx } from '@/reports/writers/workbookShare';
+
+import { readMoneyLines } from './moneyTables';
+import { readOwnerDisplayName } from './nameReaders';
+import { money, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
+import {
+  groupLines,
+  monthlyIndirectAmount,
+  sumOf,
+  tripIdFromExpense,
+  tripIdFromInvoice,
+  tripIdOf,
+  tripLabelOf,
+} from './rowReaders';
+import { buildBilaSafariSheetRows, buildTripSheetOwnerRouteDetail } from './tripSheet';
+import { periodMetaRows, type TruckRecords, type TruckReportPeriod } from './truckPeriod';
+import {
+  borderByTripRows,
+  borderSummaryRows,
+  dieselByTripRows,
+  dieselSummaryRows,
+  indirectTableRows,
+  PLATE,
+  summaryRows,
+  type TruckReportTotals,
+  tripsTableRows,
+  truckInfoFriendlyRows,
+} from './truckTables';
+
+export interface TruckReport extends Omit<TruckRecords, 'transactions'> {
+  readonly displayTruck: JsonRecord;
+  readonly totals: TruckReportTotals;
+  readonly reportPeriod: TruckReportPeriod | null;
+  readonly exportContext: TruckExportContext;
+}
+
+export interface TruckWorkbook extends TruckReport {
+  /** For a workbook among those of all the owner's trucks: its sheets lead to each other. */
+  readonly fullReportNaming?: boolean;
+  readonly ownerName?: string;
+}
+
+interface TripSheet {
+  readonly trip: JsonRecord;
+  readonly name: string;
+}
+
+const INDIRECT_NOTE =
+  'Monthly/shared/HR indirect allocations and expenses not linked to a trip/route. Not invented as trips.';
+const NO_INDIRECT = 'No indirect / monthly expense lines for this truck in this export.';
+
+const STANDARD_NAMES = {
+  summary: 'Summary',
+  title: 'Truck export — full report',
+  tripPrefix: 'Trip_',
+  indirect: 'Indirect_Expenses',
+  indirectTitle: 'Indirect / monthly expenses (all for this truck)',
+};
+const FULL_REPORT_NAMES = {
+  summary: 'Truck Summary',
+  title: 'Truck Summary',
+  tripPrefix: 'Trip ',
+  indirect: 'Non-trip & Allocations',
+  indirectTitle: 'Non-trip & Allocations',
+};
+
+/**
+ * The sheets of one truck: its summary, each of its trips, and what belongs to no trip. Yields wherever the work may
+ * pause: a truck has thousands of lines.
+ */
+export function* buildFullTruckWorkbookSheets(report: TruckWorkbook): Generator<void, readonly ReportSheet[]> {
+  const { trips, invoices, expenses, exportContext, fullReportNaming = false } = report;
+  const names = fullReportNaming ? FULL_REPORT_NAMES : STANDARD_NAMES;
+  const taken = new Set<string>();
+  const tripSheets = trips
+    .filter((trip) => tripIdOf(trip) !== '')
+    .map((trip) => ({ trip, name: reserveExcelSheetName(taken, names.tripPrefix + tripLabelOf(trip)) }));
+  const summaryName = reserveExcelSheetName(taken, names.summary);
+  const indirectName = reserveExcelSheetName(taken, names.indirect);
+
+  yield* readMoneyLines(invoices, expenses, exportContext);
+  const summary = [
+    [names.title, firstFilledText(report.displayTruck, PLATE) || 'Truck'],
+    ['Owner', report.ownerName?.trim() || readOwnerDisplayName(report.displayTruck) || UNKNOWN],
+    ['Generated', formatExportGeneratedDate()],
+    ...summarySections(report),
+  ];
+  const sheets: ReportSheet[] = [
+    fullReportNaming ? withTripLinks(summaryName, summary, tripSheets) : { name: summaryName, rows: summary },
+  ];
+  yield;
+
+  const invoicesByTrip = groupLines(invoices, tripIdFromInvoice);
+  const expensesByTrip = groupLines(expenses, tripIdFromExpense);
+  for (const { trip, name } of tripSheets) {
+    const id = tripIdOf(trip);
+    const [billed, spent] = [invoicesByTrip.get(id) ?? [], expensesByTrip.get(id) ?? []];
+    const rows = buildTripSheetOwnerRouteDetail(trip, billed, spent, exportContext);
+    sheets.push(fullReportNaming ? withWayBack(name, rows, summaryName) : { name, rows });
+    yield;
+  }
+
+  const [unbilled, unassigned] = [invoicesByTrip.get('') ?? [], expensesByTrip.get('') ?? []];
+  const hasUnassigned = unbilled.length + unassigned.length > 0;
+  sheets.push({
+    name: indirectName,
+    rows: [
+      [names.indirectTitle],
+      ['Generated', formatExportGeneratedDate()],
+      ['Note', INDIRECT_NOTE],
+      ...indirectSection(report.indirectExpenses),
+      ...(hasUnassigned
+        ? section(
+            'Unassigned invoices / expenses (no trip link)',
+            buildBilaSafariSheetRows(unbilled, unassigned, exportContext),
+          )
+        : []),
+    ],
+  });
+  return sheets;
+}
+
+function summarySections(report: TruckWorkbook): readonly ReportRow[] {
+  const { displayTruck, trips, invoices, expenses, totals, reportPeriod } = report;
+  return [
+    ...section('Truck details', truckInfoFriendlyRows(displayTruck, totals)),
+    ...(reportPeriod ? periodSections(reportPeriod) : []),
+    ...section('Financial summary (whole truck)', summaryRows(totals)),
+    ...section('Diesel / fuel summary (whole truck)', dieselSummaryRows(expenses)),
+    ...section('Border summary (whole truck)', borderSummaryRows(expenses)),
+    ...section('Diesel by trip', dieselByTripRows(trips, expenses)),
+    ...section('Border by trip', borderByTripRows(trips, expenses)),
+    ...section('Trips overview', tripsTableRows(trips, invoices)),
+  ];
+}
+
+function periodSections(period: TruckReportPeriod): readonly ReportRow[] {
+  const { tripRollupRows, routeRollupRows } = period;
+  return [
+    ...section('Report period', periodMetaRows(period)),
+    ...(tripRollupRows.length > 1 ? section('Trips in period (rollup)', tripRollupRows) : []),
+    ...(routeRollupRows.length > 1 ? section('Routes in period (rollup)', routeRollupRows) : []),
+  ];
+}
+
+function indirectSection(expenses: TruckReport['indirectExpenses']): readonly ReportRow[] {
+  const total = ['Total indirect (TZS)', money(sumOf(expenses, monthlyIndirectAmount))];
+  return [
+    ...section('Indirect / monthly allocations', indirectTableRows(expenses)),
+    SPACER,
+    expenses.length > 0 ? total : [NO_INDIRECT],
+  ];
+}
+
+function withTripLinks(name: string, summary: readonly ReportRow[], tripSheets: readonly TripSheet[]): ReportSheet {
+  if (tripSheets.length === 0) return { name, rows: summary };
+  const links = tripSheets.map((sheet) => [tripLabelOf(sheet.trip), `Open ${sheet.name}`]);
+  const rows = [...summary, ...section('Open trip sheets', [['Trip number', 'Sheet link'], ...links])];
+  const firstLink = rows.length - links.length;
+  return {
+    name,
+    rows,
+    hyperlinks: tripSheets.map((sheet, place) => ({
+      r: firstLink + place,
+      c: 1,
+      targetSheet: sheet.name,
+      tooltip: sheet.name,
+    })),
+  };
+}
+
+function withWayBack(name: string, rows: readonly ReportRow[], summaryName: string): ReportSheet {
+  return {
+    name,
+    rows: [['Back to Truck Summary', summaryName], ...rows],
+    hyperlinks: [{ r: 0, c: 1, targetSheet: summaryName, tooltip: FULL_REPORT_NAMES.summary }],
+  };
+}
+
+export async function shareTruckDetailXlsx({
+  fileBase,
+  ...report
+}: TruckReport & { readonly fileBase: string }): Promise<void> {
+  const sheets = await runInSlices(buildFullTruckWorkbookSheets(report));
+  await shareReportXlsx(
+    sheets.map((sheet) => ({ ...sheet, preserveAmountDisplayStrings: true })),
+    safeExportFileName(fileBase),
+  );
+}
