@@ -37,6 +37,8 @@ const bench: Bench = async () => {
         ['The same on a processor slowed six times', await measure(page, 'Truck', 6)],
         ['PDF of 200 pages', await measure(page, 'PDF', 1)],
         ['The same on a processor slowed six times', await measure(page, 'PDF', 6)],
+        ['ZIP and e-mail of ten registration names with 30,000 costs', await measure(page, 'ZIP', 1)],
+        ['The same on a processor slowed six times', await measure(page, 'ZIP', 6)],
       ],
     };
   } finally {

@@ -31,6 +31,7 @@ import { stockEndpoints } from './endpoints/stock';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { tripEndpoints } from './endpoints/trips';
 import { tripWriteEndpoints } from './endpoints/tripWrites';
+import { truckCostEndpoints } from './endpoints/truckCosts';
 import { truckDocumentEndpoints } from './endpoints/truckDocuments';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
@@ -46,6 +47,8 @@ const FAMILIES = [
   recordSearchEndpoints,
   notificationEndpoints,
   masterDataEndpoints,
+  // Before the lists and reports of the same paths: it knows their questions by truck and by registration name.
+  truckCostEndpoints,
   fleetEndpoints,
   truckDocumentEndpoints,
   maintenanceEndpoints,

@@ -2,10 +2,16 @@ import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { measurePdf } from '../../bench/pdf';
+import { measureRegistrationZip } from '../../bench/registrationZip';
 import { measureTruckWorkbook } from '../../bench/truckWorkbook';
 import { measureWorkbook } from '../../bench/workbook';
 
-const MEASURES = { Workbook: measureWorkbook, PDF: measurePdf, Truck: measureTruckWorkbook };
+const MEASURES = {
+  Workbook: measureWorkbook,
+  PDF: measurePdf,
+  Truck: measureTruckWorkbook,
+  ZIP: measureRegistrationZip,
+};
 
 /** Where `npm run bench` times the writers: a press runs one and shows its figures. */
 export default function ExportSpeedPage() {

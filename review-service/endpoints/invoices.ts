@@ -6,6 +6,15 @@ export const invoiceEndpoints = endpoints()
     reply(call, pageOf(call, searched(call.var.side.records.invoices, call.req.query('search'))).items),
   )
   .get('/invoices/owners/all', (call) => reply(call, call.var.side.records.invoices))
+  .get('/invoices/owners/all/:id', (call) => {
+    const { invoices, routes, trucks } = call.var.side.records;
+    const own = new Set(trucks.filter(({ owner_id }) => owner_id === call.req.param('id')).map(({ id }) => id));
+    const routeIds = new Set(routes.filter(({ truck_id }) => own.has(truck_id)).map(({ id }) => id));
+    return reply(
+      call,
+      invoices.filter(({ route_id }) => routeIds.has(route_id)),
+    );
+  })
   .get('/invoices/route/:id', (call) => {
     const { invoices } = call.var.side.records;
     return reply(

@@ -27,6 +27,7 @@ import {
 } from './personalFinance';
 import { type PickLists, seedPickLists } from './pickLists';
 import { type Planner, seedPlanner } from './planner';
+import { type RegistrationPeriod, seedRegistrationPeriods } from './registrationPeriods';
 import { type Route, seedRoutes } from './routes';
 import type { Seed } from './seed';
 import { type SelcomAccount, seedSelcomAccount } from './selcomAccount';
@@ -47,6 +48,7 @@ export interface Records {
   readonly employees: Employee[];
   readonly guarantors: Guarantor[];
   readonly trucks: Truck[];
+  readonly registrationPeriods: RegistrationPeriod[];
   readonly trailers: Trailer[];
   readonly truckDocuments: VehicleDocument[];
   readonly trailerDocuments: VehicleDocument[];
@@ -120,6 +122,7 @@ export function seedRecords(seed: Seed): Records {
     employees: seedEmployees(accounts, drivers, pickLists.designations),
     guarantors: seedGuarantors(seed, drivers),
     trucks,
+    registrationPeriods: seedRegistrationPeriods(seed, trucks),
     trailers,
     truckDocuments: seedTruckDocuments(seed, pickLists, trucks),
     trailerDocuments: seedTrailerDocuments(seed, pickLists, trailers),

@@ -27,5 +27,17 @@ export const appScreens: AppScreens = {
   TruckDocumentsModule: lazyCode(
     async () => (await import('@/fleet/truck-documents/TruckDocumentsModule')).TruckDocumentsModule,
   ),
+  ExpenseSearchScreen: lazyCode(
+    async () => (await import('@/fleet/trucks/expense-search/ExpenseSearchScreen')).ExpenseSearchScreen,
+  ),
+  LongDueOrdersScreen: lazyCode(
+    async () => (await import('@/finance/long-due-orders/LongDueOrdersScreen')).LongDueOrdersScreen,
+  ),
+  OwnerInvoicesScreen: lazyCode(
+    async () => (await import('@/finance/invoices/OwnerInvoicesScreen')).OwnerInvoicesScreen,
+  ),
+  FinancialExportScreen: lazyCode(
+    async () => (await import('@/finance/financial-export/FinancialExportScreen')).FinancialExportScreen,
+  ),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

@@ -15,6 +15,8 @@ export interface ManagedLoad {
   readonly error: string | null;
   /** What the embedding screen is loading just now. */
   readonly progressLabel?: string;
+  /** The list's own reload asks the embedding screen. */
+  readonly onReload?: () => void;
 }
 
 /**
@@ -71,6 +73,4 @@ export interface ResourceListScreenProps {
   readonly financialExportManagedLoad?: ManagedLoad | null;
   readonly financialExportLedgerResolver?: (expenseType: string) => string;
   readonly financialExportRegistrationNames?: readonly string[];
-  readonly onFinancialExportItems?: (rows: readonly JsonRecord[]) => void;
-  readonly onFinancialExportLoadSettled?: () => void;
 }

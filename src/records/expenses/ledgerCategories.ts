@@ -98,11 +98,21 @@ const TYPES_BY_LEDGER = {
     kubadilisha tyre, pancha, retrade, rim 315, super single rim, super single tyre, trailer tyre 315, tyre 70 215`,
 };
 
-export const FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS: ReadonlyMap<string, string> = new Map(
+/** Expense types by their normal form, with the head that carries each. */
+export type LedgerAssignments = ReadonlyMap<string, string>;
+
+export const FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS: LedgerAssignments = new Map(
   Object.entries(TYPES_BY_LEDGER).flatMap(([ledger, types]) =>
     types.split(',').map((type) => [type.trim(), ledger] as const),
   ),
 );
+
+export const FINANCIAL_EXPORT_LEDGER_CATEGORIES: readonly string[] = Object.keys(TYPES_BY_LEDGER);
+
+/** What has no head of its own is among these. */
+export const OTHER_LEDGER = 'Others';
+
+const NONE: LedgerAssignments = new Map();
 
 /** "A/C Filter" is "a c filter". */
 export function normalizeLedgerExpenseTypeKey(typeName: string): string {
@@ -112,7 +122,18 @@ export function normalizeLedgerExpenseTypeKey(typeName: string): string {
     .trim();
 }
 
-/** What has no head of its own is among the others. */
+/** The company's own assignments come before the built-in ones. */
+export function resolveFinancialExportLedgerCategory(typeName: string, own: LedgerAssignments): string {
+  const key = normalizeLedgerExpenseTypeKey(typeName);
+  return own.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER;
+}
+
 export function ledgerCategoryForExpenseTypeName(typeName: string): string {
-  return FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(normalizeLedgerExpenseTypeKey(typeName)) ?? 'Others';
+  return resolveFinancialExportLedgerCategory(typeName, NONE);
+}
+
+/** True for a type that is among the others only because nobody has put it anywhere. */
+export function isUnallocatedLedgerExpenseType(typeName: string, own: LedgerAssignments): boolean {
+  const key = normalizeLedgerExpenseTypeKey(typeName);
+  return key !== '' && !own.has(key) && !FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.has(key);
 }

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 
 /** Under this name the financial export notes for which registration name it has fetched a row. */
 export const FINANCIAL_EXPORT_REGISTRATION_TAG = '_financial_export_registration';
@@ -15,13 +16,26 @@ const OTHER_KEYS = fieldList(
 );
 
 export function readFinancialExportRegistrationLabel(expense: JsonRecord): string {
-  return firstPresentText(expense, LABEL);
+  return firstFilledText(expense, LABEL);
 }
+
+/** The name that an exported cost stands under, which may be another than its truck has today. */
+export function readExportedRegistrationName(expense: JsonRecord): string {
+  return fieldText(expense[FINANCIAL_EXPORT_REGISTRATION_TAG]) || readFinancialExportRegistrationLabel(expense);
+}
+
+/** All that names the registration of a row, in the form in which names are compared. */
+export const readFinancialExportRegistrationMatchKeys = oncePer((row: JsonRecord): readonly string[] => {
+  const keys = [readFinancialExportRegistrationLabel(row), ...fieldTexts(row, OTHER_KEYS)];
+  return [...new Set(keys.filter(Boolean).map(registrationKey))];
+});
 
 /** Whether an expense belongs into the export of a registration name; a truck's plate names it as well. */
 export function expenseMatchesRegistrationExport(expense: JsonRecord, registrationName: string): boolean {
-  const wanted = fieldText(registrationName).toLowerCase();
-  if (!wanted) return false;
-  const keys = [readFinancialExportRegistrationLabel(expense), ...fieldTexts(expense, OTHER_KEYS)];
-  return keys.some((key) => key.toLowerCase() === wanted);
+  return readFinancialExportRegistrationMatchKeys(expense).includes(registrationKey(registrationName));
+}
+
+/** Registration names are one name however they are capitalised. */
+export function registrationKey(name: unknown): string {
+  return fieldText(name).toLowerCase();
 }

@@ -314,6 +314,7 @@ export function createListLoader(list: OpenList): ListLoader {
     },
     async reload() {
       clearTimeout(settling);
+      list.opening().props.financialExportManagedLoad?.onReload?.();
       if (target) await load(target, true);
     },
     loadMore,

@@ -1,7 +1,7 @@
 import { type FieldList, fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { expenseListPrimaryLabel } from '@/records/expenses/expenseLabels';
 import { financePrimaryLooksInternal, personalExpenseCardPrimary } from '@/records/expenses/personalLabels';
-import { readFinancialExportRegistrationLabel } from '@/records/expenses/registrationExport';
+import { readExportedRegistrationName } from '@/records/expenses/registrationExport';
 import { readInvoiceTruckNumber } from '@/records/invoices/invoiceParties';
 import { cashTransferListPrimaryLabel } from '@/records/treasury/cashTransfers';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -93,7 +93,7 @@ function monthlyTitle(row: Row, primaryKey: string): string {
 /** The export is sorted and read by registration names. */
 function exportedExpenseTitle(row: Row, primaryKey: string): string {
   return (
-    readFinancialExportRegistrationLabel(row) ||
+    readExportedRegistrationName(row) ||
     firstFilledText(row, EXPORT_TRUCK) ||
     readTruckNumber(row) ||
     readPrimary(row, primaryKey)

@@ -1,10 +1,25 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWhole } from '@/core/money/moneyText';
 import { PAGE_TIMEOUT_MS } from '@/core/server-calls/pagedLists';
+import {
+  readExportAmount,
+  readExportDate,
+  readFinancialExportExpenseTypeName,
+} from '@/finance/financial-export/workbookCells';
+import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
+import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
 
-import { financialExportRows, reportExportRows } from './financialExportRows';
+import { ExportedCostsSummary } from './ExportedCostsSummary';
+import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {
   // Long, and asked for one name after another: it lets other requests go first.
@@ -14,13 +29,33 @@ const source: ListSource = {
   }),
 };
 
+/** Says of a cost what its line in the workbook will say. */
+function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
+  const resolve = list.opening().props.financialExportLedgerResolver ?? ledgerCategoryForExpenseTypeName;
+  const type = readFinancialExportExpenseTypeName(cost);
+  const amount = readExportAmount(cost);
+  const truck = readTruckNumber(cost);
+  const date = readExportDate(cost);
+  const { primary, secondary } = readExpensePaymentDisplay(cost);
+  return {
+    secondary: joinFilled([type, `Ledger: ${resolve(type)}`], ' · '),
+    meta: joinFilled([date && `Date: ${date}`, truck && `Truck: ${truck}`, primary, secondary], ' · '),
+    lines: [{ text: 'Amount (TZS):', value: amount === null ? '—' : formatWhole(amount) }],
+  };
+}
+
 /** Expenses by registration name, for the ledger. */
 export const financialExportKind: RecordKind = {
   id: 'financialExport',
   fits: (flags) => flags.isFinancialExpenseExport,
-  start: reportExportRows,
   source: () => source,
   rows: financialExportRows,
+  card: { header: exportedCostHeader },
+  summary: ExportedCostsSummary,
+  emptyText: ({ read, opening }) =>
+    opening().props.financialExportManagedLoad && read(loadSlice).rows.length === 0
+      ? 'No costs are loaded. Choose registration names and dates, then tap Load data.'
+      : undefined,
   loadingHint: () =>
     'Large exports load one registration at a time — all expense lines appear when each batch finishes. You can open another tab or use Back; rows will appear here when ready.',
 };

@@ -1,18 +1,13 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
+import { MOST_ORDERS_AT_ONCE, type PaidOrders, postOrderPayments } from '../payments/postOrderPayments';
 import { clearSelection } from './chooseOrders';
 import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
 import { selectionSums } from './orderSelection';
 import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
-
-const MOST_AT_ONCE = 400;
-const TIMEOUT_MS = 120_000;
 
 /** Pays the selected orders out of the supplier's funds. What each one gets is the server's word. */
 export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
@@ -103,12 +98,8 @@ async function isConfirmed(
   ]);
 }
 
-interface PaidOrders {
-  readonly count: number;
-  readonly skipped: number;
-  readonly total: number;
-  readonly ids: readonly string[];
-}
+/** Without their names, the first ones are taken for paid: the oldest are. */
+type NamedOrders = PaidOrders & { readonly ids: readonly string[] };
 
 async function payInChunks(
   desk: OrderPlansDesk,
@@ -116,13 +107,12 @@ async function payInChunks(
   { token }: PlansFocus,
   ids: readonly string[],
 ): Promise<void> {
-  let paid: PaidOrders = { count: 0, skipped: 0, total: 0, ids: [] };
-  for (let sent = 0; sent < ids.length; sent += MOST_AT_ONCE) {
-    const chunk = ids.slice(sent, sent + MOST_AT_ONCE);
+  let paid: NamedOrders = { count: 0, skipped: 0, total: 0, ids: [] };
+  for (let sent = 0; sent < ids.length; sent += MOST_ORDERS_AT_ONCE) {
+    const chunk = ids.slice(sent, sent + MOST_ORDERS_AT_ONCE);
     try {
-      const body = { order_ids: chunk };
-      const reply = await mutateAuthedResource('POST', '/order-payments', token, body, { timeoutMs: TIMEOUT_MS });
-      paid = added(paid, readPaidOrders(reply, chunk));
+      const { ids: named, ...reply } = await postOrderPayments(token, chunk);
+      paid = added(paid, { ...reply, ids: named ?? chunk.slice(0, reply.count) });
     } catch (error) {
       const failure = failedWrite(error, 'Could not pay the selected orders.');
       await readAgain(desk, [failure]);
@@ -147,19 +137,7 @@ async function payInChunks(
   await offerPaidOrdersVoucherExport(token, paid.ids, paidText(paid) + rest);
 }
 
-function readPaidOrders(reply: unknown, chunk: readonly string[]): PaidOrders {
-  const { paid_count, skipped_count, total_paid, paid_order_ids } = isJsonRecord(reply) ? reply : {};
-  const count = Math.round(readableAmount(paid_count ?? chunk.length));
-  const ids = Array.isArray(paid_order_ids) ? paid_order_ids.map(fieldText).filter(Boolean) : chunk.slice(0, count);
-  return {
-    count,
-    skipped: Math.round(readableAmount(skipped_count)),
-    total: Math.round(readableAmount(total_paid)),
-    ids,
-  };
-}
-
-function added(a: PaidOrders, b: PaidOrders): PaidOrders {
+function added(a: NamedOrders, b: NamedOrders): NamedOrders {
   return {
     count: a.count + b.count,
     skipped: a.skipped + b.skipped,

@@ -1,0 +1,80 @@
+import { type Call, endpoints, reply } from '../call';
+import { datedWithin } from '../listPages';
+
+/** The costs of trucks and of registration names, and which truck had which name when. */
+export const truckCostEndpoints = endpoints()
+  .get('/trucks/registration-assignments', (call) => {
+    const { truck_ids: truckIds } = call.req.query();
+    const { registrationPeriods } = call.var.side.records;
+    const wanted = truckIds?.split(',');
+    return reply(
+      call,
+      registrationPeriods.filter(({ truck_id }) => !wanted || wanted.includes(truck_id)),
+    );
+  })
+  .get('/expenses/trucks/:id', (call) => reply(call, costsOfTruck(call, call.req.param('id'))))
+  .get('/expenses', (call, next) => {
+    const truckId = call.req.query('truck_id');
+    return truckId ? reply(call, costsOfTruck(call, truckId)) : next();
+  })
+  .get('/monthly-expenses', (call, next) => {
+    const truckId = call.req.query('truck_id');
+    const { monthlyExpenses } = call.var.side.records;
+    return truckId
+      ? reply(
+          call,
+          monthlyExpenses.filter(({ truck_id }) => truck_id === truckId),
+        )
+      : next();
+  })
+  .get('/reports/expenses', (call, next) =>
+    call.req.query('mode') === 'expense_type_export' ? replyWithCosts(call) : next(),
+  );
+
+/** As the oldest lists have them: whoever was paid is named by an id only. */
+function costsOfTruck(call: Call, truckId: string) {
+  const { expenses, routes } = call.var.side.records;
+  return expenses
+    .filter(({ truck_id, is_qa }) => truck_id === truckId && !is_qa)
+    .map(({ supplier_name, ...expense }) => {
+      const route = routes.find(({ id }) => id === expense.route_id);
+      return {
+        ...expense,
+        route_from: route?.initial_location,
+        route_to: route?.final_location,
+        route_status: route?.status,
+        trip_number: route?.trip_number,
+      };
+    });
+}
+
+/** By the names that trucks have today; those that moved are found by the truck. */
+function replyWithCosts(call: Call) {
+  const { from, to, registrations = '', truck_ids: truckIds = '' } = call.req.query();
+  const { expenses, trucks, routes } = call.var.side.records;
+  const names = registrations.toLowerCase().split(',').filter(Boolean);
+  const ids = truckIds.split(',').filter(Boolean);
+  const truckById = new Map(trucks.map((truck) => [truck.id, truck]));
+  const routeById = new Map(routes.map((route) => [route.id, route]));
+  const rows = datedWithin(expenses, ({ expense_date }) => expense_date, from, to).flatMap((expense) => {
+    const truck = truckById.get(expense.truck_id ?? '');
+    const name = truck?.registration_name ?? null;
+    const isAsked = names.length + ids.length === 0 || names.includes(String(name).toLowerCase());
+    if (expense.is_qa || !(isAsked || ids.includes(expense.truck_id ?? ''))) return [];
+    const route = routeById.get(expense.route_id ?? '');
+    return {
+      ...expense,
+      registration_name: name,
+      route: route && {
+        id: route.id,
+        route_name: route.route_name,
+        route_type: route.route_type,
+        initial_location: route.initial_location,
+        final_location: route.final_location,
+        invoice_number: route.invoice_number,
+        trip: { trip_number: route.trip_number },
+      },
+    };
+  });
+  return reply(call, rows);
+}

@@ -1,0 +1,181 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { Icon } from '@/ui/icons/Icon';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+import { useExportScreen } from './ExportDeskContext';
+import { counted } from './exportRanges';
+import { buildExportStyles } from './exportStyles';
+import { isOtherLedger, type PlacedType, typesToAssign, withAssigned, withoutAssignment } from './ledgerNaming';
+
+interface ExpenseTypeAssignmentProps {
+  readonly types: readonly PlacedType[];
+  readonly category: string;
+}
+
+/** More at once would make each press slow. */
+const ROWS_AT_ONCE = 60;
+
+/** The types of one category, and where the ticked ones go. */
+export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignmentProps) {
+  const styles = useStyles(buildExportStyles);
+  const { ledger, heads } = useExportScreen();
+  const { naming } = heads;
+  const [search, setSearch] = useState('');
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
+  const [shown, setShown] = useState(ROWS_AT_ONCE);
+  const visible = typesToAssign(types, category, search);
+  const selected = types.filter(({ key }) => chosen.has(key));
+
+  const toggle = (key: string) => {
+    const others = [...chosen].filter((other) => other !== key);
+    if (key) setChosen(new Set(chosen.has(key) ? others : [...others, key]));
+  };
+  const assign = (to: string) => {
+    ledger.change(
+      withAssigned(
+        naming,
+        selected.map(({ key }) => key),
+        to,
+      ),
+    );
+    setChosen(new Set());
+    void showAlert('Allocation successful', `${counted(selected.length, 'expense type')} assigned to ${to}.`);
+  };
+  return (
+    <View style={styles.step}>
+      <Text role="heading" style={styles.label}>
+        Assign expense name to category
+      </Text>
+      <SearchTextField
+        placeholder="Search expense type…"
+        autoCapitalize="none"
+        value={search}
+        onChangeText={(text) => {
+          setSearch(text);
+          setChosen(new Set());
+        }}
+      />
+      <Text style={styles.text}>
+        {'Selected category: '}
+        <Text style={styles.strong}>{category}</Text>
+        {isOtherLedger(category)
+          ? ' · Showing expense types mapped to OTHERS in the Ledger Naming template.'
+          : ' · Showing expense types in this category and any not yet mapped to any category.'}
+        {' Tick one or more rows, then assign to any category below.'}
+      </Text>
+      <View style={styles.row}>
+        <Text style={[styles.text, layout.count]}>
+          {selected.length > 0 ? `${selected.length} selected` : counted(visible.length, 'expense type')}
+        </Text>
+        <ActionButton
+          label="Select all"
+          tone="quiet"
+          onPress={() => setChosen(new Set(visible.map(({ key }) => key).filter(Boolean)))}
+        />
+        {selected.length > 0 && <ActionButton label="Clear" tone="quiet" onPress={() => setChosen(new Set())} />}
+      </View>
+      {selected.length > 0 && (
+        <View style={styles.notice}>
+          <Text style={styles.label}>{`Assign ${selected.length} selected to:`}</Text>
+          <View style={styles.chips}>
+            <FilterChipRow label="Assign to" wraps>
+              {naming.categories.map((name) => (
+                <FilterChip key={name} label={name} onPress={() => assign(name)} />
+              ))}
+            </FilterChipRow>
+          </View>
+        </View>
+      )}
+      {visible.length === 0 && (
+        <Text style={styles.text}>No expense types match this filter. Try another category or clear the search.</Text>
+      )}
+      {visible.slice(0, shown).map((type) => (
+        <TypeCard
+          key={type.id}
+          type={type}
+          isChosen={chosen.has(type.key)}
+          isMarked={type.isUnallocated && !isOtherLedger(category)}
+          onToggle={() => toggle(type.key)}
+          onReset={() => {
+            ledger.change(withoutAssignment(naming, type.key));
+            if (chosen.has(type.key)) toggle(type.key);
+          }}
+        />
+      ))}
+      {visible.length > shown && (
+        <ActionButton
+          label={`Show more (${shown} of ${visible.length})`}
+          tone="plain"
+          onPress={() => setShown(shown + ROWS_AT_ONCE)}
+        />
+      )}
+    </View>
+  );
+}
+
+interface TypeCardProps {
+  readonly type: PlacedType;
+  readonly isChosen: boolean;
+  /** Stands here only because it stands nowhere else. */
+  readonly isMarked: boolean;
+  onToggle(): void;
+  onReset(): void;
+}
+
+function TypeCard({ type, isChosen, isMarked, onToggle, onReset }: TypeCardProps) {
+  const styles = useStyles(buildCardStyles);
+  const { label, category, isOwn } = type;
+  return (
+    <View style={[styles.card, isChosen && styles.chosen]}>
+      <Pressable
+        role="checkbox"
+        aria-label={`${label} · ${category}`}
+        aria-checked={isChosen}
+        onPress={onToggle}
+        style={styles.check}
+      >
+        <Icon name={isChosen ? 'checkbox' : 'square-outline'} size={22} color={styles.tick.color} />
+        <Text style={styles.text}>
+          {`${label} · ${category}`}
+          {isMarked && <Text style={styles.marked}> · Not in any category</Text>}
+        </Text>
+      </Pressable>
+      {isOwn && <ActionButton label="Reset" accessibilityLabel={`Reset ${label}`} tone="quiet" onPress={onReset} />}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({ count: { flexGrow: 1 } });
+
+const buildCardStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    card: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    chosen: { borderColor: palette.accent, backgroundColor: palette.accentSoft },
+    check: {
+      flex: 1,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      minHeight: 44,
+      paddingHorizontal: PREMIUM_SPACE.md,
+    },
+    tick: { color: accentText(palette) },
+    text: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.ink },
+    marked: { color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning) },
+  });

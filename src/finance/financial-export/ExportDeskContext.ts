@@ -1,0 +1,25 @@
+import { createContext, useContext } from 'react';
+import { useStore } from 'zustand';
+
+import type { ExportDesk, ExportDeskState } from './exportDesk';
+import type { LedgerNamingState, LedgerNamingStore } from './ledgerNamingStore';
+
+/** What the parts of one open screen share. */
+export interface ExportScreen {
+  readonly desk: ExportDesk;
+  readonly ledger: LedgerNamingStore;
+  readonly moduleTitle: string;
+  /** The title stands in the frame around the screen. */
+  readonly isFramed: boolean;
+}
+
+export const ExportScreenContext = createContext<ExportScreen | null>(null);
+
+export function useExportScreen(): ExportScreen & {
+  readonly state: ExportDeskState;
+  readonly heads: LedgerNamingState;
+} {
+  const screen = useContext(ExportScreenContext);
+  if (!screen) throw new Error('useExportScreen must be used within FinancialExportScreen');
+  return { ...screen, state: useStore(screen.desk.store), heads: useStore(screen.ledger.store) };
+}

@@ -1,0 +1,97 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { CentredPage } from '@/ui/pages/CentredPage';
+import { ExportScreenContext } from './ExportDeskContext';
+import { ExportPanel } from './ExportPanel';
+import { createExportDesk } from './exportDesk';
+import { createLedgerNamingStore } from './ledgerNamingStore';
+
+type FinancialExportProps = AppScreenProps['FinancialExportScreen'];
+
+// One element for good: the list draws its header anew for another one.
+const PANEL = <ExportPanel />;
+
+/** Loads the costs of registration names, and hands them to the accountant. */
+export function FinancialExportScreen(props: FinancialExportProps) {
+  const { token } = useAuth();
+  // What one user has loaded is nobody else's.
+  return <FinancialExport key={token} {...props} token={token} />;
+}
+
+function FinancialExport({
+  module,
+  embedInModuleChrome,
+  onEmbeddedModuleActions,
+  token,
+}: FinancialExportProps & { readonly token: string | null }) {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  const { isWide } = useLayoutBreakpoint();
+  const [desk] = useState(() => createExportDesk(token));
+  const [ledger] = useState(createLedgerNamingStore);
+  const { isRestored, resolve } = useStore(ledger.store);
+  const managed = useStore(desk.store, (state) => state.managed);
+  const names = useStore(desk.store, (state) => state.choice.names);
+
+  useEffect(() => {
+    desk.loadReferences();
+    void ledger.restore();
+  }, [desk, ledger]);
+
+  if (!isRestored) {
+    return (
+      <CentredPage>
+        <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
+      </CentredPage>
+    );
+  }
+  return (
+    <ExportScreenContext value={{ desk, ledger, moduleTitle: module.title, isFramed: embedInModuleChrome }}>
+      <View style={styles.screen}>
+        {isWide && (
+          <View style={styles.side}>
+            <FormScrollView>{PANEL}</FormScrollView>
+          </View>
+        )}
+        <View style={styles.list}>
+          <AppScreen
+            name="ResourceListScreen"
+            props={{
+              title: module.title,
+              endpoint: '/reports/expenses?mode=expense_type_export',
+              primaryKey: 'registration_name',
+              secondaryKey: 'expense_type',
+              // It stands in this screen's frame, wherever the screen itself stands.
+              embedInModuleChrome: true,
+              onEmbeddedModuleActions,
+              // On a phone one page that scrolls has more room than two.
+              listPreface: isWide ? null : PANEL,
+              deferListLoad: true,
+              financialExportManagedLoad: managed,
+              financialExportLedgerResolver: resolve,
+              financialExportRegistrationNames: names,
+            }}
+          />
+        </View>
+      </View>
+    </ExportScreenContext>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, flexDirection: 'row', backgroundColor: palette.canvas },
+    side: { width: 400, borderRightWidth: 1, borderColor: palette.line },
+    list: { flex: 1 },
+  });

@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { registrationKey } from '@/records/expenses/registrationExport';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegistrationPeriodRulesPanel';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { useExportScreen } from './ExportDeskContext';
+import { isReversedRange, REVERSED_RANGE } from './exportDesk';
+import { QUICK_RANGES } from './exportRanges';
+import { buildExportStyles } from './exportStyles';
+
+/** Step 1: whose costs, and which trucks have moved. */
+export function RegistrationChoice() {
+  const styles = useStyles(buildExportStyles);
+  const { desk, state } = useExportScreen();
+  const [search, setSearch] = useState('');
+  const { choice, registrations, trucks, isSuggesting } = state;
+  const { names, rules } = choice;
+  const taken = names.map(registrationKey);
+  return (
+    <View style={styles.step}>
+      <Text role="heading" style={styles.label}>
+        Step 1 · Registrations
+      </Text>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        label={null}
+        showInitialOnFocus
+        value={search}
+        options={(registrations.value ?? []).filter(({ label }) => !taken.includes(registrationKey(label)))}
+        onChangeText={setSearch}
+        onSelect={({ label }) => {
+          desk.addName(label);
+          setSearch('');
+        }}
+        placeholder="Add registration to ZIP export…"
+        hint="Pick from list. Each selection adds to the ZIP set."
+      />
+      {registrations.status === 'failed' && (
+        <View role="alert" style={[styles.notice, styles.doubt]}>
+          <Text style={styles.text}>{`The registration names could not be loaded. ${registrations.message}`}</Text>
+          <ActionButton label="Try again" tone="quiet" onPress={desk.loadReferences} />
+        </View>
+      )}
+      {names.length > 0 && (
+        <View style={styles.row}>
+          {names.map((name) => (
+            <ChoiceChip
+              key={name}
+              label={`${name} ×`}
+              onPress={() => desk.choose({ names: names.filter((other) => other !== name) })}
+            />
+          ))}
+        </View>
+      )}
+      <TruckRegistrationPeriodRulesPanel
+        registrationNames={names}
+        rules={rules}
+        onChange={(changed) => desk.choose({ rules: changed })}
+        truckOptions={trucks.value ?? []}
+        onSuggestFromHistory={() => void desk.suggestRules()}
+        suggestBusy={isSuggesting}
+      />
+    </View>
+  );
+}
+
+/** Step 2. */
+export function DateRange() {
+  const styles = useStyles(buildExportStyles);
+  const { desk, state } = useExportScreen();
+  const { from, to } = state.choice;
+  return (
+    <View style={styles.step}>
+      <Text role="heading" style={styles.label}>
+        Step 2 · Date range
+      </Text>
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="From"
+            emptyLabel="YYYY-MM-DD"
+            allowEmpty
+            value={from}
+            onChange={(day) => desk.choose({ from: day })}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="To"
+            emptyLabel="YYYY-MM-DD"
+            allowEmpty
+            value={to}
+            onChange={(day) => desk.choose({ to: day })}
+          />
+        </View>
+      </View>
+      <FieldError id="range-error" message={isReversedRange(state.choice) ? REVERSED_RANGE : null} />
+      <Text style={styles.text}>Quick ranges (then tap Load data in step 3):</Text>
+      <View style={styles.chips}>
+        <FilterChipRow label="Quick ranges" wraps>
+          {QUICK_RANGES.map(({ id, label, rangeAt }) => {
+            const range = rangeAt(new Date());
+            return (
+              <FilterChip
+                key={id}
+                label={label}
+                selected={range.from === from && range.to === to}
+                onPress={() => desk.choose(range)}
+              />
+            );
+          })}
+          {(from !== '' || to !== '') && (
+            <FilterChip label="Clear dates" onPress={() => desk.choose({ from: '', to: '' })} />
+          )}
+        </FilterChipRow>
+      </View>
+    </View>
+  );
+}
+
+/** Step 3. */
+export function LoadButton() {
+  const styles = useStyles(buildExportStyles);
+  const { desk, state } = useExportScreen();
+  return (
+    <>
+      <Text role="heading" style={styles.label}>
+        Step 3 · Load
+      </Text>
+      <ActionButton
+        label={state.isLoading ? 'Loading…' : 'Load data'}
+        busy={state.isLoading}
+        onPress={() => void desk.loadData()}
+      />
+    </>
+  );
+}

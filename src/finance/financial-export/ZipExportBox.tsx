@@ -1,0 +1,57 @@
+import { Text, View } from 'react-native';
+
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { useExportScreen } from './ExportDeskContext';
+import { isComplete } from './exportDesk';
+import { counted } from './exportRanges';
+import { buildExportStyles } from './exportStyles';
+import { runZipExport } from './zipExport';
+
+const NAMED = 3;
+
+/** Step 4. */
+export function ZipExportBox() {
+  const styles = useStyles(buildExportStyles);
+  const { desk, state, heads, moduleTitle } = useExportScreen();
+  const { choice, isLoading, isExporting, managed, loaded } = state;
+  const { names } = choice;
+  if (names.length === 0) return null;
+  const count = managed.rows.length;
+  const isReady = isComplete(state) && count > 0;
+  const more = names.length > NAMED ? ` … +${names.length - NAMED} more` : '';
+  const label = isExporting
+    ? 'Building ZIP…'
+    : isLoading
+      ? 'Wait for complete loading…'
+      : `Export ZIP (${counted(isReady && loaded ? names.length - loaded.incomplete.length : names.length, 'registration')})`;
+  return (
+    <View style={styles.step}>
+      <Text role="heading" style={styles.label}>
+        Step 4 · Export ZIP
+      </Text>
+      <Text style={styles.text}>
+        {`One Excel workbook per registration in your selection: ${names.slice(0, NAMED).join(', ')}${more}. Each file has a `}
+        <Text style={styles.strong}>Summary</Text>
+        {' sheet plus one sheet per financial category.'}
+      </Text>
+      <ActionButton
+        label={label}
+        busy={isExporting}
+        disabled={!isReady}
+        onPress={() => void runZipExport(desk, { ...heads, moduleTitle })}
+      />
+      {!isExporting && <Text style={styles.text}>{hint(isReady, isLoading, count)}</Text>}
+    </View>
+  );
+}
+
+function hint(isReady: boolean, isLoading: boolean, count: number): string {
+  if (isReady) return `Ready — ${formatDeviceNumber(count)} expense lines loaded. Tap Export ZIP above.`;
+  if (isLoading) return 'Loading in progress — export unlocks when you see “Complete loading”.';
+  return count > 0
+    ? 'Tap Load data and wait for “Complete loading”, then export.'
+    : 'Set dates and tap Load data — wait for “Complete loading”, then export.';
+}

@@ -1,0 +1,61 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { compareLetters } from '@/core/text/compareTexts';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+export interface EmailContact extends TypeaheadOption {
+  /** The address. */
+  readonly id: string;
+  readonly subtitle: string;
+}
+
+export interface ContactLists {
+  readonly users: readonly JsonRecord[];
+  readonly customers: readonly JsonRecord[];
+  readonly suppliers: readonly JsonRecord[];
+}
+
+const USER_NAME = fieldList('first_name', 'middle_name', 'last_name');
+const CUSTOMER_NAME = fieldList('customer_name', 'name');
+const SUPPLIER_NAME = fieldList('supplier_name', 'name');
+const ADDRESS = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
+
+export function isValidEmailAddress(text: string): boolean {
+  return ADDRESS.test(text.trim());
+}
+
+/** Everybody whom the company knows by an address, each address once. */
+export function buildEmailContactOptions({ users, customers, suppliers }: ContactLists): readonly EmailContact[] {
+  const named = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, fields);
+  const userName = (user: JsonRecord) => joinFilled(fieldTexts(user, USER_NAME), ' ') || fieldText(user.email);
+  const contacts = new Map<string, EmailContact>();
+  const add = (rows: readonly JsonRecord[], subtitle: string, nameOf: (row: JsonRecord) => string) => {
+    for (const row of rows) {
+      const address = fieldText(row.email);
+      const key = address.toLowerCase();
+      if (!isValidEmailAddress(address) || contacts.has(key)) continue;
+      contacts.set(key, { id: address, label: joinFilled([nameOf(row), address], ' — '), subtitle });
+    }
+  };
+  add(users, 'User', userName);
+  add(customers, 'Customer', named(CUSTOMER_NAME));
+  add(suppliers, 'Supplier', named(SUPPLIER_NAME));
+  return [...contacts.values()].sort((a, b) => compareLetters(a.label, b.label));
+}
+
+/** Who may still be added; a whole address that was typed comes first. */
+export function recipientOptions(
+  contacts: readonly EmailContact[],
+  recipients: readonly string[],
+  typed: string,
+): readonly EmailContact[] {
+  const taken = new Set(recipients.map((address) => address.toLowerCase()));
+  const text = typed.trim();
+  const search = text.toLowerCase();
+  const found = contacts.filter(
+    ({ id, label, subtitle }) =>
+      !taken.has(id.toLowerCase()) && [label, id, subtitle].some((part) => part.toLowerCase().includes(search)),
+  );
+  if (!isValidEmailAddress(text) || taken.has(search)) return found;
+  return [{ id: text, label: text, subtitle: 'Use this email address' }, ...found];
+}

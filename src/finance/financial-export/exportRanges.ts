@@ -1,0 +1,57 @@
+import { formatLocalYmd } from '@/core/time/deviceDay';
+
+export interface ExportRange {
+  readonly from: string;
+  readonly to: string;
+}
+
+interface QuickRange {
+  readonly id: string;
+  readonly label: string;
+  rangeAt(today: Date): ExportRange;
+}
+
+/** The first day of a year is month 0, day 1; day 0 of a month is the last of the month before. */
+const day = (year: number, month: number, date: number) => formatLocalYmd(new Date(year, month, date));
+
+export const QUICK_RANGES: readonly QuickRange[] = [
+  {
+    id: 'this_year',
+    label: 'This year',
+    rangeAt: (today) => ({ from: day(today.getFullYear(), 0, 1), to: formatLocalYmd(today) }),
+  },
+  {
+    id: 'jan_last_to_today',
+    label: 'Jan last year → today',
+    rangeAt: (today) => ({ from: day(today.getFullYear() - 1, 0, 1), to: formatLocalYmd(today) }),
+  },
+  {
+    id: 'last_cal_year',
+    label: 'Last calendar year',
+    rangeAt: (today) => ({ from: day(today.getFullYear() - 1, 0, 1), to: day(today.getFullYear(), 0, 0) }),
+  },
+  {
+    id: 'this_month',
+    label: 'This month',
+    rangeAt: (today) => ({ from: day(today.getFullYear(), today.getMonth(), 1), to: formatLocalYmd(today) }),
+  },
+  {
+    id: 'last_month',
+    label: 'Last month',
+    rangeAt: (today) => ({
+      from: day(today.getFullYear(), today.getMonth() - 1, 1),
+      to: day(today.getFullYear(), today.getMonth(), 0),
+    }),
+  },
+];
+
+export function rangeText({ from, to }: ExportRange): string {
+  if (from && to) return `${from} → ${to}`;
+  if (from) return `from ${from}`;
+  return to ? `until ${to}` : 'all dates';
+}
+
+/** "1 registration", "2 registrations". */
+export function counted(count: number, noun: string): string {
+  return `${count} ${noun}${count === 1 ? '' : 's'}`;
+}

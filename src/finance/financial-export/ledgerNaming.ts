@@ -1,0 +1,143 @@
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { compareLetters } from '@/core/text/compareTexts';
+import {
+  FINANCIAL_EXPORT_LEDGER_CATEGORIES,
+  isUnallocatedLedgerExpenseType,
+  type LedgerAssignments,
+  normalizeLedgerExpenseTypeKey,
+  OTHER_LEDGER,
+  resolveFinancialExportLedgerCategory,
+} from '@/records/expenses/ledgerCategories';
+
+/** Under which heads the accountant finds the types of expense. */
+export interface LedgerNaming {
+  readonly categories: readonly string[];
+  /** What the company decided itself, by the types' normal form; the rest is built in. */
+  readonly assignments: LedgerAssignments;
+}
+
+export const BUILT_IN_NAMING: LedgerNaming = {
+  categories: FINANCIAL_EXPORT_LEDGER_CATEGORIES,
+  assignments: new Map(),
+};
+
+/** The naming out of a stored text. What can't be read is as good as nothing stored. */
+export function readLedgerNaming(stored: string | null): LedgerNaming {
+  const { categories, assignments } = parseJsonRecord(stored) ?? {};
+  return {
+    categories: Array.isArray(categories) ? migrateFinancialExportCategories(categories) : BUILT_IN_NAMING.categories,
+    assignments: isJsonRecord(assignments) ? migrateFinancialExportAssignments(assignments) : new Map(),
+  };
+}
+
+export function storedLedgerNaming({ categories, assignments }: LedgerNaming): string {
+  return JSON.stringify({ categories, assignments: Object.fromEntries(assignments) });
+}
+
+function migrateFinancialExportCategories(stored: readonly unknown[]): readonly string[] {
+  return distinctNames([...stored.map(presentName), ...FINANCIAL_EXPORT_LEDGER_CATEGORIES]);
+}
+
+function migrateFinancialExportAssignments(stored: JsonRecord): LedgerAssignments {
+  return new Map(
+    Object.entries(stored)
+      .map(([type, category]) => [normalizeLedgerExpenseTypeKey(type), presentName(category)] as const)
+      .filter(([key, category]) => key !== '' && category !== ''),
+  );
+}
+
+/** One head had another name once. */
+function presentName(stored: unknown): string {
+  const name = typeof stored === 'string' ? stored.trim() : '';
+  return name === 'detention' ? 'Detection' : name;
+}
+
+function distinctNames(names: readonly string[]): readonly string[] {
+  const byKey = new Map<string, string>();
+  for (const name of names) if (name && !byKey.has(name.toLowerCase())) byKey.set(name.toLowerCase(), name);
+  return [...byKey.values()];
+}
+
+export function withCategory(naming: LedgerNaming, name: string): LedgerNaming {
+  const categories = distinctNames([...naming.categories, name.trim()]);
+  return categories.length === naming.categories.length ? naming : { ...naming, categories };
+}
+
+export function withRenamedCategory({ categories, assignments }: LedgerNaming, from: string, to: string): LedgerNaming {
+  const renamed = (name: string) => (name === from ? to : name);
+  return {
+    // Renamed into another one, both are one from now on.
+    categories: distinctNames(categories.map(renamed)),
+    assignments: new Map([...assignments].map(([key, category]) => [key, renamed(category)])),
+  };
+}
+
+export function withAssigned(naming: LedgerNaming, keys: readonly string[], category: string): LedgerNaming {
+  return { ...naming, assignments: new Map([...naming.assignments, ...keys.map((key) => [key, category] as const)]) };
+}
+
+/** The type goes back to where it is built in. */
+export function withoutAssignment(naming: LedgerNaming, key: string): LedgerNaming {
+  return { ...naming, assignments: new Map([...naming.assignments].filter(([other]) => other !== key)) };
+}
+
+export interface ExpenseType {
+  readonly id: string;
+  readonly label: string;
+}
+
+const TYPE_NAME = fieldList('type_name', 'typeName', 'name');
+
+export function readExpenseTypes(rows: readonly JsonRecord[]): readonly ExpenseType[] {
+  return rows
+    .map((row) => {
+      const label = firstPresentText(row, TYPE_NAME);
+      return { id: fieldText(row.id) || label, label };
+    })
+    .filter(({ label }) => label !== '')
+    .sort((a, b) => compareLetters(a.label, b.label));
+}
+
+/** A type of expense as the editor shows it. */
+export interface PlacedType extends ExpenseType {
+  /** Types of one key are one type to the books. */
+  readonly key: string;
+  readonly category: string;
+  /** Nobody has put it anywhere. */
+  readonly isUnallocated: boolean;
+  /** The company put it there itself. */
+  readonly isOwn: boolean;
+}
+
+export function placeTypes(types: readonly ExpenseType[], { assignments }: LedgerNaming): readonly PlacedType[] {
+  return types.map((type) => {
+    const key = normalizeLedgerExpenseTypeKey(type.label);
+    return {
+      ...type,
+      key,
+      category: resolveFinancialExportLedgerCategory(type.label, assignments),
+      isUnallocated: isUnallocatedLedgerExpenseType(type.label, assignments),
+      isOwn: assignments.has(key),
+    };
+  });
+}
+
+/** One of each key: what is counted and what is missing goes by key. */
+export function distinctTypes(types: readonly PlacedType[]): readonly PlacedType[] {
+  const byKey = new Map<string, PlacedType>();
+  for (const type of types) if (!byKey.has(type.key)) byKey.set(type.key, type);
+  return [...byKey.values()];
+}
+
+export function isOtherLedger(category: string): boolean {
+  return category.trim().toLowerCase() === OTHER_LEDGER.toLowerCase();
+}
+
+/** The types of a category, with those that nobody has put anywhere. */
+export function typesToAssign(types: readonly PlacedType[], category: string, search: string): readonly PlacedType[] {
+  const text = search.trim().toLowerCase();
+  const found = types.filter(({ label }) => label.toLowerCase().includes(text));
+  if (isOtherLedger(category)) return found.filter((type) => type.category === OTHER_LEDGER);
+  return found.filter((type) => type.category === category.trim() || type.isUnallocated);
+}

@@ -1,0 +1,112 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { FINANCIAL_EXPORT_REGISTRATION_TAG } from '@/records/expenses/registrationExport';
+import { type RegistrationPeriodRule, truckIdsForRegistrationPeriodFetch } from '@/records/registrations/periodRules';
+import {
+  type TruckRegistrationAssignment,
+  truckIdsForRegistrationHistoryFetch,
+} from '@/records/registrations/registrationHistory';
+import { rowBelongsToRegistrationExport } from '@/records/registrations/registrationMatch';
+
+import type { FinancialExpenseExportQuery } from './exportQuery';
+
+/** What somebody wants to export. Another object with every change, so that a load knows whether it still counts. */
+export interface ExportChoice {
+  /** In the order in which they were chosen. */
+  readonly names: readonly string[];
+  readonly from: string;
+  readonly to: string;
+  readonly rules: readonly RegistrationPeriodRule[];
+}
+
+export interface LoadProgress {
+  /** Each cost once, under the name that its truck ran under on its day. */
+  readonly rows: readonly JsonRecord[];
+  /** So many names have been read. */
+  readonly done: number;
+  readonly errors: readonly string[];
+  /** Whose costs couldn't all be read: a workbook of them would look complete. */
+  readonly incomplete: readonly string[];
+}
+
+export interface LoadRun {
+  readonly choice: ExportChoice;
+  readonly assignments: readonly TruckRegistrationAssignment[];
+  /** Raised with every load. */
+  readonly sequence: number;
+  ask(query: FinancialExpenseExportQuery): Promise<readonly JsonRecord[]>;
+  onProgress(progress: LoadProgress): void;
+}
+
+const NAMES_AT_ONCE = 3;
+/** More ids make an address that servers refuse. */
+const TRUCKS_AT_ONCE = 100;
+
+/** Reads the costs of all chosen names, a few at a time. A name that fails doesn't stop the others. */
+export async function loadCosts({ choice, assignments, sequence, ask, onProgress }: LoadRun): Promise<LoadProgress> {
+  const { names, rules, from, to } = choice;
+  const rows: JsonRecord[] = [];
+  const seen = new Set<string>();
+  const errors: string[] = [];
+  const incomplete: string[] = [];
+
+  const belongs = (row: JsonRecord, name: string) =>
+    rowBelongsToRegistrationExport(row, name, rules, 'expense', assignments);
+  const keep = (row: JsonRecord, name: string) => {
+    // One without an id is known again by all that it says.
+    const key = fieldText(row.id) || JSON.stringify(row);
+    if (seen.has(key)) return;
+    seen.add(key);
+    rows.push(tagged(row, name));
+  };
+  const fail = (name: string, where: string, error: unknown) => {
+    errors.push(`${name}${where}: ${parseApiError(error, 'Request failed')}`);
+    incomplete.push(name);
+  };
+
+  /** What the server keeps under another name by now: the costs of trucks that had this one in the period. */
+  async function readMovedTrucks(name: string, nonce: number): Promise<void> {
+    const trucks = [
+      ...new Set([
+        ...truckIdsForRegistrationPeriodFetch(rules, name),
+        ...truckIdsForRegistrationHistoryFetch(assignments, name, from, to),
+      ]),
+    ];
+    for (let start = 0; start < trucks.length; start += TRUCKS_AT_ONCE) {
+      const truckIds = trucks.slice(start, start + TRUCKS_AT_ONCE);
+      const found = await ask({ from, to, truckIds, reloadNonce: nonce + start / TRUCKS_AT_ONCE });
+      // Before the tag is on them, which would speak for this name.
+      for (const row of found) if (belongs(row, name)) keep(row, name);
+    }
+  }
+
+  for (let start = 0; start < names.length; start += NAMES_AT_ONCE) {
+    const batch = names.slice(start, start + NAMES_AT_ONCE);
+    const nonceOf = (place: number) => sequence * 1000 + start + place;
+    const answers = await Promise.allSettled(
+      batch.map((name, place) => ask({ from, to, registrations: [name], reloadNonce: nonceOf(place) })),
+    );
+    for (const [place, name] of batch.entries()) {
+      const answer = answers[place];
+      if (answer?.status === 'fulfilled') {
+        for (const row of answer.value) if (belongs(tagged(row, name), name)) keep(row, name);
+        await readMovedTrucks(name, nonceOf(place) + 500).catch((error: unknown) =>
+          fail(name, ' (truck period)', error),
+        );
+      } else fail(name, '', answer?.reason);
+      onProgress({ rows: [...rows], done: start + place + 1, errors: [...errors], incomplete: [...incomplete] });
+    }
+  }
+  return { rows, done: names.length, errors, incomplete };
+}
+
+function tagged(row: JsonRecord, name: string): JsonRecord {
+  return { ...row, [FINANCIAL_EXPORT_REGISTRATION_TAG]: name };
+}
+
+/** What is said of the failures once a load is over; null when there were none. */
+export function failureText({ errors }: LoadProgress, names: number): string | null {
+  if (errors.length === 0) return null;
+  const lines = errors.join('\n');
+  return errors.length === names ? lines : `Some registrations failed (${errors.length}/${names}):\n${lines}`;
+}

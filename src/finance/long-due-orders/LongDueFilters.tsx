@@ -1,0 +1,144 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { readStockOrderId } from '@/records/orders/stockOrders';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { exportDueOrders } from './exportDueOrders';
+import type { LongDueDesk, LongDueState } from './longDueDesk';
+import { DUE_AGES, type DueFilters, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
+
+interface LongDueFiltersProps {
+  readonly desk: LongDueDesk;
+  readonly state: LongDueState;
+  readonly shown: readonly JsonRecord[];
+  readonly sections: number;
+  readonly filters: DueFilters;
+  onFilter(change: Partial<DueFilters>): void;
+}
+
+const FORMATS = ['PDF', 'Excel'] as const;
+
+/** What stands above the orders. */
+export function LongDueFilters({ desk, state, shown, sections, filters, onFilter }: LongDueFiltersProps) {
+  const styles = useStyles(buildStyles);
+  const { orders, isLoading, isPaying, isOutdated, selection, error } = state;
+  const [isExporting, setExporting] = useState(false);
+  const options = supplierOptions(orders);
+  const picked = options.find(({ id }) => id === filters.supplierId);
+  const share = async (format: (typeof FORMATS)[number]) => {
+    setExporting(true);
+    await exportDueOrders(format, state, filters);
+    setExporting(false);
+  };
+  return (
+    <View style={styles.header}>
+      <ExpandableDetails label="About this list">
+        <Text style={styles.text}>
+          Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is
+          first inside each name. Paying a direct or indirect order also pays the linked expense.
+        </Text>
+      </ExpandableDetails>
+      <View style={styles.fields}>
+        <TypeaheadSelect
+          label="Supplier"
+          placeholder="Supplier name — type to pull the name"
+          value={filters.supplierText}
+          options={options}
+          onChangeText={(supplierText) => onFilter({ supplierText, supplierId: '' })}
+          onSelect={({ id, label }) => onFilter({ supplierText: label, supplierId: String(id) })}
+          showInitialOnFocus
+          showLoadingWhenEmpty={false}
+          maxVisible={40}
+          hint={supplierHint(options.length, isLoading, picked?.label)}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Registration name"
+          placeholder="Registration name — as written"
+          value={filters.registration}
+          autoCorrect={false}
+          autoCapitalize="characters"
+          onChangeText={(registration) => onFilter({ registration })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <View style={styles.chips}>
+        <FilterChips
+          label="Type"
+          choices={ORDER_TYPES}
+          chosen={filters.type}
+          onChoose={(type) => onFilter({ type })}
+          wraps
+        />
+        <FilterChips label="Due" choices={DUE_AGES} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
+      </View>
+      <Text style={styles.sum}>
+        {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
+      </Text>
+      <View style={styles.buttons}>
+        <ActionButton
+          label="Select all shown"
+          tone="plain"
+          disabled={isLoading || isPaying}
+          onPress={() =>
+            desk.store.setState({ selection: new Set([...selection, ...shown.map(readStockOrderId).filter(Boolean)]) })
+          }
+        />
+        <ActionButton
+          label="Clear selection"
+          tone="quiet"
+          disabled={isPaying}
+          onPress={() => desk.store.setState({ selection: new Set() })}
+        />
+        <ActionButton label="Refresh" tone="quiet" disabled={isLoading || isPaying} onPress={() => void desk.load()} />
+        {FORMATS.map((format) => (
+          <ActionButton
+            key={format}
+            label={isExporting ? 'Exporting…' : `Export ${format}`}
+            tone="plain"
+            disabled={isExporting || isPaying}
+            onPress={() => void share(format)}
+          />
+        ))}
+      </View>
+      {error !== null && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      {isOutdated && !isPaying && !isLoading && (
+        <Text style={styles.error}>
+          After the last payment the orders could not be read again. Press Refresh: until then nothing more can be paid.
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function supplierHint(count: number, isLoading: boolean, picked: string | undefined): string | undefined {
+  if (picked) return `Supplier: ${picked}`;
+  if (count > 0) return undefined;
+  return isLoading ? 'Loading suppliers…' : 'No supplier name matches unpaid orders.';
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    header: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
+    field: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+    // Rows of chips have an edge of their own.
+    chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -PREMIUM_SPACE.md },
+    sum: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    error: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '600', color: palette.danger },
+  });

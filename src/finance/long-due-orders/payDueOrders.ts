@@ -1,0 +1,136 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+import {
+  isUnpaidOrder,
+  NO_REGISTRATION_NAME,
+  readOrderRegistrationName,
+  readOrderUnpaidTzs,
+  readStockOrderId,
+  sortSupplierOrdersOldestFirst,
+} from '@/records/orders/stockOrders';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
+import { MOST_ORDERS_AT_ONCE, type PaidOrders, postOrderPayments } from '../orders/payments/postOrderPayments';
+import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
+import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
+
+/** One request: orders of one supplier, oldest first. */
+interface Chunk {
+  readonly supplier: string;
+  readonly orders: readonly JsonRecord[];
+}
+
+/** What became of a request; without a reply only the list can tell. */
+interface Outcome extends Chunk {
+  readonly reply: PaidOrders | null;
+  /** Why the server paid nothing. */
+  readonly refusal: string | null;
+}
+
+/** Pays orders out of their suppliers' funds, supplier by supplier. */
+export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecord[]): Promise<void> {
+  const { store, token } = desk;
+  if (!token || orders.length === 0 || !canPay(store.getState())) return;
+  store.setState({ isPaying: true });
+  try {
+    const open = orders.filter((order) => isUnpaidOrder(order) && readStockOrderId(order));
+    const payable = open.filter(supplierIdOf);
+    if (open.length === 0) return await showAlert('Nothing to pay', 'These orders are already paid.');
+    if (payable.length === 0) return await showAlert('Nothing to pay', 'Selected orders have no supplier.');
+    const isSure = await confirmAction('Pay orders', question(payable, open.length - payable.length), {
+      confirmText: 'Pay',
+    });
+    if (!isSure) return;
+
+    desk.expectPayment();
+    const outcomes: Outcome[] = [];
+    for (const chunk of chunksOf(payable)) outcomes.push(await pay(token, chunk));
+    store.setState({ selection: new Set() });
+    // Again: a list that was read meanwhile doesn't know of the last payments.
+    desk.expectPayment();
+    await desk.load();
+    await tellOutcome(desk, token, outcomes);
+  } finally {
+    store.setState({ isPaying: false });
+  }
+}
+
+function question(orders: readonly JsonRecord[], leftOut: number): string {
+  const names = new Set(orders.map((order) => readOrderRegistrationName(order) || NO_REGISTRATION_NAME));
+  const [name] = names;
+  return joinFilled(
+    [
+      names.size === 1 ? `Registration name: ${name}` : `${names.size} registration names`,
+      `${orders.length} order(s) · ${formatMoneyWhole(sumUnpaid(orders))}.`,
+      leftOut > 0 && `${leftOut} order(s) without a supplier are left out.`,
+      'Oldest orders are paid first when a supplier balance is not enough. Direct and indirect orders also mark the linked expense paid.',
+    ],
+    '\n',
+  );
+}
+
+function chunksOf(orders: readonly JsonRecord[]): readonly Chunk[] {
+  const bySupplier = new Map<string, JsonRecord[]>();
+  for (const order of orders) {
+    const own = bySupplier.get(supplierIdOf(order));
+    if (own) own.push(order);
+    else bySupplier.set(supplierIdOf(order), [order]);
+  }
+  return [...bySupplier.values()].flatMap((own) => {
+    const [first = {}] = own;
+    const sorted = sortSupplierOrdersOldestFirst(own);
+    return Array.from({ length: Math.ceil(own.length / MOST_ORDERS_AT_ONCE) }, (_, index) => ({
+      supplier: supplierNameOf(first),
+      orders: sorted.slice(index * MOST_ORDERS_AT_ONCE, (index + 1) * MOST_ORDERS_AT_ONCE),
+    }));
+  });
+}
+
+async function pay(token: string, chunk: Chunk): Promise<Outcome> {
+  try {
+    return { ...chunk, reply: await postOrderPayments(token, chunk.orders.map(readStockOrderId)), refusal: null };
+  } catch (error) {
+    return { ...chunk, reply: null, refusal: isClearRefusal(error) ? parseApiError(error, 'Payment failed.') : null };
+  }
+}
+
+async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: readonly Outcome[]): Promise<void> {
+  const state = store.getState();
+  // Without the new list nobody knows what became of a request that had no answer.
+  const stillUnpaid = state.isOutdated ? null : unpaidIds(state);
+  const paidOf = ({ reply, refusal, orders }: Outcome): readonly JsonRecord[] => {
+    if (refusal !== null) return [];
+    const named = reply?.ids;
+    if (named) return orders.filter((order) => named.includes(readStockOrderId(order)));
+    return stillUnpaid ? orders.filter((order) => !stillUnpaid.has(readStockOrderId(order))) : [];
+  };
+  const lines = outcomes.map((outcome) => resultLine(outcome, paidOf(outcome), stillUnpaid !== null));
+  if (!stillUnpaid) lines.push('The orders could not be read again. Nothing more can be paid until that has worked.');
+  const message = lines.join('\n');
+  const paid = outcomes.flatMap(paidOf).map(readStockOrderId);
+  await (paid.length > 0 ? offerPaidOrdersVoucherExport(token, paid, message) : showAlert('Pay orders', message));
+}
+
+function resultLine(
+  { supplier, reply, refusal, orders }: Outcome,
+  paid: readonly JsonRecord[],
+  isRead: boolean,
+): string {
+  if (refusal !== null) return `${supplier}: ${refusal}`;
+  const told = reply?.ids ? reply : null;
+  if (!told && !isRead) return `${supplier}: it is not known whether ${orders.length} order(s) were paid`;
+  const { count, total, skipped } = told ?? {
+    count: paid.length,
+    total: paid.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),
+    skipped: orders.length - paid.length,
+  };
+  return joinFilled(
+    [`${supplier}: paid ${count} · ${formatMoneyWhole(total)}`, skipped > 0 && `skipped ${skipped}`],
+    ' · ',
+  );
+}

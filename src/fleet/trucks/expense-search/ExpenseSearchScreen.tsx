@@ -1,0 +1,240 @@
+import { useDeferredValue, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { showAlert } from '@/platform/dialogs';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+import { RowList } from '@/ui/lists/RowList';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { ExpenseLineCard, type ExportLine } from './ExpenseLineCard';
+import { countLines, formatMoney, sumOfLines } from './expenseLine';
+import { createExpenseSearchDesk, type TruckExpenses } from './expenseSearchDesk';
+import type { ExpenseFormat } from './expenseSearchFiles';
+import { type ResultRow, resultRows } from './resultRows';
+
+type ExpenseSearchProps = AppScreenProps['ExpenseSearchScreen'];
+
+const files = lazyCode(() => import('./expenseSearchFiles'));
+const EXPORT_ALL: readonly (readonly [format: ExpenseFormat, label: string])[] = [
+  ['xlsx', 'Export all Excel'],
+  ['pdf', 'Export all PDF'],
+  ['picture', 'Export all Picture'],
+];
+
+/** All that one truck has cost, and what of it somebody is looking for. */
+export function ExpenseSearchScreen(props: ExpenseSearchProps) {
+  const { token } = useAuth();
+  return <ExpenseSearch key={`${token} ${props.initialTruckId}`} {...props} token={token} />;
+}
+
+function ExpenseSearch({
+  initialTruckId,
+  onEmbeddedModuleActions: report,
+  token,
+}: ExpenseSearchProps & { readonly token: string | null }) {
+  const styles = useStyles(buildStyles);
+  const [desk] = useState(() => createExpenseSearchDesk(token, { id: initialTruckId.trim(), label: '' }));
+  const { trucks, trucksError, truck, isLoading, loaded } = useStore(desk.store);
+  const [search, setSearch] = useState('');
+  const query = useDeferredValue(search);
+  const [guard, isExporting] = useActionGuard();
+
+  useEffect(() => void desk.loadTrucks(), [desk]);
+  useEffect(() => {
+    report?.(null);
+    return () => report?.(null);
+  }, [report]);
+
+  const share = (work: (write: Awaited<ReturnType<typeof files.load>>) => Promise<void>) =>
+    void guard(async () => {
+      try {
+        await work(await files.load());
+      } catch (error) {
+        void showAlert('Export failed', parseApiError(error, 'Could not export.'));
+      }
+    });
+  const exportLine: ExportLine = (expense, kind, format) =>
+    share((write) => write.shareTruckExpenseSearchOne(expense, kind, truck.label, format));
+
+  const found = loaded && {
+    truck: loaded.truck,
+    routeRows: filterExpensesForSearch(loaded.routeRows, query),
+    indirectRows: filterExpensesForSearch(loaded.indirectRows, query),
+  };
+  const isSearching = query.trim() !== '';
+  const rows = found
+    ? [...resultRows(found.routeRows, 'route', isSearching), ...resultRows(found.indirectRows, 'indirect', isSearching)]
+    : [];
+  return (
+    <View style={styles.screen}>
+      <RowList
+        items={rows}
+        keyOf={rowKey}
+        renderItem={(row) =>
+          row.type === 'line' ? (
+            <ExpenseLineCard {...row} isExporting={isExporting} onExport={exportLine} />
+          ) : (
+            <Text role={row.type === 'note' ? undefined : 'heading'} style={styles[row.type]}>
+              {row.text}
+            </Text>
+          )
+        }
+        header={
+          <View style={styles.header}>
+            <Text style={styles.text}>
+              Chagua lori, bonyeza Load expenses, kisha tafuta kwa type, supplier, narration, au tarehe.
+            </Text>
+            <View style={styles.fields}>
+              <TypeaheadSelect
+                label="Truck"
+                placeholder="Tafuta namba ya lori…"
+                value={truck.label}
+                options={trucks}
+                chosen={truck.id ? truck : null}
+                onChangeText={(label) => desk.choose({ id: '', label })}
+                onSelect={({ id, label }) => desk.choose({ id: String(id), label })}
+                showInitialOnFocus
+                showLoadingWhenEmpty={false}
+                minQueryLength={1}
+                nativePresentation="inline"
+                hint={trucks.length === 0 && !trucksError ? 'Loading trucks… keep typing.' : undefined}
+                error={trucksError && `The trucks could not be loaded. ${trucksError}`}
+                containerStyle={styles.field}
+              />
+              {trucksError && <ActionButton label="Try again" tone="plain" onPress={() => void desk.loadTrucks()} />}
+              <ActionButton
+                label="Load expenses"
+                busy={isLoading}
+                disabled={!truck.id}
+                onPress={() => void desk.load()}
+              />
+            </View>
+            <SearchTextField
+              placeholder="Search type, supplier, narration, date…"
+              autoCapitalize="none"
+              editable={loaded !== null}
+              value={search}
+              onChangeText={setSearch}
+            />
+            {found && (
+              <Summary
+                found={found}
+                isExporting={isExporting}
+                onExport={(format) =>
+                  share((write) =>
+                    write.shareTruckExpenseSearchAll(
+                      {
+                        ...found,
+                        truckLabel: found.truck.label,
+                        searchQuery: query,
+                        routeTotal: sumOfLines(found.routeRows, 'route'),
+                        indirectTotal: sumOfLines(found.indirectRows, 'indirect'),
+                      },
+                      format,
+                    ),
+                  )
+                }
+              />
+            )}
+          </View>
+        }
+        bottomSpace={PREMIUM_SPACE.xl}
+      />
+    </View>
+  );
+}
+
+/** A record may stand in both lists. */
+function rowKey(row: ResultRow, index: number): string {
+  return row.type === 'line' ? `${row.kind} ${readExpenseId(row.expense) || index}` : `${row.type} ${index}`;
+}
+
+interface SummaryProps {
+  readonly found: TruckExpenses;
+  readonly isExporting: boolean;
+  onExport(format: ExpenseFormat): void;
+}
+
+function Summary({ found: { routeRows, indirectRows }, isExporting, onExport }: SummaryProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.summary}>
+      <View style={styles.sums}>
+        <Text style={styles.sum}>
+          {`Route expenses: ${countLines(routeRows.length)} · ${formatMoney(sumOfLines(routeRows, 'route'))}`}
+        </Text>
+        <Text style={styles.sum}>
+          {`Indirect / monthly: ${countLines(indirectRows.length)} · ${formatMoney(sumOfLines(indirectRows, 'indirect'))}`}
+        </Text>
+      </View>
+      {routeRows.length + indirectRows.length > 0 && (
+        <View style={styles.buttons}>
+          {EXPORT_ALL.map(([format, label]) => (
+            <ActionButton
+              key={format}
+              label={isExporting ? '…' : label}
+              accessibilityLabel={label}
+              tone="plain"
+              disabled={isExporting}
+              onPress={() => onExport(format)}
+            />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    header: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
+    field: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
+    summary: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.accentSoft,
+    },
+    sums: { flexShrink: 1, gap: 2 },
+    sum: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    buttons: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    heading: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingTop: PREMIUM_SPACE.lg,
+      paddingBottom: PREMIUM_SPACE.sm,
+      fontSize: PREMIUM_TYPE.section,
+      fontWeight: '800',
+      color: palette.ink,
+    },
+    group: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      fontSize: PREMIUM_TYPE.body,
+      fontWeight: '700',
+      color: palette.ink,
+    },
+    note: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      fontSize: PREMIUM_TYPE.meta,
+      color: palette.muted,
+    },
+  });

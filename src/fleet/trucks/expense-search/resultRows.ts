@@ -1,0 +1,54 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { groupTruckExpensesBySupplier } from '@/records/expenses/expenseGroups';
+
+import { countLines, type ExpenseKind, formatMoney } from './expenseLine';
+
+/** What the list of a search draws, from top to bottom. */
+export type ResultRow =
+  | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
+  | {
+      readonly type: 'line';
+      readonly kind: ExpenseKind;
+      readonly expense: JsonRecord;
+      /** In its list or its group, from 0. */
+      readonly place: number;
+    };
+
+const MOST_LINES = 80;
+const MOST_GROUPS = 20;
+const TEXTS = {
+  route: { heading: 'Route expenses', empty: 'No route expenses for this truck' },
+  indirect: { heading: 'Indirect / monthly', empty: 'No indirect expenses for this truck' },
+} as const;
+
+/** The lines of one list; those of a search stand under whoever was paid. */
+export function resultRows(
+  expenses: readonly JsonRecord[],
+  kind: ExpenseKind,
+  isSearching: boolean,
+): readonly ResultRow[] {
+  const { heading, empty } = TEXTS[kind];
+  const rows: ResultRow[] = [{ type: 'heading', text: `${heading} (${expenses.length})` }];
+  const addLines = (lines: readonly JsonRecord[]) =>
+    rows.push(
+      ...lines.slice(0, MOST_LINES).map((expense, place): ResultRow => ({ type: 'line', kind, expense, place })),
+    );
+  if (expenses.length === 0) {
+    rows.push({ type: 'note', text: `${empty}${isSearching ? ' matching search' : ''}.` });
+  } else if (isSearching) {
+    for (const { label, count, rows: lines, totalTzs } of groupTruckExpensesBySupplier(expenses).slice(
+      0,
+      MOST_GROUPS,
+    )) {
+      rows.push({ type: 'group', text: `${label} · ${countLines(count)} · ${formatMoney(totalTzs)}` });
+      addLines(lines);
+    }
+  } else addLines(expenses);
+
+  const drawn = rows.filter(({ type }) => type === 'line').length;
+  if (drawn < expenses.length) {
+    const cut = `Showing first ${drawn} of ${expenses.length}. Narrow your search to see more.`;
+    rows.push({ type: 'note', text: cut });
+  }
+  return rows;
+}

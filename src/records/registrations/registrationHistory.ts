@@ -1,0 +1,147 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+
+import { registrationKey } from '../expenses/registrationExport';
+import { normalizeTruckPlateKey, readTruckIdFromRow, readTruckPlateFromRow } from './truckOfRow';
+
+/** From when to when a truck ran under a registration name. Days are YYYY-MM-DD, both inclusive. */
+export interface TruckRegistrationAssignment {
+  readonly truckId: string;
+  readonly plate: string;
+  readonly registrationName: string;
+  readonly registrationNameId: string;
+  /** Empty where nobody wrote it down: such a period decides nothing. */
+  readonly from: string;
+  /** Empty while the truck is still under the name. */
+  readonly to: string;
+}
+
+/** What the truck form says of a move that lies in the past. */
+export interface TruckBackfillFields {
+  readonly backfill_previous_registration_name: string;
+  readonly backfill_previous_registration_name_query: string;
+  readonly backfill_transfer_date: string;
+}
+
+const NO_END = '9999-12-31';
+
+/** The rows of "/trucks/registration-assignments"; one that names no truck says nothing. */
+export function readRegistrationAssignments(rows: readonly JsonRecord[]): readonly TruckRegistrationAssignment[] {
+  return rows
+    .map((row) => ({
+      truckId: fieldText(row.truck_id),
+      plate: fieldText(row.registration_number),
+      registrationName: fieldText(row.registration_name),
+      registrationNameId: fieldText(row.registration_name_id),
+      from: fieldText(row.effective_from).slice(0, 10),
+      to: fieldText(row.effective_to).slice(0, 10),
+    }))
+    .filter(({ truckId }) => truckId !== '');
+}
+
+/** Looked up for every row of an export, so it is sorted only once. */
+const historyOf = oncePer((assignments: readonly TruckRegistrationAssignment[]) => {
+  const byTruck = new Map<string, TruckRegistrationAssignment[]>();
+  const truckByPlate = new Map<string, string>();
+  for (const assignment of assignments) {
+    const periods = byTruck.get(assignment.truckId);
+    if (periods) periods.push(assignment);
+    else byTruck.set(assignment.truckId, [assignment]);
+    const plate = normalizeTruckPlateKey(assignment.plate);
+    if (plate && !truckByPlate.has(plate)) truckByPlate.set(plate, assignment.truckId);
+  }
+  for (const periods of byTruck.values()) periods.sort((a, b) => (a.from < b.from ? 1 : a.from > b.from ? -1 : 0));
+  return { byTruck, truckByPlate };
+});
+
+/** The periods of one truck, the newest first. */
+export function assignmentsForTruck(
+  assignments: readonly TruckRegistrationAssignment[],
+  truckId: string,
+): readonly TruckRegistrationAssignment[] {
+  return historyOf(assignments).byTruck.get(truckId.trim()) ?? [];
+}
+
+/** The truck of an expense or an invoice. One that has only a plate is found through the history. */
+export function resolveTruckIdFromRow(
+  row: JsonRecord,
+  assignments: readonly TruckRegistrationAssignment[] = [],
+): string {
+  const id = readTruckIdFromRow(row);
+  if (id) return id;
+  return historyOf(assignments).truckByPlate.get(normalizeTruckPlateKey(readTruckPlateFromRow(row))) ?? '';
+}
+
+/** The name that a truck ran under on a day, or null where the history doesn't say. */
+export function registrationNameForTruckOnDate(
+  truckId: string,
+  day: string,
+  assignments: readonly TruckRegistrationAssignment[],
+): string | null {
+  const ymd = day.trim().slice(0, 10);
+  if (!ymd) return null;
+  const period = assignmentsForTruck(assignments, truckId).find(
+    ({ registrationName, from, to }) =>
+      registrationName !== '' && from !== '' && from <= ymd && (to === '' || to >= ymd),
+  );
+  return period?.registrationName ?? null;
+}
+
+/** The trucks that ran under a name on any day of a range; an open end of the range is no bound. */
+export function truckIdsForRegistrationHistoryFetch(
+  assignments: readonly TruckRegistrationAssignment[],
+  name: string,
+  from: string,
+  to: string,
+): readonly string[] {
+  const wanted = registrationKey(name);
+  if (!wanted) return [];
+  const [first, last] = [from.trim().slice(0, 10), to.trim().slice(0, 10) || NO_END];
+  const held = assignments.filter(
+    (period) =>
+      registrationKey(period.registrationName) === wanted &&
+      period.from !== '' &&
+      period.from <= last &&
+      (period.to || NO_END) >= (first || period.from),
+  );
+  return [...new Set(held.map(({ truckId }) => truckId))];
+}
+
+/** Each truck that left the name, with its latest period there. */
+export function closedPeriodsOfRegistration(
+  assignments: readonly TruckRegistrationAssignment[],
+  name: string,
+  nameId = '',
+): readonly TruckRegistrationAssignment[] {
+  const [wanted, wantedId] = [registrationKey(name), registrationKey(nameId)];
+  return [...historyOf(assignments).byTruck.values()].flatMap(
+    (periods) =>
+      periods.find(
+        ({ registrationName, registrationNameId, to }) =>
+          to !== '' &&
+          (registrationKey(registrationName) === wanted ||
+            (wantedId !== '' && registrationKey(registrationNameId) === wantedId)),
+      ) ?? [],
+  );
+}
+
+export function latestClosedRegistrationForTruck(
+  assignments: readonly TruckRegistrationAssignment[],
+  truckId: string,
+): TruckRegistrationAssignment | null {
+  return assignmentsForTruck(assignments, truckId).find(({ to }) => to !== '') ?? null;
+}
+
+/** Null unless both the earlier name and the day of the move are known. */
+export function readTruckBackfillFormFields(
+  assignments: readonly TruckRegistrationAssignment[],
+  truckId: string,
+): TruckBackfillFields | null {
+  const closed = latestClosedRegistrationForTruck(assignments, truckId);
+  if (!closed?.registrationNameId) return null;
+  return {
+    backfill_previous_registration_name: closed.registrationNameId,
+    backfill_previous_registration_name_query: closed.registrationName || closed.registrationNameId,
+    backfill_transfer_date: closed.to,
+  };
+}
