@@ -45,9 +45,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('documents become reminders, once each over a bad line', async () => {
-    const page = await openApp({ size: 'desktop' });
+    const page = await openApp();
     await signInAs(page, service, 'Admin');
-    await page.getByText('Modules', { exact: true }).first().click();
     await openModule(page, 'Document Inbox');
     const chooser = page.waitForEvent('filechooser');
     await press(page, 'Upload or share several documents');

@@ -63,6 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .fill(NEXT_YEAR);
     await press(page, 'Save renewals');
     await page.getByText(/: Refused/).waitFor({ state: 'detached' });
+    await page.getByText(/: Renewed/).waitFor();
     equal(truckDocuments.length - before, 3);
     await press(page, 'Close renewals');
   });
