@@ -33,6 +33,7 @@ interface PagedOptions<Paging> {
   /** Only the first page passes the request limiter. */
   readonly priority?: boolean;
   readonly search?: string;
+  readonly signal?: AbortSignal;
   readonly onPage?: (page: ListPage<Paging>) => void;
 }
 
@@ -132,7 +133,7 @@ function pageRange({ limit = 80, offset = 0, maxPages = 1 }: Partial<PageRange>)
 /** Loads page after page. What has come is kept when a later page fails. */
 async function loadPages<Paging extends PagingFigures>(
   token: string,
-  { priority = true, onPage }: PagedOptions<Paging>,
+  { priority = true, signal, onPage }: PagedOptions<Paging>,
   { limit, maxPages, offset: start, pageUrl, readPaging }: PageSource<Paging>,
 ): Promise<PagedListResult<Paging>> {
   let rows: readonly JsonRecord[] = [];
@@ -143,7 +144,7 @@ async function loadPages<Paging extends PagingFigures>(
     let body: unknown;
     try {
       const isFirst = offset === start;
-      const options = { timeoutMs: PAGE_TIMEOUT_MS, priority: priority && isFirst };
+      const options = { timeoutMs: PAGE_TIMEOUT_MS, priority: priority && isFirst, signal };
       body = await fetchAuthedBody(pageUrl(limit, offset), token, options);
     } catch (error) {
       if (!rows.length) throw error;

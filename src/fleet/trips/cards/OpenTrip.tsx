@@ -6,6 +6,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { lookupRouteExpenses } from '../data/routeMoney';
+import { addExpenseTo } from '../expenses/expenseWrites';
+import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { expenseRowId, routeRowId } from '../records/recordIdentity';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -62,7 +64,6 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
   };
   const detail = useTrips(({ tripDetails }) => tripDetails.get(tripId));
   const tab = useTrips(({ workspaceTabs }) => workspaceTabs.get(tripId) ?? DUZADEZOZ_TABS[0]);
-  const { ExpenseForm, InvoiceForm } = tripPieces;
   return (
     <TripWorkspacePackView
       pack={detail?.workspacePack ?? null}
@@ -71,8 +72,8 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
       tab={tab}
       onTab={(next) => desk.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))}
       onViewExpense={viewExpense}
-      onAddExpense={ExpenseForm && desk.openRoute}
-      onAddInvoice={InvoiceForm && desk.openRoute}
+      onAddExpense={(routeId) => addExpenseTo(desk, routeId)}
+      onAddInvoice={(routeId) => addInvoiceTo(desk, routeId)}
       onViewInvoice={desk.openRoute}
     />
   );

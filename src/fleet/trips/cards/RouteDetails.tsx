@@ -1,21 +1,20 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { accentText } from '@/core/theme/accentText';
-import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 
-import { RouteExpenseReviewCard } from '../expenses/RouteExpenseReviewCard';
+import { NewExpense } from '../expenses/NewExpense';
+import { RouteExpenseRow } from '../expenses/RouteExpenseRow';
+import { NewInvoice } from '../invoices/NewInvoice';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { useTrips } from '../screen/useTrips';
 import { Fact } from './Fact';
 import { type RoutePieceProps, tripPieces } from './laterPieces';
 import {
-  isClosedRoute,
   type RouteFact,
   type RouteMoney,
   routeDirectionWord,
@@ -23,7 +22,6 @@ import {
   routeMoneyFacts,
   takesInvoice,
 } from './routeCardValues';
-import { useRevealed } from './useRevealed';
 
 interface RouteDetailsProps extends RoutePieceProps {
   readonly money: RouteMoney | null;
@@ -60,11 +58,15 @@ function Facts({ facts }: { readonly facts: readonly RouteFact[] }) {
 
 function Invoices({ money, ...of }: RouteDetailsProps) {
   const styles = useStyles(createPremiumStyles);
-  const { InvoiceForm } = tripPieces;
+  const saved = useTrips(({ forms }) => forms.savedInvoices.get(of.routeId));
   const word = routeDirectionWord(of.route);
+  const canBill = takesInvoice(of.route) && money?.invoices.length === 0;
   const none = takesInvoice(of.route) ? `Hakuna ${word} invoice.` : 'Hakuna invoice.';
   return (
     <>
+      {saved && (
+        <Text aria-live="polite" style={[styles.text, styles.good]}>{`Invoice ${saved} saved — visible below.`}</Text>
+      )}
       <Text style={styles.section}>{`Invoices (${word}) (${money?.invoices.length ?? 'Checking…'})`}</Text>
       {money?.invoices.length === 0 && <Text style={styles.muted}>{none}</Text>}
       <View style={styles.grid}>
@@ -73,7 +75,7 @@ function Invoices({ money, ...of }: RouteDetailsProps) {
             <InvoiceCard key={firstPresentText(invoice, INVOICE_NUMBER) || place} invoice={invoice} />
           ))}
       </View>
-      {InvoiceForm && <InvoiceForm {...of} />}
+      {canBill && <NewInvoice {...of} />}
     </>
   );
 }
@@ -94,48 +96,16 @@ function InvoiceCard({ invoice }: { readonly invoice: JsonRecord }) {
 
 function Expenses({ money, ...of }: RouteDetailsProps) {
   const styles = useStyles(createPremiumStyles);
-  const { ExpenseForm } = tripPieces;
   return (
     <>
       <Text style={styles.section}>{`Expenses (${money?.expenses.length ?? 'Checking…'})`}</Text>
-      {ExpenseForm && <ExpenseForm {...of} />}
+      <NewExpense {...of} />
       {money?.expenses.length === 0 && <Text style={styles.muted}>Hakuna gharama bado.</Text>}
       <View style={styles.grid}>
         {money?.expenses.map((expense, index) => (
-          <View key={expenseRowId(expense) || index} style={styles.cell}>
-            <RouteExpenseRow {...of} expense={expense} index={index} />
-          </View>
+          <RouteExpenseRow key={expenseRowId(expense) || index} {...of} expense={expense} index={index} />
         ))}
       </View>
     </>
   );
 }
-
-interface RouteExpenseRowProps extends RoutePieceProps {
-  readonly expense: JsonRecord;
-  readonly index: number;
-}
-
-/** An expense of a route, framed once the user has chosen to view it. */
-function RouteExpenseRow({ expense, index, ...of }: RouteExpenseRowProps) {
-  const desk = useTripsDesk();
-  const styles = useStyles(buildStyles);
-  const id = expenseRowId(expense);
-  const frame = useRevealed(id);
-  const isChosen = useTrips(({ highlightedExpenseId }) => id !== '' && highlightedExpenseId === id);
-  const { ExpenseActions } = tripPieces;
-  return (
-    <View ref={frame} style={isChosen && styles.chosen}>
-      <RouteExpenseReviewCard
-        expense={expense}
-        index={index}
-        closedRecord={isClosedRoute(of.route)}
-        onView={id ? () => desk.write({ highlightedExpenseId: id }) : undefined}
-        footer={ExpenseActions && <ExpenseActions {...of} expense={expense} />}
-      />
-    </View>
-  );
-}
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({ chosen: { borderWidth: 2, borderColor: accentText(palette), borderRadius: 10 } });

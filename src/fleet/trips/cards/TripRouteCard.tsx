@@ -6,6 +6,8 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 
+import { addExpenseTo } from '../expenses/expenseWrites';
+import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { detailToggleLabel } from '../records/lifecycle';
 import { routeRowId } from '../records/recordIdentity';
 import { formatTzs, routeDisplayName } from '../records/rowDisplay';
@@ -41,7 +43,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   }));
   const money = routeMoneyOf(route, routes, loaded);
   const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
-  const { ExpenseCheck, ExpenseForm, InvoiceForm } = tripPieces;
+  const { ExpenseCheck } = tripPieces;
   const isBilled = money !== null && money.invoices.length > 0;
   const open = () => desk.openRoute(routeId);
   const toggle = () => desk.toggleRoute(routeId);
@@ -55,8 +57,8 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
             canAddExpense
             canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
             invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
-            onAddExpense={ExpenseForm && open}
-            onAddInvoice={InvoiceForm && open}
+            onAddExpense={() => addExpenseTo(desk, routeId)}
+            onAddInvoice={() => addInvoiceTo(desk, routeId)}
             onViewInvoice={isBilled ? open : undefined}
             onOpen={toggle}
           />

@@ -3,12 +3,13 @@ import type { ComponentType } from 'react';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { CreateTrip } from '../creating/CreateTripForm';
+import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
 import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { CreateRouteForm } from '../forms/CreateRouteForm';
-import { ReopenRoute } from '../forms/ReopenRoute';
 import { RouteActions } from '../forms/RouteActions';
 import { RouteStage } from '../forms/RouteStage';
 import { TripActions } from '../forms/TripActions';
+import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 
 export interface TripPieceProps {
   readonly trip: JsonRecord;
@@ -42,10 +43,6 @@ export interface TripPieces {
   /** In an opened route: where it is, then what can be done with it. */
   readonly RouteStage?: ComponentType<RoutePieceProps>;
   readonly RouteActions?: ComponentType<RoutePieceProps>;
-  readonly InvoiceForm?: ComponentType<RoutePieceProps>;
-  readonly ExpenseForm?: ComponentType<RoutePieceProps>;
-  /** Below an expense: its buttons and its form. */
-  readonly ExpenseActions?: ComponentType<ExpensePieceProps>;
 }
 
 export const tripPieces: TripPieces = {
@@ -55,5 +52,6 @@ export const tripPieces: TripPieces = {
   CreateRoute: CreateRouteForm,
   RouteStage,
   RouteActions,
-  ExpenseActions: ReopenRoute,
+  MissingInvoices: MissingInvoiceCard,
+  ExpenseCheck: TripExpenseReviewPanel,
 };

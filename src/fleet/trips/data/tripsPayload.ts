@@ -22,6 +22,15 @@ export interface LoadedTrips extends Partial<TripsScreenPayload> {
 
 type Report = (part: LoadedTrips) => void;
 
+/** What the forms for money offer, and where it is read. */
+const FORM_LISTS = {
+  expenseTypes: '/expense-types?limit=1000',
+  suppliers: '/suppliers?limit=500',
+  bankAccounts: '/bank-accounts?limit=500',
+  invoicePersons: '/registration-names',
+};
+export type FormList = keyof typeof FORM_LISTS;
+
 const TRUCKS_TIMEOUT_MS = 20_000;
 const MOST_PAGES = 2;
 const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
@@ -49,7 +58,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
     quietly(readList(token, '/tracking')).then(
       (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
     ),
-    fetchTripsFormReferences(token, report),
+    fetchFormLists(token, ['expenseTypes', 'suppliers', 'bankAccounts']).then(report),
     list('trucks', '/trucks?include_finance=0', { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true }),
     list('drivers', '/employees'),
   ]);
@@ -63,22 +72,17 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
     ),
     list('users', '/users'),
     list('customers', '/customers'),
-    list('invoicePersons', '/registration-names'),
+    fetchFormLists(token, ['invoicePersons']).then(report),
   ]);
 }
 
-/** What the forms for expenses offer. */
-export async function fetchTripsFormReferences(token: string, report: Report): Promise<void> {
-  const [expenseTypes, suppliers, bankAccounts] = await Promise.all(
-    ['/expense-types?limit=1000', '/suppliers?limit=500', '/bank-accounts?limit=500'].map((path) =>
-      quietly(readList(token, path)),
-    ),
-  );
-  report({
-    ...(expenseTypes && { expenseTypes }),
-    ...(suppliers && { suppliers }),
-    ...(bankAccounts && { bankAccounts }),
-  });
+/** Those of the lists that could be read. */
+export async function fetchFormLists(
+  token: string,
+  names: readonly FormList[],
+): Promise<Partial<Record<FormList, Rows>>> {
+  const lists = await Promise.all(names.map(async (name) => [name, await quietly(readList(token, FORM_LISTS[name]))]));
+  return Object.fromEntries(lists.filter(([, rows]) => rows));
 }
 
 /** For the search by truck: its trips may be older than those that the screen has loaded. */

@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { expenseLooksPaidOrLinked, presentRouteExpenseFields } from '@/records/expenses/expensePresentation';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
+import { ExpenseMoveButton } from '@/ui/expenses/ExpenseMoveButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { Fact } from '../cards/Fact';
@@ -26,11 +27,15 @@ interface RouteExpenseReviewCardProps {
   readonly allowAdminVoid?: boolean;
   /** The expense is being written just now. */
   readonly mutating?: boolean;
+  /** Something else is: the buttons wait. */
+  readonly locked?: boolean;
   readonly onView?: () => void;
   readonly onEdit?: () => void;
   readonly onReopen?: () => void;
   readonly onDelete?: () => void;
   readonly onAdminVoid?: () => void;
+  /** With it, administrators may move the expense to another route. */
+  readonly onMoved?: () => void;
   readonly footer?: ReactNode;
 }
 
@@ -62,7 +67,7 @@ export function RouteExpenseReviewCard({ expense, index, footer, ...props }: Rou
         attachmentLabel && <Fact label="Receipt / attachment: " value={attachmentLabel} />
       )}
       {notice && <Text style={[styles.text, styles.warning]}>{notice}</Text>}
-      <ExpenseButtons {...props} isPaidOrLinked={isPaidOrLinked} />
+      <ExpenseButtons {...props} expense={expense} isPaidOrLinked={isPaidOrLinked} />
       {shown.details.length > 0 && (
         <ExpandableDetails openLabel="Hide details">
           {shown.details.map(({ label, value }) => (
@@ -79,14 +84,19 @@ export function RouteExpenseReviewCard({ expense, index, footer, ...props }: Rou
 
 type Rights = Omit<RouteExpenseReviewCardProps, 'expense' | 'index' | 'footer'>;
 
+interface ExpenseButtonsProps extends Rights {
+  readonly expense: JsonRecord;
+  readonly isPaidOrLinked: boolean;
+}
+
 function noticeOf({ allowDelete, closedRecord, closedReason }: Rights, isPaidOrLinked: boolean): string | null {
   if (isPaidOrLinked && allowDelete) return PAID_NOTICE;
   return closedRecord ? (closedReason ?? CLOSED_NOTICE) : null;
 }
 
-function ExpenseButtons({ isPaidOrLinked, ...props }: Rights & { readonly isPaidOrLinked: boolean }) {
+function ExpenseButtons({ expense, isPaidOrLinked, ...props }: ExpenseButtonsProps) {
   const styles = useStyles(createPremiumStyles);
-  const { allowView = true, mutating = false } = props;
+  const { allowView = true, mutating = false, locked = mutating } = props;
   const canRemove = !isPaidOrLinked;
   const buttons: readonly (readonly [label: string, tone: ButtonTone, press: false | undefined | (() => void)])[] = [
     ['View expense', 'plain', allowView && props.onView],
@@ -96,9 +106,10 @@ function ExpenseButtons({ isPaidOrLinked, ...props }: Rights & { readonly isPaid
     ['Delete', 'danger', canRemove && props.allowDelete && props.onDelete],
   ];
   const offered = buttons.filter(([, , press]) => press);
-  if (offered.length === 0) return null;
+  if (offered.length === 0 && !props.onMoved) return null;
   return (
     <View style={styles.buttons}>
+      {props.onMoved && <ExpenseMoveButton expense={expense} onMoved={props.onMoved} />}
       {offered.map(
         ([label, tone, press]) =>
           press && (
@@ -106,7 +117,7 @@ function ExpenseButtons({ isPaidOrLinked, ...props }: Rights & { readonly isPaid
               key={label}
               label={label}
               tone={tone}
-              disabled={mutating}
+              disabled={locked}
               onPress={press}
               style={layout.button}
             />

@@ -1,14 +1,21 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
-import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 type Rows = readonly JsonRecord[];
 type Options = readonly TypeaheadOption[];
 
+const ID = fieldList('id', 'uuid');
 const CUSTOMER = fieldList('customer_name', 'name');
 const TRUCK = fieldList('registration_number', 'registration_name');
 const CONTACT = fieldList('phone_number', 'license_number');
+const SUPPLIER = fieldList('supplier_name', 'name');
+const REACHED_AT = fieldList('phone_number', 'email');
+const EXPENSE_TYPE = fieldList('type_name', 'expense_name');
+const ACCOUNT = fieldList('bank_name', 'account_name');
+const ACCOUNT_FACTS = fieldList('account_number', 'currency');
+const PERSON = fieldList('registration_name', 'name');
 
 export const customerOptions = oncePer(
   (customers: Rows): Options =>
@@ -32,13 +39,53 @@ export const driverOptions = oncePer(
   (drivers: Rows): Options => optionsOf(drivers, driverName, (row) => firstPresentText(row, CONTACT)),
 );
 
+export const supplierOptions = oncePer(
+  (suppliers: Rows): Options =>
+    optionsOf(
+      suppliers,
+      (row) => firstPresentText(row, SUPPLIER) || 'Supplier',
+      (row) => joinFilled(fieldTexts(row, REACHED_AT), ' · '),
+    ),
+);
+
+export const expenseTypeOptions = oncePer(
+  (types: Rows): Options =>
+    optionsOf(
+      types,
+      (row) => firstPresentText(row, EXPENSE_TYPE) || 'Expense Type',
+      (row) => fieldText(row.type_description),
+    ),
+);
+
+export const bankAccountOptions = oncePer(
+  (accounts: Rows): Options =>
+    optionsOf(
+      accounts,
+      (row) => joinFilled(fieldTexts(row, ACCOUNT), ' - ') || 'Account',
+      (row) => joinFilled(fieldTexts(row, ACCOUNT_FACTS), ' · '),
+    ),
+);
+
+/** The companies that issue invoices. */
+export const invoicePersonOptions = oncePer(
+  (persons: Rows): Options =>
+    optionsOf(
+      persons,
+      (row) => firstFilledText(row, PERSON) || 'Registration Name',
+      (row) => (fieldText(row.registration_name) ? fieldText(row.name) : ''),
+    ),
+);
+
 export function driverName(driver: JsonRecord): string {
   const parts = [fieldText(driver.first_name), fieldText(driver.last_name)];
   return fieldText(driver.name) || joinFilled(parts, ' ') || 'Driver';
 }
 
 function optionsOf(rows: Rows, labelOf: (row: JsonRecord) => string, subtitleOf: (row: JsonRecord) => string): Options {
-  return rows
-    .filter(({ id }) => fieldText(id))
-    .map((row) => ({ id: fieldText(row.id), label: labelOf(row), subtitle: subtitleOf(row) || undefined }));
+  return rows.flatMap((row) => {
+    const id = firstPresentText(row, ID);
+    const [label, subtitle] = [labelOf(row), subtitleOf(row)];
+    const saysMore = subtitle !== '' && subtitle.toLowerCase() !== label.toLowerCase();
+    return id ? [{ id, label, subtitle: saysMore ? subtitle : undefined }] : [];
+  });
 }

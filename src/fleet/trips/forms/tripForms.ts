@@ -2,6 +2,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import type { ProofDraft } from '../delivery/deliveryProof';
+import { EMPTY_EXPENSE, type ExpenseDraft } from '../expenses/expenseDraft';
+import { EMPTY_INVOICE, type RouteInvoiceDraft } from '../invoices/invoiceDraft';
 import { EMPTY_ROUTE, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
 
 export interface TripDraft {
@@ -35,6 +37,22 @@ export interface TripForms {
   readonly stages: ReadonlyMap<string, string>;
   readonly borders: ReadonlyMap<string, string>;
   readonly proofs: ReadonlyMap<string, ProofDraft>;
+  /** The route that gets an expense. */
+  readonly newExpenseRouteId: string;
+  readonly newExpense: ExpenseDraft;
+  readonly newExpenseErrors: FieldErrors;
+  /** By which the server knows the new expense, from the first press until it is saved. */
+  readonly newExpenseRequestId: string;
+  readonly editedExpense: JsonRecord | null;
+  readonly expenseEdit: ExpenseDraft;
+  readonly expenseEditErrors: FieldErrors;
+  /** The route that the typed invoice is for, also while its form is closed. */
+  readonly invoicedRouteId: string;
+  readonly isInvoiceOpen: boolean;
+  readonly invoice: RouteInvoiceDraft;
+  readonly invoiceErrors: FieldErrors;
+  /** The numbers of the invoices that were written just now, by route. */
+  readonly savedInvoices: ReadonlyMap<string, string>;
 }
 
 export const EMPTY_TRIP: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
@@ -56,4 +74,16 @@ export const NO_FORMS: TripForms = {
   stages: new Map(),
   borders: new Map(),
   proofs: new Map(),
+  newExpenseRouteId: '',
+  newExpense: EMPTY_EXPENSE,
+  newExpenseErrors: {},
+  newExpenseRequestId: '',
+  editedExpense: null,
+  expenseEdit: EMPTY_EXPENSE,
+  expenseEditErrors: {},
+  invoicedRouteId: '',
+  isInvoiceOpen: false,
+  invoice: EMPTY_INVOICE,
+  invoiceErrors: {},
+  savedInvoices: new Map(),
 };

@@ -3,10 +3,13 @@ import { failed, LOADING, ready } from '@/core/actions/loaded';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { errorText } from '@/core/text/errorText';
 
-import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
+import { groupMoney } from '../data/routeMoney';
+import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack, type TripMoney } from '../data/tripDetail';
 import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
 import type { TripDetail } from './tripsScreenState';
 import type { TripsStore } from './tripsStore';
+
+type Rows = readonly JsonRecord[];
 
 const NOTHING_READ: TripDetail = { isLoading: false, hasFailed: false, routes: [], workspacePack: null };
 
@@ -16,6 +19,8 @@ export interface TripDetails {
   read(trip: JsonRecord): Promise<void>;
   /** After a change to the trip: what was asked for before it no longer counts. */
   readAnew(trip: JsonRecord): Promise<void>;
+  /** Shows what a write has changed until the money of the truck is read again. */
+  showWritten(trip: JsonRecord, list: keyof TripMoney, change: (rows: Rows) => Rows): void;
   /** After a load: what belongs to closed cards is forgotten, and the open ones are read again, one by one. */
   renew(openTrips: readonly JsonRecord[]): Promise<void>;
 }
@@ -71,6 +76,13 @@ export function createTripDetails(store: TripsStore, token: string): TripDetails
       const [tripId, truckId] = [readTripStableId(trip), truckIdOfTrip(trip)];
       if (!tripId || detailOf(tripId).isLoading) return;
       await Promise.all([readTrip(trip), trucksInReading.has(truckId) || readMoney(truckId)]);
+    },
+    showWritten(trip, list, change) {
+      const truckId = truckIdOfTrip(trip);
+      const money = store.read().truckMoney.get(truckId);
+      if (!money?.value) return;
+      const value = { ...money.value, [list]: groupMoney(change(money.value[list].rows)) };
+      store.write(({ truckMoney }) => ({ truckMoney: new Map(truckMoney).set(truckId, { ...money, value }) }));
     },
     async renew(openTrips) {
       const pass = renewals.enter();

@@ -5,7 +5,7 @@ import { countActiveGoReturnRoutes, filterGoReturnRoutesMissingInvoice } from '@
 
 import { isOperationalQaRecord } from '@/records/testRecords';
 
-import { groupMoney } from '../data/routeMoney';
+import { groupMoney, lookupRouteExpenses } from '../data/routeMoney';
 import type { TripMoney } from '../data/tripDetail';
 import {
   buildRoutesByTripIdMap,
@@ -15,6 +15,7 @@ import {
   NO_ROWS,
   type RowsById,
 } from '../data/tripRoutes';
+import { comparableRoutes, type RouteExpenseSample } from '../expense-review/expenseReview';
 import { type FoundTrips, filterTrips, type TripFilters } from '../finding/tripFilters';
 import { buildTripCustomerSearchHaystackByTripId } from '../finding/tripSearch';
 import {
@@ -41,6 +42,8 @@ export interface TripsDerived {
   moneyOf(state: TripsScreenState, trip: JsonRecord): Loaded<TripMoney>;
   /** Made by testers, or driven with a truck of theirs. */
   isTestTrip(state: TripsScreenState, trip: JsonRecord): boolean;
+  /** The completed routes with all that they have cost; null while not all expenses are there. */
+  comparableRoutes(state: TripsScreenState): readonly RouteExpenseSample[] | null;
   /** The legs under way that are to be billed. */
   requiredInvoiceCount(state: TripsScreenState): number;
   /** Those that nobody has billed; null while not all invoices are there. */
@@ -71,6 +74,11 @@ export function createTripsDerived(): TripsDerived {
     filterGoReturnRoutesMissingInvoice(mergeTripScreenRouteRows(routes, details, byTrip), { invoices }),
   );
 
+  const comparable = keepWhile((routes: Rows, expenses: Rows) => {
+    const money = groupMoney(expenses);
+    return comparableRoutes(routes.map((route) => ({ route, expenses: lookupRouteExpenses(money, route) })));
+  });
+
   const byTrip = ({ lists }: TripsScreenState) => routesByTrip(lists.routes, lists.trips);
   const details = ({ tripDetails }: TripsScreenState) => detailRoutes(tripDetails);
   const customerNames = ({ lists }: TripsScreenState) => displayIndex(lists.customers);
@@ -94,6 +102,8 @@ export function createTripsDerived(): TripsDerived {
     },
     isTestTrip: ({ lists }, trip) =>
       isOperationalQaRecord(trip) || testTrucks(lists.trucks).has(fieldText(trip.truck_id)),
+    comparableRoutes: ({ lists, fleetExpenses }) =>
+      fleetExpenses?.value ? comparable(lists.routes, fleetExpenses.value) : null,
     requiredInvoiceCount: ({ lists }) => requiredCount(lists.routes),
     missingInvoiceRoutes: (state) =>
       state.loadPhase === 'ready'

@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
+import { createFleetExpenses } from '../expense-review/fleetExpenses';
 import { FIRST_FILTERS, financeSummaryQuery, type TripFilters } from '../finding/tripFilters';
 import { fetchTripsForTruckSearch, mergeTripRowsById } from '../finding/tripSearch';
 import { toggleExpanded } from '../records/lifecycle';
@@ -20,7 +21,11 @@ export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscrib
   /** Begins to load; gives back how to end it. */
   start(): () => void;
   readonly load: TripsLoad['load'];
+  /** Once while the screen is open; after a failure, again. */
+  readFleetExpenses(): Promise<void>;
+  readonly readFormLists: TripsLoad['readFormLists'];
   readonly readTripAnew: TripDetails['readAnew'];
+  readonly showWritten: TripDetails['showWritten'];
   /**
    * To be called right after a change to a trip, its routes or their money. What was asked for before it no
    * longer counts. Never fails: the change is saved, whatever becomes of the reading.
@@ -40,11 +45,14 @@ export function createTripsDesk(token: string): TripsDesk {
   const store = createTripsStore();
   const derived = createTripsDerived();
   const details = createTripDetails(store, token);
+  const fleetExpenses = createFleetExpenses(store, token);
   const openTrips = () => {
     const { lists, truckSearchTrips, expandedTrips } = store.read();
     return mergeTripRowsById(lists.trips, truckSearchTrips).filter((trip) => expandedTrips.has(readTripStableId(trip)));
   };
   const loading = createTripsLoad(store, token, () => {
+    const unbilledRoutes = derived.missingInvoiceRoutes(store.read());
+    if (unbilledRoutes) store.write({ unbilledRoutes });
     void details.renew(openTrips());
     // It isn't there: the search says which one was asked for.
     if (wantedTripId) desk.filter({ searchText: wantedTripId });
@@ -109,7 +117,10 @@ export function createTripsDesk(token: string): TripsDesk {
       void sumUp();
       await loading.load(mode);
     },
+    readFleetExpenses: fleetExpenses.read,
+    readFormLists: loading.readFormLists,
     readTripAnew: details.readAnew,
+    showWritten: details.showWritten,
     async tripChanged(trip) {
       await Promise.all([details.readAnew(trip), desk.load('refresh')]);
     },
@@ -120,6 +131,7 @@ export function createTripsDesk(token: string): TripsDesk {
       void sumUp();
       return () => {
         store.close();
+        fleetExpenses.close();
         unfollow();
         summing?.abort();
         clearTimeout(searching);

@@ -7,6 +7,8 @@ import { afterInteractions } from '@/platform/appState';
 import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
 import {
+  type FormList,
+  fetchFormLists,
   fetchFullTripsScreenPayload,
   type LoadedTrips,
   storedPayload,
@@ -22,6 +24,8 @@ export interface TripsLoad {
   open(): Promise<void>;
   /** Never fails: what went wrong stands in the state. */
   load(mode: TripsLoadMode): Promise<void>;
+  /** For a form whose lists no load has brought. False when they can't be read. */
+  readFormLists(names: readonly FormList[]): Promise<boolean>;
 }
 
 /** The one writer of the loaded lists. `onLoaded` runs after each load that succeeded. */
@@ -105,6 +109,11 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
 
   return {
     load,
+    async readFormLists(names) {
+      const read = await fetchFormLists(token, names);
+      store.write(({ lists }) => ({ lists: { ...lists, ...read } }));
+      return names.every((name) => read[name]);
+    },
     async open() {
       void readLiveVehicles();
       const saved = await loadTripsScreenSnapshot();

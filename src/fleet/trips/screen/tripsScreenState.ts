@@ -2,6 +2,7 @@ import type { Loaded } from '@/core/actions/loaded';
 import type { TripsScreenPayload } from '@/core/caches/screenSnapshots';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import { ALL_CUSTOMERS_FILTER_ID } from '@/records/invoices/missingInvoiceRows';
 
 import type { TripMoney } from '../data/tripDetail';
 import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';
@@ -31,6 +32,12 @@ export interface TripDetail {
 export interface TripsScreenState {
   readonly lists: TripsScreenPayload;
   readonly expensesComplete: boolean;
+  /** All of the company, once somebody has asked for them. */
+  readonly fleetExpenses: Loaded<readonly JsonRecord[]> | null;
+  /** The legs under way that nobody has billed, by the last load that has read all invoices. */
+  readonly unbilledRoutes: readonly JsonRecord[] | null;
+  /** Whether they are listed, and those of which customer: the text is what the filter shows. */
+  readonly unbilledList: { readonly isOpen: boolean; readonly customerId: string; readonly customerText: string };
   readonly liveVehicles: readonly LiveVehicle[];
   /** All trips of the trucks that the search names. */
   readonly truckSearchTrips: readonly JsonRecord[];
@@ -85,6 +92,9 @@ export const NO_LISTS: TripsScreenPayload = {
 export const FIRST_STATE: TripsScreenState = {
   lists: NO_LISTS,
   expensesComplete: false,
+  fleetExpenses: null,
+  unbilledRoutes: null,
+  unbilledList: { isOpen: false, customerId: ALL_CUSTOMERS_FILTER_ID, customerText: '' },
   liveVehicles: [],
   truckSearchTrips: [],
   initialLoading: true,

@@ -1,0 +1,109 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records } = service.live;
+  const page = await openApp({ size: 'desktop' });
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
+  const route = records.routes.find(({ status, route_type }) => status === 'open' && route_type === 'going');
+  const expenses = () => records.expenses.filter(({ route_id }) => route_id === route?.id);
+  const before = expenses().map(({ id }) => id);
+  const posted = () => expenses().filter(({ id }) => !before.includes(id));
+  /** The server's total is on the trip's card and on the route's. */
+  const expectTotals = async () => {
+    const total = expenses().reduce((sum, { total_amount }) => sum + total_amount, 0);
+    const money = `TZS ${total.toLocaleString('en-US')}`;
+    await page
+      .getByRole('button', { name: `Trip ${route?.trip_number}.` })
+      .getByText(money)
+      .waitFor();
+    await page.getByText(`Total expenses: ${money}`).waitFor();
+    await page.getByText(`Route expenses: ${money}`).last().waitFor();
+  };
+
+  await step(
+    'a cost whose answers were lost is posted once, and the user reads which amount is in the books',
+    async () => {
+      await signInAs(page, service, 'Admin');
+      await page.getByRole('menuitem', { name: 'Trips', exact: true }).click();
+      await page.getByRole('button', { name: `Trip ${route?.trip_number}.` }).click();
+      await press('Add expense');
+      await pick(page, 'Expense type', 'Road toll');
+      await page.getByLabel('Expense date').fill('2026-03-02');
+      await page.getByLabel('Qty (item number)').fill('2');
+      await page.getByLabel('Amount (item price)').fill('25,000');
+      service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
+      await press('Add expense');
+      await read(page, /It is not known whether this was saved/);
+      service.faults.clear();
+      await page.getByLabel('Amount (item price)').fill('30,000');
+      await press('Add expense');
+      await read(page, /TZS 50,000 is in the books, not TZS 60,000/);
+      deepEqual(
+        posted().map(({ total_amount }) => total_amount),
+        [50_000],
+      );
+      await expectTotals();
+    },
+  );
+
+  await step('it is corrected, and a second one of the same amount is another expense', async () => {
+    const toll = page.getByRole('group', { name: 'Expense Road toll' }).filter({ hasText: '50,000 TZS' });
+    await toll.getByRole('button', { name: 'Edit' }).click();
+    await page.getByLabel('Amount (item price)').fill('30000');
+    await press('Save expense');
+    await page.getByText('Total amount: 60,000 TZS').waitFor();
+    await expectTotals();
+
+    await press('Add expense');
+    await pick(page, 'Expense type', 'Road toll');
+    await page.getByLabel('Expense date').fill('2026-03-02');
+    await page.getByLabel('Amount (item price)').fill('60000');
+    await press('Add expense');
+    await read(page, 'Expense saved successfully.');
+    equal(posted().length, 2);
+    await expectTotals();
+  });
+
+  await step('the checks compare the trip with all that others have cost', async () => {
+    await press(/^Trip expense checks/);
+    await page.getByText(/^Compared with \d+ similar completed routes/).waitFor();
+  });
+
+  await step('a leg is billed from the list of those that nobody has billed', async () => {
+    await press('Show list');
+    const title = page.getByText(/^GO\/RETURN Routes Missing Invoice \(active\) \(\d+\)$/);
+    const count = Number(/\((\d+)\)$/.exec((await title.textContent()) ?? '')?.[1]);
+    await page.getByRole('button', { name: 'Create Invoice' }).first().click();
+    await pick(page, 'Issuing Registration Name', 'HARBO');
+    await page.getByLabel('Invoice number').fill('T-1');
+    await page.getByLabel('Tarehe ya invoice').fill('2026-03-02');
+    await press('Save Invoice');
+    await read(page, 'Amount must be greater than 0.');
+    // A load that runs meanwhile takes nothing away.
+    service.faults.add({ method: 'GET', path: '/trips', fault: { kind: 'slow', ms: 1500 }, times: 1 });
+    await press('Refresh');
+    await page.getByText(/^GO\/RETURN Routes Missing Invoice \(active\) · Checking…$/).waitFor();
+    await page.getByLabel('Kiasi (TZS)').fill('1,250,000');
+    await press('Save Invoice');
+    await page.getByText('Invoice T-1 saved.').waitFor();
+    equal(records.invoices.find(({ invoice_number }) => invoice_number === 'T-1')?.total_amount, 1_250_000);
+    await page.getByText(`GO/RETURN Routes Missing Invoice (active) (${count - 1})`).waitFor();
+  });
+};
+
+async function pick(page: Page, field: string, name: string): Promise<void> {
+  await page.getByRole('combobox', { name: new RegExp(`^${field}`) }).fill(name);
+  await page.getByRole('option').filter({ hasText: name }).first().click();
+}
+
+/** Waits for the dialog that says so, and closes it. */
+async function read(page: Page, message: string | RegExp): Promise<void> {
+  const dialog = page.getByRole('dialog').filter({ hasText: message });
+  await dialog.getByRole('button', { name: 'OK' }).click();
+}
+
+export default test;

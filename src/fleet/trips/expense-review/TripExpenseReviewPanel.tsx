@@ -1,0 +1,77 @@
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+
+import { isReady } from '@/core/actions/loaded';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+
+import type { RoutePieceProps } from '../cards/laterPieces';
+import { lookupTripExpenses } from '../data/routeMoney';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { FEWEST_PEERS, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
+
+/** What the trip may lack, beside each of its routes. It only suggests. */
+export function TripExpenseReviewPanel({ trip, tripId, route }: RoutePieceProps) {
+  const { routes, money, comparable } = useTrips((state, { derived }) => ({
+    routes: derived.routesOf(state, trip),
+    money: derived.moneyOf(state, trip),
+    comparable: derived.comparableRoutes(state),
+  }));
+  const review =
+    comparable && isReady(money)
+      ? reviewTripExpenses({ route, expenses: lookupTripExpenses(money.value.expenses, tripId, routes) }, comparable)
+      : null;
+  const count = review?.findings.length ?? 0;
+  const label = `Trip expense checks${count > 0 ? ` · ${count} to review` : ''}`;
+  return (
+    <ExpandableDetails label={label}>
+      <Findings review={review} />
+    </ExpandableDetails>
+  );
+}
+
+function Findings({ review }: { readonly review: TripExpenseReview | null }) {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const failure = useTrips(({ fleetExpenses }) => fleetExpenses?.message);
+  useEffect(() => {
+    void desk.readFleetExpenses();
+  }, [desk]);
+  if (failure) {
+    return (
+      <View role="alert" style={styles.buttons}>
+        <Text style={[styles.text, styles.warning]}>{failure}</Text>
+        <ActionButton label="Retry" tone="quiet" onPress={() => void desk.readFleetExpenses()} />
+      </View>
+    );
+  }
+  if (!review) {
+    return <Text style={styles.muted}>Waiting for complete expense history before comparing this route.</Text>;
+  }
+  const { peerCount, findings } = review;
+  if (peerCount < FEWEST_PEERS) {
+    return (
+      <Text style={styles.muted}>
+        {`Only ${peerCount} comparable completed routes are available. At least ${FEWEST_PEERS} are needed for suggestions.`}
+      </Text>
+    );
+  }
+  return (
+    <>
+      <Text style={styles.muted}>
+        {`Compared with ${peerCount} similar completed routes across all trucks. Review suggestions against the load and journey stage before posting.`}
+      </Text>
+      {findings.length === 0 && (
+        <Text style={styles.text}>No common missing cost or low diesel quantity was flagged in this sample.</Text>
+      )}
+      {findings.map(({ title, detail }) => (
+        <View key={title}>
+          <Text style={[styles.text, styles.strong]}>{title}</Text>
+          <Text style={styles.text}>{detail}</Text>
+        </View>
+      ))}
+    </>
+  );
+}

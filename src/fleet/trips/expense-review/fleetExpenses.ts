@@ -1,0 +1,44 @@
+import { failed, isReady, LOADING, ready } from '@/core/actions/loaded';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+
+import type { TripsStore } from '../screen/tripsStore';
+
+const PAGE_SIZE = 200;
+const INCOMPLETE = 'Not all expenses could be read.';
+
+export interface FleetExpenses {
+  /** Reads all expenses of the company, once while the screen is open. */
+  read(): Promise<void>;
+  close(): void;
+}
+
+export function createFleetExpenses(store: TripsStore, token: string): FleetExpenses {
+  let reading: AbortController | undefined;
+  return {
+    async read() {
+      const before = store.read().fleetExpenses;
+      if (reading || (before && isReady(before))) return;
+      const mine = new AbortController();
+      reading = mine;
+      store.write({ fleetExpenses: LOADING });
+      const options = {
+        limit: PAGE_SIZE,
+        maxPages: Number.POSITIVE_INFINITY,
+        priority: false,
+        signal: mine.signal,
+      };
+      const result = await fetchExpensesListPaged(token, options).then(
+        ({ rows, complete }) => (complete ? ready(rows) : failed(LOADING, INCOMPLETE)),
+        (error) => failed(LOADING, parseApiError(error, INCOMPLETE)),
+      );
+      if (reading !== mine) return;
+      reading = undefined;
+      store.write({ fleetExpenses: result });
+    },
+    close() {
+      reading?.abort();
+      reading = undefined;
+    },
+  };
+}

@@ -1,0 +1,164 @@
+import { Text } from 'react-native';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import type { FormList } from '../data/tripsPayload';
+import { FormButtons, FormField } from '../forms/FormArea';
+import { FormLists } from '../forms/FormLists';
+import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../forms/pickerOptions';
+import type { FieldErrors } from '../forms/routeDraft';
+import { formatTzs } from '../records/rowDisplay';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import {
+  chosenAccount,
+  chosenSupplier,
+  type ExpenseChange,
+  type ExpenseDraft,
+  expenseTotal,
+  typedAmounts,
+} from './expenseDraft';
+import { isUsdAccount } from './usdBankExpense';
+
+export interface ExpenseFieldsProps {
+  readonly draft: ExpenseDraft;
+  readonly errors: FieldErrors;
+  readonly isNew: boolean;
+  onChange(change: ExpenseChange): void;
+}
+
+const LISTS: readonly FormList[] = ['expenseTypes', 'suppliers', 'bankAccounts'];
+const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 25 };
+const TAP_HINT = 'Type then tap a row in the list.';
+
+/** The fields of a route's expense, new or corrected. */
+export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
+  const { draft, errors, onChange } = form;
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { expenseTypes, suppliers, bankAccounts } = useTrips(({ lists }) => lists);
+  return (
+    <>
+      <FormLists names={LISTS} />
+      <FormField wide>
+        <TypeaheadSelect
+          {...PICKER}
+          {...pickedChoice(draft.type, (type) => onChange({ type }))}
+          label="Expense type"
+          placeholder="Search expense type…"
+          hint={TAP_HINT}
+          options={expenseTypeOptions(expenseTypes)}
+          error={errors.type}
+        />
+      </FormField>
+      <FormField wide>
+        <SupplierTypeaheadSelect
+          {...pickedChoice(draft.supplier, (supplier) => onChange(chosenSupplier(supplier)))}
+          token={desk.token}
+          extraOptions={supplierOptions(suppliers)}
+          maxVisible={25}
+          label="Supplier (optional)"
+          placeholder="Search supplier…"
+          hint="Choose one only: Supplier or Bank Account."
+        />
+      </FormField>
+      <FormField wide>
+        <TypeaheadSelect
+          {...PICKER}
+          {...pickedChoice(draft.account, (account) =>
+            // Another account has another rate; what a saved expense has stays until it is changed.
+            onChange({ ...chosenAccount(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
+          )}
+          label="Account (optional)"
+          placeholder="Account (optional)…"
+          hint={TAP_HINT}
+          options={bankAccountOptions(bankAccounts)}
+          error={errors.account}
+        />
+      </FormField>
+      <TripRouteExpenseFxFields {...form} />
+      <FormField>
+        <DatePickField
+          label="Expense date"
+          value={draft.date}
+          error={errors.date}
+          onChange={(date) => onChange({ date })}
+        />
+      </FormField>
+      <FormField>
+        <FormTextField
+          label="Qty (item number)"
+          placeholder="Mfano: 1"
+          value={draft.quantity}
+          error={errors.quantity}
+          keyboardType="decimal-pad"
+          onChangeText={(quantity) => onChange(typedAmounts(draft, { quantity }))}
+        />
+      </FormField>
+      <FormField>
+        <FormTextField
+          label="Amount (item price)"
+          placeholder="Mfano: 50000"
+          value={draft.price}
+          error={errors.price}
+          keyboardType="decimal-pad"
+          onChangeText={(price) => onChange(typedAmounts(draft, { price }))}
+        />
+      </FormField>
+      <FormField wide>
+        <FormTextField
+          label="Description (optional)"
+          placeholder="Maelezo ya gharama"
+          value={draft.description}
+          onChangeText={(description) => onChange({ description })}
+        />
+      </FormField>
+      <FormButtons>
+        <Text aria-live="polite" style={[styles.text, styles.strong, styles.figure]}>
+          {`Total Amount: ${formatTzs(expenseTotal(draft))}`}
+        </Text>
+      </FormButtons>
+    </>
+  );
+}
+
+/** The rate and the dollars of an expense that a dollar account pays. */
+function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseFieldsProps, 'isNew'>) {
+  const styles = useStyles(createPremiumStyles);
+  const bankAccounts = useTrips(({ lists }) => lists.bankAccounts);
+  if (!isUsdAccount(bankAccounts, draft.account.id)) return null;
+  return (
+    <>
+      <FormField>
+        <FormTextField
+          label="Exchange rate (1 USD = ? TZS) *"
+          placeholder="Mfano: 2650"
+          value={draft.rate}
+          error={errors.rate}
+          keyboardType="decimal-pad"
+          onChangeText={(rate) => onChange(typedAmounts(draft, { rate }))}
+        />
+      </FormField>
+      <FormField>
+        <FormTextField
+          label="Amount from bank (USD) *"
+          placeholder="Mfano: 100"
+          value={draft.dollars}
+          error={errors.dollars}
+          keyboardType="decimal-pad"
+          onChangeText={(text) => onChange({ dollars: formatDecimalAmountTyping(text) })}
+        />
+      </FormField>
+      <FormButtons>
+        <Text style={styles.muted}>USD account: truck expense stays in TZS; USD line is what leaves the bank.</Text>
+      </FormButtons>
+    </>
+  );
+}

@@ -1,0 +1,29 @@
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import type { RoutePieceProps } from '../cards/laterPieces';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { closeExpenseForm, openExpenseForm } from './expenseWrites';
+
+const NewExpenseForm = lazyPart(async () => (await import('./ExpenseForms')).NewExpenseForm);
+
+/** Posts an expense on one route. */
+export function NewExpense(of: RoutePieceProps) {
+  const { routeId } = of;
+  const desk = useTripsDesk();
+  const isOpen = useTrips(({ forms }) => forms.newExpenseRouteId === routeId);
+  const isBusy = useTrips(({ forms }) => forms.busy !== '');
+  return (
+    <>
+      <ActionButton
+        label={isOpen ? 'Cancel' : 'Add expense'}
+        accessibilityLabel={isOpen ? 'Cancel new expense' : undefined}
+        tone="plain"
+        disabled={isBusy}
+        style={{ alignSelf: 'flex-start' }}
+        onPress={() => (isOpen ? closeExpenseForm(desk) : openExpenseForm(desk, routeId))}
+      />
+      {isOpen && <NewExpenseForm {...of} />}
+    </>
+  );
+}

@@ -1,0 +1,65 @@
+import { StyleSheet, View } from 'react-native';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { canDeleteExpenseOrInvoice, canEditRecords } from '@/navigation/roles/recordRights';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import type { ExpensePieceProps } from '../cards/laterPieces';
+import { isClosedRoute } from '../cards/routeCardValues';
+import { useRevealed } from '../cards/useRevealed';
+import { reopenTripRoute } from '../forms/reopenRoute';
+import { expenseRowId } from '../records/recordIdentity';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { deleteRouteExpense, expenseChangeName, startRouteExpenseEdit } from './expenseWrites';
+import { RouteExpenseReviewCard } from './RouteExpenseReviewCard';
+
+const ExpenseEditForm = lazyPart(async () => (await import('./ExpenseForms')).ExpenseEditForm);
+
+interface RouteExpenseRowProps extends ExpensePieceProps {
+  readonly index: number;
+}
+
+/** An expense of a route with what may be done to it. Framed once the user has chosen to view it. */
+export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
+  const { expense, route } = of;
+  const desk = useTripsDesk();
+  const styles = useStyles(buildStyles);
+  const { cell } = useStyles(createPremiumStyles);
+  const { currentRole } = useAuth();
+  const id = expenseRowId(expense);
+  const frame = useRevealed(id);
+  const { isChosen, isEdited, busy } = useTrips(({ highlightedExpenseId, forms }) => ({
+    isChosen: id !== '' && highlightedExpenseId === id,
+    isEdited: id !== '' && forms.editedExpense !== null && expenseRowId(forms.editedExpense) === id,
+    busy: forms.busy,
+  }));
+  const mayEdit = canEditRecords(currentRole, true);
+  return (
+    <View ref={frame} style={[cell, isEdited && styles.wholeLine, isChosen && styles.chosen]}>
+      <RouteExpenseReviewCard
+        expense={expense}
+        index={index}
+        closedRecord={isClosedRoute(route)}
+        allowEdit={mayEdit && !isEdited}
+        allowDelete={canDeleteExpenseOrInvoice(currentRole, true)}
+        mutating={busy === expenseChangeName.edit(id) || busy === expenseChangeName.remove(id)}
+        locked={busy !== ''}
+        onView={id ? () => desk.write({ highlightedExpenseId: id }) : undefined}
+        onEdit={id ? () => startRouteExpenseEdit(desk, expense) : undefined}
+        onReopen={mayEdit ? () => void reopenTripRoute(desk, of) : undefined}
+        onDelete={id ? () => void deleteRouteExpense(desk, of) : undefined}
+        onMoved={id ? () => void desk.tripChanged(of.trip) : undefined}
+        footer={isEdited && <ExpenseEditForm {...of} />}
+      />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    wholeLine: { flexBasis: '100%' },
+    chosen: { borderWidth: 2, borderColor: accentText(palette), borderRadius: 10 },
+  });

@@ -1,0 +1,56 @@
+import {
+  chosenAccount,
+  EMPTY_EXPENSE,
+  expenseBody,
+  expenseDraftErrors,
+  expenseDraftOf,
+  typedAmounts,
+} from './expenseDraft';
+
+const ACCOUNTS = [
+  { id: 'usd', currency: 'USD' },
+  { id: 'tzs', currency: 'TZS' },
+];
+const DIESEL = {
+  expense_type_id: 't',
+  expense_type_name: 'Diesel',
+  supplier_id: 's',
+  supplier_name: 'Fuel House',
+  item_number: 250.5,
+  item_price: '2950.00',
+  expense_date: '2026-03-02T08:00:00Z',
+  description: 'Tunduma',
+};
+
+it('gives back what nobody touched, and takes away what was emptied or left', () => {
+  const draft = expenseDraftOf(DIESEL);
+  expect(expenseBody(draft, ACCOUNTS, DIESEL)).toEqual({
+    supplier_id: 's',
+    expense_type_id: 't',
+    item_number: 250.5,
+    item_price: 2950,
+    total_amount: 738_975,
+    description: 'Tunduma',
+    expense_date: '2026-03-02',
+  });
+  const paidByBank = { ...draft, ...chosenAccount({ id: 'tzs', label: 'CRDB' }), description: ' ' };
+  expect(expenseBody(paidByBank, ACCOUNTS, DIESEL)).toMatchObject({
+    supplier_id: null,
+    account_id: 'tzs',
+    description: '',
+  });
+});
+
+it('keeps the dollars in step with the shillings, and asks for them only for a dollar account', () => {
+  const typed = { ...EMPTY_EXPENSE, ...chosenAccount({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
+  const draft = { ...typed, ...typedAmounts(typed, { price: '530' }) };
+  expect(expenseBody(draft, ACCOUNTS)).toMatchObject({ account_book_amount: 2, exchange_rate_tzs_per_usd: 2650 });
+  expect(typedAmounts(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
+
+  const errorsWith = (change: object) => Object.keys(expenseDraftErrors({ ...draft, ...change }, ACCOUNTS));
+  const rest = ['type', 'date'];
+  expect(errorsWith({})).toEqual(rest);
+  expect(errorsWith({ rate: '', dollars: '0' })).toEqual([...rest, 'rate', 'dollars']);
+  expect(errorsWith({ account: { id: 'tzs', label: '' }, rate: '' })).toEqual(rest);
+  expect(errorsWith({ price: '1.250.000', quantity: '' })).toEqual([...rest, 'quantity', 'price']);
+});

@@ -1,0 +1,160 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { newRequestKey } from '@/core/http/submissionKey';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import type { ExpensePieceProps, RoutePieceProps } from '../cards/laterPieces';
+import { sendTripChange, writeForms } from '../forms/sendTripChange';
+import { expenseRowId } from '../records/recordIdentity';
+import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
+import type { TripsDesk } from '../screen/tripsDesk';
+import { EMPTY_EXPENSE, expenseBody, expenseDraftErrors, expenseDraftOf, expenseTotal } from './expenseDraft';
+
+const NO_NEW_EXPENSE = {
+  newExpenseRouteId: '',
+  newExpense: EMPTY_EXPENSE,
+  newExpenseErrors: {},
+  newExpenseRequestId: '',
+};
+const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_EXPENSE, expenseEditErrors: {} };
+
+/** What the buttons of a route's expenses are called while they work. */
+export const expenseChangeName = {
+  create: (routeId: string) => `expense-create-${routeId}`,
+  edit: (expenseId: string) => `expense-${expenseId}-edit`,
+  remove: (expenseId: string) => `expense-${expenseId}-delete`,
+};
+
+/** By which the forms are brought into view. */
+export function newExpenseFormId(routeId: string): string {
+  return `new-expense-${routeId}`;
+}
+
+export function expenseEditFormId(expense: JsonRecord): string {
+  return `expense-edit-${expenseRowId(expense)}`;
+}
+
+/** What is typed for this route already stays. */
+export function openExpenseForm(desk: TripsDesk, routeId: string): void {
+  if (desk.read().forms.newExpenseRouteId !== routeId) {
+    writeForms(desk, { ...NO_EXPENSE_EDIT, ...NO_NEW_EXPENSE, newExpenseRouteId: routeId });
+  }
+  desk.write({ pendingRevealId: newExpenseFormId(routeId) });
+}
+
+export function closeExpenseForm(desk: TripsDesk): void {
+  writeForms(desk, NO_NEW_EXPENSE);
+}
+
+/** For buttons outside the route's details, where the form stands. */
+export function addExpenseTo(desk: TripsDesk, routeId: string): void {
+  desk.openRoute(routeId);
+  openExpenseForm(desk, routeId);
+}
+
+export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {
+  const { forms, lists } = desk.read();
+  const { newExpense } = forms;
+  if (forms.busy) return;
+  const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
+  writeForms(desk, { newExpenseErrors });
+  const [missing] = Object.values(newExpenseErrors);
+  if (missing) return showAlert('Validation', missing);
+
+  const hadOpenTry = forms.newExpenseRequestId !== '';
+  const total = expenseTotal(newExpense);
+  const name = expenseChangeName.create(routeId);
+  const newExpenseRequestId = forms.newExpenseRequestId || `${name}:${newRequestKey()}:${total}`;
+  writeForms(desk, { newExpenseRequestId });
+  const body = {
+    route_id: routeId,
+    client_request_id: newExpenseRequestId,
+    ...expenseBody(newExpense, lists.bankAccounts),
+  };
+  let saved: JsonRecord | null = null;
+  await sendTripChange(desk, {
+    name,
+    trip,
+    async send(token) {
+      saved = normalizeSingleEntityRecord(await mutateAuthedResource('POST', '/expenses', token, body));
+    },
+    saved() {
+      if (saved) showNewExpense(desk, trip, { ...saved, route_id: saved.route_id ?? routeId });
+      // Another form may have been opened meanwhile.
+      if (desk.read().forms.newExpenseRequestId === newExpenseRequestId) closeExpenseForm(desk);
+      const isEarlierTry = hadOpenTry && saved !== null && hasRowAmount(saved) && rowAmount(saved) !== total;
+      if (saved && isEarlierTry) void showAlert('Recorded once', earlierTryText(saved, total));
+      else void showAlert('Success', 'Expense saved successfully.');
+    },
+    failure: ['Error', 'Failed to create expense.'],
+  });
+}
+
+function earlierTryText(saved: JsonRecord, total: number): string {
+  return `An earlier try had been saved: ${formatTzs(rowAmount(saved))} is in the books, not ${formatTzs(total)}. Correct the expense below if the amount is wrong.`;
+}
+
+function showNewExpense(desk: TripsDesk, trip: JsonRecord, saved: JsonRecord): void {
+  const id = expenseRowId(saved);
+  desk.showWritten(trip, 'expenses', (rows) =>
+    id && rows.some((row) => expenseRowId(row) === id) ? rows : [saved, ...rows],
+  );
+}
+
+export function startRouteExpenseEdit(desk: TripsDesk, expense: JsonRecord): void {
+  writeForms(desk, { editedExpense: expense, expenseEdit: expenseDraftOf(expense), expenseEditErrors: {} });
+  desk.write({ pendingRevealId: expenseEditFormId(expense) });
+}
+
+export function closeExpenseEdit(desk: TripsDesk): void {
+  writeForms(desk, NO_EXPENSE_EDIT);
+}
+
+export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
+  const { forms, lists } = desk.read();
+  const { editedExpense, expenseEdit } = forms;
+  if (!editedExpense || forms.busy) return;
+  const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts);
+  writeForms(desk, { expenseEditErrors });
+  const [missing] = Object.values(expenseEditErrors);
+  if (missing) return showAlert('Validation', missing);
+
+  const id = expenseRowId(expense);
+  const body = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
+  let saved: JsonRecord | null = null;
+  await sendTripChange(desk, {
+    name: expenseChangeName.edit(id),
+    trip,
+    async send(token) {
+      saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body));
+    },
+    saved() {
+      desk.showWritten(trip, 'expenses', (rows) =>
+        rows.map((row) => (expenseRowId(row) === id ? { ...row, ...saved } : row)),
+      );
+      if (desk.read().forms.editedExpense === editedExpense) closeExpenseEdit(desk);
+    },
+    failure: ['Error', 'Failed to update expense.'],
+  });
+}
+
+export async function deleteRouteExpense(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
+  const id = expenseRowId(expense);
+  const isSure = await confirmAction(
+    'Delete Expense',
+    'Are you sure you want to delete this expense? This keeps the audit trail on the server.',
+    { confirmText: 'Delete', destructive: true },
+  );
+  if (!isSure) return;
+  await sendTripChange(desk, {
+    name: expenseChangeName.remove(id),
+    trip,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
+    saved: () => desk.showWritten(trip, 'expenses', (rows) => rows.filter((row) => expenseRowId(row) !== id)),
+    success: ['Success', 'Expense deleted successfully.'],
+    failure: ['Error', 'Failed to delete expense.'],
+  });
+}

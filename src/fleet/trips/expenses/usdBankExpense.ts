@@ -1,0 +1,39 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
+import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
+
+/**
+ * A truck's expense stays in shillings, also when a dollar account pays it: the rate and what leaves the account
+ * stand beside it, as they were typed.
+ */
+export interface UsdBankExpense {
+  readonly accountId: string;
+  readonly bankAccounts: readonly JsonRecord[];
+  /** Shillings for one dollar. */
+  readonly rate: string;
+  readonly dollars: string;
+}
+
+const RATE_MISSING = 'For USD bank accounts, enter exchange rate (1 USD = ? TZS).';
+const DOLLARS_MISSING = 'For USD bank accounts, enter the USD amount withdrawn from the bank.';
+
+export function isUsdAccount(bankAccounts: readonly JsonRecord[], accountId: string): boolean {
+  return bankAccountCurrencyById(bankAccounts, accountId) === 'USD';
+}
+
+/** What is still to be typed, by field; nothing for any other account. */
+export function validateUsdBankExpenseFx(expense: UsdBankExpense): Readonly<Record<string, string>> {
+  if (!isUsdAccount(expense.bankAccounts, expense.accountId)) return {};
+  return {
+    ...(!parseFxTzsPerUsd(expense.rate) && { rate: RATE_MISSING }),
+    ...(!parsePersonalUsdBookAmount(expense.dollars) && { dollars: DOLLARS_MISSING }),
+  };
+}
+
+export function usdBankExpensePayloadExtras(expense: UsdBankExpense): JsonRecord {
+  if (!isUsdAccount(expense.bankAccounts, expense.accountId)) return {};
+  return {
+    exchange_rate_tzs_per_usd: parseFxTzsPerUsd(expense.rate),
+    account_book_amount: parsePersonalUsdBookAmount(expense.dollars),
+  };
+}

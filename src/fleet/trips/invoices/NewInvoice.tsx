@@ -1,0 +1,28 @@
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import type { RoutePieceProps } from '../cards/laterPieces';
+import { routeDirectionWord } from '../cards/routeCardValues';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
+
+export const InvoiceForm = lazyPart(async () => (await import('./InvoiceForm')).InvoiceForm);
+
+/** Bills a way there or back that has no invoice yet. */
+export function NewInvoice({ route, routeId }: RoutePieceProps) {
+  const desk = useTripsDesk();
+  const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
+  const isBusy = useTrips(({ forms }) => forms.busy !== '');
+  return (
+    <>
+      <ActionButton
+        label={`${isOpen ? 'Cancel' : 'Create'} ${routeDirectionWord(route)} Invoice`}
+        tone="plain"
+        disabled={isBusy}
+        style={{ alignSelf: 'flex-start' }}
+        onPress={() => (isOpen ? closeInvoiceForm(desk) : openInvoiceForm(desk, routeId))}
+      />
+      {isOpen && <InvoiceForm route={route} routeId={routeId} />}
+    </>
+  );
+}

@@ -1,0 +1,15 @@
+import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
+
+export type RouteInvoiceDraft = Required<ManualInvoiceDraft>;
+
+export const EMPTY_INVOICE: RouteInvoiceDraft = {
+  invoice_person: '',
+  invoice_person_label: '',
+  invoice_number: '',
+  invoice_date: '',
+  invoice_type: 'tzs',
+  amount: '',
+  amount_tzs: '',
+  quantity: '',
+  rate: '',
+};

@@ -1,0 +1,139 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import {
+  ALL_CUSTOMERS_FILTER_ID,
+  buildMissingInvoiceCustomerFilterOptions,
+  filterMissingInvoiceDisplayRowsByCustomer,
+  type MissingInvoiceDisplayRow,
+  missingGoReturnInvoiceDisplayRows,
+} from '@/records/invoices/missingInvoiceRows';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { buildCustomerNameIndex } from '../finding/tripSummaries';
+import { sortNewestFirst } from '../records/rowDisplay';
+import type { TripsScreenState } from '../screen/tripsScreenState';
+import { createPremiumStyles } from '../screen/tripsStyles';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { invoiceCheckMessage } from './invoiceCheck';
+import { MissingInvoiceRow } from './MissingInvoiceRow';
+import { exportMissingInvoices } from './missingInvoiceExport';
+
+type Rows = readonly MissingInvoiceDisplayRow[];
+
+const MOST_ROWS = 30;
+
+/** The ways there and back that are under way and that nobody has billed, to be worked off above the trips. */
+export function MissingInvoiceCard() {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { isOpen, customerId } = useTrips(({ unbilledList }) => unbilledList);
+  const phase = useTrips(({ loadPhase }) => loadPhase);
+  const customers = useTrips(({ lists }) => lists.customers);
+  // While newer ones are read, the last whole list stays, with the form that is open in it.
+  const routes = useTrips((state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE);
+  const saved = useTrips(({ forms }) => forms.savedInvoices);
+
+  const rows = missingGoReturnInvoiceDisplayRows(sortNewestFirst(routes));
+  const names = buildCustomerNameIndex(customers);
+  const shown = filterMissingInvoiceDisplayRowsByCustomer(rows, customerId, ALL_CUSTOMERS_FILTER_ID, names);
+  const count = customerId === ALL_CUSTOMERS_FILTER_ID ? `${rows.length}` : `${shown.length} / ${rows.length}`;
+  const isReady = phase === 'ready';
+  const hasRows = rows.length > 0;
+  return (
+    <View style={[styles.innerCard, layout.card]}>
+      <View style={layout.header}>
+        <Text style={[styles.title, layout.title]}>
+          {`GO/RETURN Routes Missing Invoice (active)${isReady ? ` (${count})` : ' · Checking…'}`}
+        </Text>
+        {hasRows && (
+          <ActionButton
+            label={isOpen ? 'Hide list' : 'Show list'}
+            tone="quiet"
+            style={layout.toggle}
+            onPress={() => writeList(desk, { isOpen: !isOpen })}
+          />
+        )}
+      </View>
+      {[...saved].map(([routeId, number]) => (
+        <Text key={routeId} aria-live="polite" style={[styles.text, styles.good]}>{`Invoice ${number} saved.`}</Text>
+      ))}
+      {!(hasRows && (isReady || phase === 'loading')) && (
+        <Text style={styles.muted}>{invoiceCheckMessage(phase, rows.length)}</Text>
+      )}
+      {hasRows && !isOpen && (
+        <Text style={styles.muted}>{`Tap "Show list" to expand the ${rows.length} routes without invoices.`}</Text>
+      )}
+      {hasRows && isOpen && (
+        <>
+          <ListTools rows={shown} />
+          {shown.length === 0 && <Text style={styles.muted}>Hakuna route za mteja huyu bila invoice.</Text>}
+          {shown.slice(0, MOST_ROWS).map((row) => (
+            <MissingInvoiceRow key={row.routeId} {...row} />
+          ))}
+          {shown.length > MOST_ROWS && (
+            <Text style={styles.muted}>{`${MOST_ROWS} of ${shown.length} are shown. Exports have them all.`}</Text>
+          )}
+        </>
+      )}
+    </View>
+  );
+}
+
+const NONE: TripsScreenState['lists']['routes'] = [];
+
+function writeList(desk: ReturnType<typeof useTripsDesk>, change: Partial<TripsScreenState['unbilledList']>): void {
+  desk.write(({ unbilledList }) => ({ unbilledList: { ...unbilledList, ...change } }));
+}
+
+/** Whose legs are listed, and the way out of the app for them. */
+function ListTools({ rows }: { readonly rows: Rows }) {
+  const desk = useTripsDesk();
+  const styles = useStyles(createPremiumStyles);
+  const { customerId, customerText } = useTrips(({ unbilledList }) => unbilledList);
+  const routes = useTrips(({ unbilledRoutes }) => unbilledRoutes ?? NONE);
+  const options = buildMissingInvoiceCustomerFilterOptions(
+    routes,
+    useTrips(({ lists }) => lists.customers),
+  );
+  const isAll = customerId === ALL_CUSTOMERS_FILTER_ID;
+  const chosen = isAll ? null : (options.find(({ id }) => id === customerId) ?? null);
+  const share = (format: 'PDF' | 'Excel') => void exportMissingInvoices(format, rows, isAll ? null : customerText);
+  return (
+    <>
+      <Text style={styles.muted}>
+        Chagua mteja kuchuja orodha. PDF: muhtasari; Excel: safu zote za route (JSON zilizopanuliwa).
+      </Text>
+      <View style={layout.tools}>
+        <View style={layout.customer}>
+          <TypeaheadSelect
+            label={null}
+            placeholder="Chagua mteja au Acha wote…"
+            showInitialOnFocus
+            nativePresentation="inline"
+            value={customerText}
+            chosen={chosen}
+            options={options}
+            onChangeText={(text) =>
+              writeList(desk, { customerText: text, ...(!text.trim() && { customerId: ALL_CUSTOMERS_FILTER_ID }) })
+            }
+            onSelect={({ id, label }) => writeList(desk, { customerId: String(id), customerText: label })}
+          />
+        </View>
+        <ActionButton label="Export PDF" tone="plain" onPress={() => share('PDF')} />
+        <ActionButton label="Export Excel" tone="plain" onPress={() => share('Excel')} />
+      </View>
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  card: { marginHorizontal: PREMIUM_SPACE.md, marginBottom: PREMIUM_SPACE.md },
+  header: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.md },
+  title: { flex: 1 },
+  toggle: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
+  tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm, zIndex: 1 },
+  customer: { flexGrow: 1, flexBasis: 240, maxWidth: 420 },
+});

@@ -1,0 +1,19 @@
+import type { TripsLoadPhase } from '../screen/tripsScreenState';
+
+/** What is known of the legs without invoice, for where they can't be listed. */
+export function invoiceCheckMessage(phase: TripsLoadPhase, count: number): string {
+  switch (phase) {
+    case 'loading':
+      return 'Checking route invoices…';
+    case 'partial':
+      return 'Invoice history is incomplete. Open Routes awaiting invoices to verify the full list.';
+    case 'cached':
+      return 'Saved records are shown. Connect and refresh to verify missing invoices.';
+    case 'error':
+      return 'Invoice checks could not finish. Refresh to try again.';
+    case 'ready':
+      return count === 0
+        ? 'All loaded active GO/RETURN routes have invoices.'
+        : `${count} active GO/RETURN routes need an invoice.`;
+  }
+}
