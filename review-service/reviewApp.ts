@@ -2,8 +2,11 @@ import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 
 import { type CallEnvironment, refuseUnknownRoute } from './call';
+import { allocationBoardEndpoints } from './endpoints/allocationBoard';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
+import { boardReportEndpoints } from './endpoints/boardReports';
+import { cargoJobEndpoints } from './endpoints/cargoJobs';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
@@ -50,6 +53,9 @@ const FAMILIES = [
   // Before the lists and reports of the same paths: it knows their questions by truck and by registration name.
   truckCostEndpoints,
   fleetEndpoints,
+  allocationBoardEndpoints,
+  cargoJobEndpoints,
+  boardReportEndpoints,
   truckDocumentEndpoints,
   maintenanceEndpoints,
   // Before the reads, whose path takes any word for a trip's id.

@@ -4,6 +4,7 @@ import { type ActivityLog, seedActivityLogs } from './activityLogs';
 import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
 import { type BankAccount, seedBankAccounts } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
+import { type Boards, seedBoards } from './boards';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
 import type { ExpenseMove } from './expenseMoves';
@@ -92,6 +93,7 @@ export interface Records {
   readonly userScopes: UserScopes;
   readonly planner: Planner;
   readonly maintenance: Maintenance;
+  readonly boards: Boards;
   /** By the user's id. */
   readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
 }
@@ -160,6 +162,7 @@ export function seedRecords(seed: Seed): Records {
     userScopes: seedUserScopes(accounts, suppliers, trucks),
     planner: seedPlanner(seed, accounts),
     maintenance: seedMaintenance(seed, trucks, routes, accounts),
+    boards: seedBoards(seed, trucks, routes),
     menus: new Map(),
   };
 }

@@ -27,6 +27,21 @@ export const appScreens: AppScreens = {
   TruckDocumentsModule: lazyCode(
     async () => (await import('@/fleet/truck-documents/TruckDocumentsModule')).TruckDocumentsModule,
   ),
+  GpsOpsScreen: lazyCode(async () => (await import('@/fleet/boards/gps/GpsOpsScreen')).GpsOpsScreen),
+  TruckAllocationBoardScreen: lazyCode(
+    async () => (await import('@/fleet/boards/allocation/TruckAllocationBoardScreen')).TruckAllocationBoardScreen,
+  ),
+  CargoJobsScreen: lazyCode(async () => (await import('@/fleet/boards/cargo-jobs/CargoJobsScreen')).CargoJobsScreen),
+  RegistrationName360Screen: lazyCode(
+    async () => (await import('@/fleet/boards/registration-name/RegistrationName360Screen')).RegistrationName360Screen,
+  ),
+  OperatingExpenseReportPanel: lazyCode(
+    async () =>
+      (await import('@/fleet/boards/operating-expenses/OperatingExpenseReportPanel')).OperatingExpenseReportPanel,
+  ),
+  ReadOnlyExceptionBoard: lazyCode(
+    async () => (await import('@/fleet/boards/exceptions/ReadOnlyExceptionBoard')).ReadOnlyExceptionBoard,
+  ),
   ExpenseSearchScreen: lazyCode(
     async () => (await import('@/fleet/trucks/expense-search/ExpenseSearchScreen')).ExpenseSearchScreen,
   ),

@@ -52,6 +52,12 @@ function isAbsolute(url: string): boolean {
   return /^https?:\/\//i.test(url);
 }
 
+/** True for an address that isn't the company's server: what is sent there is none of its business. */
+export function isForeignAddress(url: string): boolean {
+  const hosts = getApiBaseCandidates().map(addressHost);
+  return isAbsolute(url) && !hosts.includes(addressHost(url));
+}
+
 export function rewriteNodeApiPath(url: string, rewrites = PATH_REWRITES): string {
   if (url === '' || isAbsolute(url)) return url;
   const queryStart = url.indexOf('?');

@@ -2,6 +2,7 @@ import { pause } from '@/core/actions/abortableWait';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
+import { isForeignAddress } from './apiBase';
 import { api } from './apiClient';
 import type { ApiMethod, ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
@@ -104,12 +105,15 @@ export async function fetchAuthedBinary(
   token: string,
   { timeoutMs, priority, signal }: ReadOptions = {},
 ): Promise<FetchedBinaryFile> {
+  // Files may lie elsewhere: the session's token goes to the company's server only.
+  const isForeign = isForeignAddress(url);
   const { data, headers } = await api.get(url, {
-    headers: bearer(token),
+    headers: isForeign ? {} : bearer(token),
     timeoutMs,
     signal,
     responseType: 'bytes',
     __qimPriorityRequest: priority,
+    __qimSkipAuthRefresh: isForeign,
   });
   if (!(data instanceof ArrayBuffer) || holdsPageOrJson(new Uint8Array(data))) {
     throw new Error('File unavailable. The API did not return the stored PDF bytes.');

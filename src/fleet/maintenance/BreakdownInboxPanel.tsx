@@ -7,10 +7,9 @@ import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { FaultAction, FaultFilters, FleetFault, TripLocationShare } from './breakdownInbox';
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 
 const STATUSES = [
   { value: 'open', label: 'Open' },
@@ -19,7 +18,7 @@ const STATUSES = [
 
 /** What drivers report from the road, and where they were. */
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
   const { filters, faults, shares, error } = useStore(desk.store);
   useEffect(() => void desk.load(), [desk]);
@@ -78,7 +77,7 @@ interface FactsProps extends PropsWithChildren {
 
 /** `children`: further buttons beside the map's. */
 function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   return (
     <>
       <Text style={styles.strong}>{title}</Text>
@@ -96,7 +95,7 @@ function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
 }
 
 function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; readonly isFocused: boolean }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   return (
     <View style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={share} />
@@ -105,7 +104,7 @@ function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; re
 }
 
 function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk, rights } = useMaintenance();
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
@@ -119,7 +118,7 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 
 /** The steps of a repair. The driver, or a supervisor in his place, has the last one. */
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
   const { assigneeId, notes, reasons, busyId } = useStore(desk.store);
   const { id } = fault;

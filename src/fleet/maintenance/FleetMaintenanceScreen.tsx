@@ -10,13 +10,12 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
 import type { MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { vehicleOptions } from './maintenanceVehicle';
 import { ServiceForm } from './ServiceForm';
 import { readDueService } from './serviceHistory';
@@ -52,7 +51,7 @@ interface MaintenanceProps {
 }
 
 function Maintenance({ token, rights, truckId, focusId }: MaintenanceProps) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
   const { fleet } = desks;
   const { section, message, reminder } = useStore(fleet.store);
@@ -111,7 +110,7 @@ function Maintenance({ token, rights, truckId, focusId }: MaintenanceProps) {
 
 /** Stays in sight: everything below is about this vehicle. */
 function VehicleBanner() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet, rights, chooseVehicle } = useMaintenance();
   const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
@@ -150,7 +149,7 @@ function VehicleBanner() {
 }
 
 function ReminderBlock({ reminder }: { readonly reminder: string }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const [isOpen, setOpen] = useState(false);
   return (
     <View>
@@ -173,7 +172,7 @@ function ReminderBlock({ reminder }: { readonly reminder: string }) {
 }
 
 function FaultSection({ focusId }: { readonly focusId: string }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet } = useMaintenance();
   const { fault, isReporting } = useStore(fleet.store);
   return (
@@ -193,7 +192,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
 }
 
 function ServiceDueList() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { store } = useMaintenance().fleet;
   const due = useStore(store, (state) => state.due.value) ?? [];
   const vehicle = useStore(store, (state) => state.vehicle);

@@ -6,15 +6,14 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { type HistoryFilters, historyLine, type ServiceHistoryRow } from './serviceHistory';
 import { FLEET_SERVICE_TYPES } from './serviceLines';
 
 /** The services that were recorded; those that can still be changed open in the form. */
 export function HistorySection() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { history } = useMaintenance();
   const { filters, rows, isExporting } = useStore(history.store);
   const change = (changes: Partial<HistoryFilters>) => history.store.setState({ filters: { ...filters, ...changes } });
@@ -70,7 +69,7 @@ export function HistorySection() {
 }
 
 function HistoryRow({ row }: { readonly row: ServiceHistoryRow }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { rights, openService } = useMaintenance();
   const canEdit = row.status === 'draft' || row.status === 'rejected';
   const opens = canEdit || ((rights.canApprove || rights.canPost) && row.status !== 'posted');

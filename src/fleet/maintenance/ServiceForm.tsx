@@ -9,9 +9,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { ServiceLineBox } from './ServiceLineBox';
 import { ServiceReview } from './ServiceReview';
 import { SupplierPick } from './SupplierPick';
@@ -20,7 +19,7 @@ import type { ServiceForm as ServiceDraft } from './serviceRecord';
 
 /** A piece of work on the chosen vehicle: what was done, what it took, and who pays. */
 export function ServiceForm() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { service } = useMaintenance();
   const form = useStore(service.store, (state) => state.form);
   const [showsIntervals, setShowsIntervals] = useState(false);
@@ -114,7 +113,7 @@ export function ServiceForm() {
 }
 
 function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType'>) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { service } = useMaintenance();
   /** Only one line shows its details. */
   const [openKey, setOpenKey] = useState<number | null>(null);
@@ -146,7 +145,7 @@ function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType
 }
 
 function Totals({ form }: { readonly form: ServiceDraft }) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { purchased, stock, labour, other, grand, suppliers } = serviceTotals(form.lines, form.labour, form.other);
   const parts = [
     `Purchased items ${formatWhole(purchased)}`,

@@ -7,11 +7,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { SupplierPick } from './SupplierPick';
 import { FLEET_SERVICE_TYPES, LINE_SOURCES, lineTotal, type ServiceLineDraft, withSource } from './serviceLines';
 import { withSourceOption } from './serviceOptions';
@@ -27,7 +26,7 @@ interface ServiceLineBoxProps {
 
 export function ServiceLineBox(props: ServiceLineBoxProps) {
   const { line, number, showsDetails, onToggleDetails, onChange, onRemove } = props;
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const change = (changes: Partial<ServiceLineDraft>) => onChange({ ...line, ...changes });
   return (
     <View role="group" aria-label={`Item ${number}`} style={styles.card}>
@@ -104,7 +103,7 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
 
 /** Who sells the item, or which order or stock it comes from. */
 function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onChange'>) {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { store } = useMaintenance().fleet;
   const orders = useStore(store, (state) => state.orders);
   const stock = useStore(store, (state) => state.stock);

@@ -5,14 +5,13 @@ import { formatWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
-
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { countedLines, serviceTotals } from './serviceLines';
 
 /** Where the cost goes, what it comes to, and the steps from the draft to the expense. */
 export function ServiceReview() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet, service } = useMaintenance();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const { form, record, routes, decisions, isSaving, isStepping } = useStore(service.store);
@@ -93,7 +92,7 @@ function routeHint(kind: string | undefined, count: number): string {
 
 /** Each step is somebody's own: none of them pays anything. */
 function DraftSteps() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { rights, service } = useMaintenance();
   const record = useStore(service.store, (state) => state.record);
   const isStepping = useStore(service.store, (state) => state.isStepping);

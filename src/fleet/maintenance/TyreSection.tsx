@@ -7,16 +7,15 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { selectedState } from '@/ui/buttons/selectedState';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
 import { useMaintenance } from './maintenanceDesks';
-import { buildMaintenanceStyles } from './maintenanceStyles';
 import { FIT, listedTyres, MOVEMENTS, occupancyOf, type TyreCarrier, type TyreMovement, tyreLine } from './tyreRecords';
 
 /** The tyres on the chosen vehicle and in the stock, and what happens to them. */
 export function TyreSection() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet } = useMaintenance();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
   const vehicles = useStore(fleet.store, (state) => state.vehicles);
@@ -73,7 +72,7 @@ function Board({ carrier, isLinked }: { readonly carrier: TyreCarrier; readonly 
 }
 
 function Movements() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet, service, tyres: desk } = useMaintenance();
   const rows = useStore(fleet.store, (state) => state.tyres.value);
   const odometer = useStore(service.store, (state) => state.form.odometer);
@@ -132,7 +131,7 @@ function Movements() {
 const MOST_ROWS = 60;
 
 function TyreStock() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { fleet, tyres: desk } = useMaintenance();
   const loaded = useStore(fleet.store, (state) => state.tyres);
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
@@ -167,7 +166,7 @@ function TyreStock() {
 }
 
 function NewTyreForm() {
-  const styles = useStyles(buildMaintenanceStyles);
+  const styles = useStyles(buildCardPageStyles);
   const { tyres: desk } = useMaintenance();
   const { fresh, isSaving } = useStore(desk.store);
   const field = (label: string, name: keyof typeof fresh, read = (text: string) => text) => (

@@ -21,6 +21,7 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
+import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import {
@@ -36,6 +37,7 @@ import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
 import { readInvoiceId } from './invoiceId';
 
 const DATE = fieldList('invoice_date', 'date');
+const ROUTE_ID = fieldList('route_id', 'route.id');
 const STATUS = fieldList('status', 'trip_status');
 
 export function InvoiceDetails({ row }: RowViewProps) {
@@ -47,6 +49,7 @@ export function InvoiceDetails({ row }: RowViewProps) {
     <View style={styles.details}>
       <FactLines facts={factsOf(row)} />
       <InvoiceButtons invoice={row} />
+      {token && <RouteReportActions token={token} routeId={firstFilledText(row, ROUTE_ID)} invoiceId={id} />}
       {token && id !== '' && (
         <InvoiceSubmissionPanel
           token={token}

@@ -7,6 +7,8 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { lookupRouteExpenses } from '../data/routeMoney';
 import { addExpenseTo } from '../expenses/expenseWrites';
+import { CreateRouteForm } from '../forms/CreateRouteForm';
+import { TripActions } from '../forms/TripActions';
 import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { expenseRowId, routeRowId } from '../records/recordIdentity';
 import { formatTzs } from '../records/rowDisplay';
@@ -14,7 +16,7 @@ import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { TripWorkspacePackView } from '../workspace/TripWorkspacePackView';
 import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
-import { type TripPieceProps, tripPieces } from './laterPieces';
+import type { TripPieceProps } from './pieceProps';
 import { TripRouteCard } from './TripRouteCard';
 
 interface OpenTripProps extends TripPieceProps {
@@ -27,21 +29,20 @@ const FAILED = 'Failed to load all of this trip.';
 export function OpenTrip({ routes, ...of }: OpenTripProps) {
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
-  const { TripActions, CreateRoute } = tripPieces;
   const isRead = useTrips(({ tripDetails }) => {
     const detail = tripDetails.get(of.tripId);
     return detail !== undefined && !detail.isLoading && !detail.hasFailed;
   });
   return (
     <View style={layout.content}>
-      {TripActions && <TripActions {...of} />}
+      <TripActions {...of} />
       <Workspace routes={routes} {...of} />
       <ReadFailure {...of} />
       <Text style={styles.muted}>
         Routes zimepangwa: <Text style={styles.strong}>going → return → service</Text> (kama kwenye web). Gusa route
         moja kwa maelezo.
       </Text>
-      {CreateRoute && <CreateRoute {...of} />}
+      <CreateRouteForm {...of} />
       {isRead && routes.length === 0 && <Text style={styles.muted}>Hakuna routes kwenye safari hii.</Text>}
       {routes.map((route, place) => (
         <TripRouteCard key={routeRowId(route) || place} {...of} route={route} routes={routes} />

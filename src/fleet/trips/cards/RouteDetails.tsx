@@ -4,16 +4,18 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
-
+import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 import { NewExpense } from '../expenses/NewExpense';
 import { RouteExpenseRow } from '../expenses/RouteExpenseRow';
+import { RouteActions } from '../forms/RouteActions';
+import { RouteStage } from '../forms/RouteStage';
 import { NewInvoice } from '../invoices/NewInvoice';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount, sortNewestFirst } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
-import { useTrips } from '../screen/useTrips';
+import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { Fact } from './Fact';
-import { type RoutePieceProps, tripPieces } from './laterPieces';
+import type { RoutePieceProps } from './pieceProps';
 import {
   type RouteFact,
   type RouteMoney,
@@ -32,13 +34,14 @@ const INVOICE_DATE = fieldList('invoice_date', 'created_at');
 
 /** What an opened route shows: its facts, its money, and all invoices and expenses behind it. */
 export function RouteDetails({ money, ...of }: RouteDetailsProps) {
-  const { RouteStage, RouteActions } = tripPieces;
+  const { token } = useTripsDesk();
   return (
     <>
       <Facts facts={routeFacts(of.route, of.routeId)} />
-      {RouteStage && <RouteStage {...of} />}
+      <RouteStage {...of} />
       <Facts facts={routeMoneyFacts(of.route, money)} />
-      {RouteActions && <RouteActions {...of} />}
+      <RouteActions {...of} />
+      <RouteReportActions token={token} routeId={of.routeId} />
       <Invoices money={money} {...of} />
       <Expenses money={money} {...of} />
     </>

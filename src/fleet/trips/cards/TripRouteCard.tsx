@@ -5,7 +5,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
-
+import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
 import { addExpenseTo } from '../expenses/expenseWrites';
 import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { detailToggleLabel } from '../records/lifecycle';
@@ -14,7 +14,7 @@ import { formatTzs, routeDisplayName } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { CompactRouteCard } from '../workspace/CompactRouteCard';
-import { type TripPieceProps, tripPieces } from './laterPieces';
+import type { TripPieceProps } from './pieceProps';
 import { RouteDetails } from './RouteDetails';
 import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
 import { useRevealed } from './useRevealed';
@@ -43,7 +43,6 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   }));
   const money = routeMoneyOf(route, routes, loaded);
   const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
-  const { ExpenseCheck } = tripPieces;
   const isBilled = money !== null && money.invoices.length > 0;
   const open = () => desk.openRoute(routeId);
   const toggle = () => desk.toggleRoute(routeId);
@@ -62,7 +61,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
             onViewInvoice={isBilled ? open : undefined}
             onOpen={toggle}
           />
-          {ExpenseCheck && <ExpenseCheck {...of} route={route} routeId={routeId} />}
+          <TripExpenseReviewPanel {...of} route={route} routeId={routeId} />
         </View>
         <Pressable
           role="button"

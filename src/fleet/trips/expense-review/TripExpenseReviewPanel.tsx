@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { lookupTripExpenses } from '../data/routeMoney';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';

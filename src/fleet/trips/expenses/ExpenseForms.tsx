@@ -2,7 +2,7 @@ import { View } from 'react-native';
 
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { ExpensePieceProps, RoutePieceProps } from '../cards/laterPieces';
+import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
 import { useRevealed } from '../cards/useRevealed';
 import { errorsAfter } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';

@@ -1,7 +1,7 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { closeExpenseForm, openExpenseForm } from './expenseWrites';
 

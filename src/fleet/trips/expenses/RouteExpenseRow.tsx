@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { canDeleteExpenseOrInvoice, canEditRecords } from '@/navigation/roles/recordRights';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import type { ExpensePieceProps } from '../cards/laterPieces';
+import type { ExpensePieceProps } from '../cards/pieceProps';
 import { isClosedRoute } from '../cards/routeCardValues';
 import { useRevealed } from '../cards/useRevealed';
 import { reopenTripRoute } from '../forms/reopenRoute';

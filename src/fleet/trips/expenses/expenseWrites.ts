@@ -6,7 +6,7 @@ import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { ExpensePieceProps, RoutePieceProps } from '../cards/laterPieces';
+import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
 import { sendTripChange, writeForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';

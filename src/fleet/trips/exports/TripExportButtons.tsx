@@ -1,6 +1,6 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripPieceProps } from '../cards/laterPieces';
+import type { TripPieceProps } from '../cards/pieceProps';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 

@@ -14,7 +14,8 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { tripPieces } from '../cards/laterPieces';
+import { CreateTrip } from '../creating/CreateTripForm';
+import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
 import { isLoaded } from '../screen/tripsScreenState';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -57,7 +58,6 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const filters = useTrips((state) => state.filters);
   // What hasn't come yet, or couldn't be loaded, is not 0.
   const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
-  const { FleetExports, CreateTrip } = tripPieces;
   return (
     <View style={layout.card}>
       <View style={layout.padded}>
@@ -98,7 +98,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
         <>
           <View style={[layout.padded, styles.buttons]}>
             <Counts />
-            {FleetExports && <FleetExports />}
+            <TripsFleetExportBar />
             {hasRefresh && <RefreshButton />}
             <DetailButtons />
           </View>
@@ -109,7 +109,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
           </View>
         </>
       )}
-      {CreateTrip && <CreateTrip />}
+      <CreateTrip />
     </View>
   );
 }

@@ -2,7 +2,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripPieceProps } from '../cards/laterPieces';
+import type { TripPieceProps } from '../cards/pieceProps';
 import { routeRowId } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';

@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { DeliveryEvidencePanel } from '../delivery/DeliveryEvidencePanel';
 import { lifecycleButtonLabel, routeLifecycleAction } from '../records/lifecycle';
 import { routeRowId, tripIdOfRoute } from '../records/recordIdentity';

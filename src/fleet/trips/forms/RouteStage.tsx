@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { FormArea, FormField } from './FormArea';
 import { sendTripChange, writeForms } from './sendTripChange';

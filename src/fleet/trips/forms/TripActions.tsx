@@ -5,7 +5,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import type { TripPieceProps } from '../cards/laterPieces';
+import type { TripPieceProps } from '../cards/pieceProps';
 import { ChangeDriverPanel } from '../driver-change/ChangeDriverPanel';
 import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';

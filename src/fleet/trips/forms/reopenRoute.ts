@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { showAlert } from '@/platform/dialogs';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { sendTripChange } from './sendTripChange';

@@ -5,7 +5,7 @@ import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/rec
 import { readTripsRouteId } from '@/records/invoices/routeInvoiceIndex';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
 
-import type { RoutePieceProps } from '../cards/laterPieces';
+import type { RoutePieceProps } from '../cards/pieceProps';
 import { errorsAfter } from '../forms/changeDraft';
 import { writeForms } from '../forms/sendTripChange';
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';

@@ -9,11 +9,10 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
-
-import { tripPieces } from '../cards/laterPieces';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
 import { writeForms } from '../forms/sendTripChange';
+import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
@@ -100,12 +99,11 @@ function TripList({
 }
 
 function Header(filters: ComponentProps<typeof TripFilterCard>) {
-  const { MissingInvoices } = tripPieces;
   return (
     <>
       <TripsNotice />
       <TripFilterCard {...filters} />
-      {MissingInvoices && <MissingInvoices />}
+      <MissingInvoiceCard />
     </>
   );
 }

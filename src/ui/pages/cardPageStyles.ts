@@ -4,7 +4,8 @@ import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-export const buildMaintenanceStyles = (palette: PremiumPalette) => {
+/** How a page of cards with fields and facts looks. */
+export const buildCardPageStyles = (palette: PremiumPalette) => {
   const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);
   return StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
@@ -34,8 +35,13 @@ export const buildMaintenanceStyles = (palette: PremiumPalette) => {
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
+    /** What waits for somebody, and what is taken. */
+    waiting: { borderColor: accentText(palette) },
+    taken: { borderColor: warning },
     highlighted: { borderWidth: 2, borderColor: accentText(palette) },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    /** Buttons without a frame. */
+    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 240 },
     small: { flexGrow: 1, flexBasis: 130 },

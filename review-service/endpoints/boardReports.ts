@@ -1,0 +1,197 @@
+import { type Call, endpoints, refuse, reply } from '../call';
+import { datedWithin, groupedBy, sumOf } from '../listPages';
+import { liveVehicles } from '../reports/liveVehicles';
+import { registrationParties, registrationPosition } from '../reports/registrationPositions';
+import { routeReport } from '../reports/routeReports';
+
+const FILE = Buffer.from('%PDF-1.4\n%%EOF').toString('base64');
+
+/** What managers look at each morning: where money, trips and trucks are out of line. */
+export const boardReportEndpoints = endpoints()
+  .get('/gps/operations', (call) => {
+    const { vehicles } = liveVehicles(call.var.side.records, true);
+    const { routes, trucks } = call.var.side.records;
+    const rows = trucks.slice(0, vehicles.length).map((truck, index) => {
+      const route = routes.find(({ truck_id, status }) => truck_id === truck.id && status === 'open');
+      return {
+        plate: truck.registration_number,
+        bucket: index % 5 === 0 ? 'stopped' : 'moving',
+        offline: index % 9 === 0,
+        customerName: route?.customer_name ?? '',
+        finalLocation: route?.final_location ?? '',
+        gpsTime: `${call.var.side.records.routes[0]?.start_date} 07:30`,
+        insideFence: route?.current_position ?? '',
+        latitude: -6.8 - index / 50,
+        longitude: 39.2 - index / 20,
+        accumulatedDistanceRaw: 125_000 + index,
+      };
+    });
+    const poll = { enabled: true, lastPollError: '' };
+    const counts = { moving: rows.filter(({ bucket }) => bucket === 'moving').length, gps_offline: 2 };
+    const systemHealth = {
+      status: 'ok',
+      received: rows.length,
+      matched: rows.length - 1,
+      unmatched: 1,
+      lastSync: '07:31 EAT',
+      api: { status: 'OK', checkedAt: '07:31 EAT' },
+      push: { status: 'OK', registeredDevices: 14 },
+      scheduledJobs: [{ name: 'Daily kilometres', lastRun: '06:00 EAT', schedule: 'each morning' }],
+    };
+    return reply(call, {
+      speedUnit: 'km/h',
+      poll,
+      providerHealth: { status: 'ok' },
+      systemHealth,
+      counts,
+      trucks: rows,
+    });
+  })
+  .get('/reports/financial-exceptions', (call) =>
+    replyOrFile(call, () => ({
+      exceptions: call.var.side.records.expenses
+        .filter(({ unpaid_amount }) => unpaid_amount > 0)
+        .slice(0, 300)
+        .map(({ id, expense_name, unpaid_amount, truck_registration_number }) => ({
+          id,
+          title: `${expense_name} ${truck_registration_number ?? ''}`,
+          kind: 'unpaid_expense',
+          severity: unpaid_amount > 1_000_000 ? 'high' : 'normal',
+          detail: `${unpaid_amount} is still to be paid`,
+          openModuleId: 'expenses',
+        })),
+    })),
+  )
+  .get('/reports/truck-profit', (call) =>
+    replyOrFile(call, () => {
+      const { trucks, invoices, expenses } = call.var.side.records;
+      const earned = groupedBy(invoices, ({ registration_number }) => registration_number);
+      const spent = groupedBy(expenses, ({ truck_id }) => truck_id);
+      const lines = trucks.map(({ id, registration_number, status }) => {
+        const revenue = sumOf(earned.get(registration_number) ?? [], ({ total_amount }) => total_amount);
+        const verifiedCosts = sumOf(spent.get(id) ?? [], ({ total_amount }) => total_amount);
+        return {
+          truckId: id,
+          plate: registration_number,
+          status,
+          revenue,
+          verifiedCosts,
+          profit: revenue - verifiedCosts,
+        };
+      });
+      return { lines };
+    }),
+  )
+  .get('/reports/trip-control', (call) =>
+    replyOrFile(call, () => ({
+      rows: call.var.side.records.routes.slice(0, 250).map((route, index) => ({
+        tripId: route.trip_id,
+        routeId: route.id,
+        plate: route.truck_registration_number,
+        current: route.current_stage,
+        missingPod: index % 3 === 0,
+        unclosed: route.status === 'open',
+      })),
+    })),
+  )
+  .get('/reports/diesel-duplicates', (call) =>
+    replyOrFile(call, () => {
+      const fills = call.var.side.records.expenses.filter(({ expense_name }) => /diesel|fuel/i.test(expense_name));
+      const unmatchedFills = fills.slice(0, 30).map((fill) => ({
+        id: fill.id,
+        plate: fill.truck_registration_number,
+        litres: fill.item_number,
+        amount: fill.total_amount,
+        date: fill.expense_date,
+      }));
+      return {
+        diesel: { unmatchedFills },
+        spareParts: [{ id: 'p1', reason: 'Two batteries for T 101 ABC in one week' }],
+      };
+    }),
+  )
+  .get('/reports/operating-expenses', (call) =>
+    replyOrFile(call, () => {
+      const { from, to, truck_ids: truckIds, date_basis: basis } = call.req.query();
+      const dated = datedWithin(call.var.side.records.expenses, ({ expense_date }) => expense_date, from, to);
+      const wanted = truckIds?.split(',');
+      const expenses = dated.filter(({ truck_id }) => !wanted || (truck_id && wanted.includes(truck_id)));
+      const direct = expenses.filter(({ route_id }) => route_id).length;
+      return {
+        summary: {
+          count: expenses.length,
+          directCount: direct,
+          indirectCount: expenses.length - direct,
+          amount: { tzs: sumOf(expenses, ({ total_amount }) => total_amount), usd: 0, unknown: 0 },
+          dateBasisLabel: basis === 'paid' ? 'Payment date' : 'Incurred date',
+        },
+        rows: expenses.map((expense) => ({
+          id: expense.id,
+          incurredOn: expense.expense_date,
+          scope: expense.route_id ? 'direct' : 'indirect',
+          truckNumber: expense.truck_registration_number,
+          expenseType: expense.expense_type_name,
+          currency: 'TZS',
+          amount: expense.total_amount,
+          paymentStatus: expense.status,
+        })),
+      };
+    }),
+  )
+  .get('/metadata/registration-names', (call) => reply(call, call.var.side.records.pickLists.registrationNames))
+  .get('/registration-names/:id/position', (call) => {
+    const position = registrationPosition(call.var.side.records, call.req.param('id'));
+    return position ? reply(call, position) : refuse(call, 404, 'This Registration Name no longer exists.');
+  })
+  .get('/registration-names/:id/statement', (call) => {
+    const { side, party_id: partyId } = call.req.query();
+    const { invoices, stockOrders, pickLists } = call.var.side.records;
+    const name = pickLists.registrationNames.find((row) => 'id' in row && row.id === call.req.param('id'));
+    const rows =
+      side === 'supplier'
+        ? stockOrders
+            .filter(
+              (order) => order.order_person_id === call.req.param('id') && (!partyId || order.supplier_id === partyId),
+            )
+            .map((order) => ({
+              date: order.order_date,
+              reference: order.order_number,
+              total: order.total_order_price,
+              paid: order.paid_amount,
+              outstanding: order.unpaid_amount,
+            }))
+        : invoices
+            .filter((row) => row.invoice_person === call.req.param('id') && (!partyId || row.customer_id === partyId))
+            .map((row) => ({
+              date: row.invoice_date,
+              reference: row.invoice_number,
+              truck: row.registration_number,
+              total: row.total_amount,
+              paid: row.paid_amount,
+              outstanding: row.unpaid_amount,
+            }));
+    return reply(call, {
+      registrationName: name && 'name' in name ? name.name : '',
+      statement: {
+        total: sumOf(rows, ({ total }) => total),
+        paid: sumOf(rows, ({ paid }) => paid),
+        outstanding: sumOf(rows, ({ outstanding }) => outstanding),
+        openingNote: 'Opening balances are not known.',
+        rows,
+      },
+    });
+  })
+  .get('/registration-names/parties/:side/:partyId', (call) => {
+    const { side, partyId } = call.req.param();
+    return reply(call, { groups: registrationParties(call.var.side.records, side, partyId) });
+  })
+  .get('/route-reports', (call) => {
+    const report = routeReport(call.var.side.records, call.req.query());
+    return report ? reply(call, report) : refuse(call, 404, 'This record has no linked route.');
+  });
+
+function replyOrFile(call: Call, read: () => object) {
+  const { format } = call.req.query();
+  if (!format) return reply(call, read());
+  return reply(call, { file_base64: FILE, filename: `board.${format}`, mime: 'application/pdf' });
+}

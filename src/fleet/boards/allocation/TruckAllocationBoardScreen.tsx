@@ -1,0 +1,156 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { ChoicePick } from '../ChoicePick';
+import { AllocationCardView } from './AllocationCardView';
+import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
+import {
+  type AllocationLane,
+  IN_SERVICE,
+  LANE_LABEL,
+  LOADED,
+  WAITING_ALLOCATION,
+  WAITING_LOADING,
+} from './allocationLanes';
+
+const LANES: readonly { readonly lane: AllocationLane; readonly note: string }[] = [
+  { lane: WAITING_ALLOCATION, note: 'Available trucks only. Counts are separate from In service.' },
+  {
+    lane: IN_SERVICE,
+    note: 'On an open trip. Not ready for allocation. Count is separate from Waiting for allocation.',
+  },
+  { lane: WAITING_LOADING, note: '' },
+  { lane: LOADED, note: '' },
+];
+
+const HINT =
+  'Allocate saves the customer and places and moves the card to Waiting for loading. Trip and route are created or linked only when you confirm loading with Done. An existing trip is shown on the card and is not duplicated. The next form opens as a draft only. In-service trucks stay visible and cannot be allocated. Neither this board nor the revised Truck Owner Report is in TestFlight 1410.';
+const FOOTER =
+  'Desktop and phone use the same cards. TestFlight 1410 does not include this board or the revised Truck Owner Report.';
+
+/** Free trucks on their way to a customer: allocated, then loaded. */
+export function TruckAllocationBoardScreen({ onOpenModule }: AppScreenProps['TruckAllocationBoardScreen']) {
+  const { token } = useAuth();
+  return token ? <Board key={token} token={token} onOpenModule={onOpenModule} /> : null;
+}
+
+function Board({ token, onOpenModule }: { readonly token: string; readonly onOpenModule: OpenModule }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const [desk] = useState(() => createAllocationDesk(token));
+  const board = useStore(desk.store, (state) => state.cards);
+  useEffect(() => void desk.load(), [desk]);
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <Text role="heading" style={styles.title}>
+        Truck allocation · Ugawaji wa malori
+      </Text>
+      <Text style={styles.hint}>{HINT}</Text>
+      {board.message && (
+        <View style={styles.row}>
+          <Text role="alert" style={styles.error}>
+            {board.message}
+          </Text>
+          <ActionButton label="Retry" tone="plain" onPress={() => void desk.load()} />
+        </View>
+      )}
+      {board.status === 'loading' && <ActivityIndicator />}
+      {board.value && (
+        <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>
+          {LANES.map(({ lane, note }) => {
+            const cards = board.value?.filter((card) => card.lane === lane) ?? [];
+            return (
+              <View key={lane} style={[{ gap: 8, marginBottom: 16 }, isWide && { flex: 1, minWidth: 220 }]}>
+                <Text role="heading" style={styles.heading}>
+                  {`${LANE_LABEL[lane]} · ${cards.length}`}
+                </Text>
+                {note !== '' && <Text style={styles.hint}>{note}</Text>}
+                {cards.map((card) => (
+                  <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
+                ))}
+              </View>
+            );
+          })}
+        </View>
+      )}
+      <Text style={styles.hint}>{FOOTER}</Text>
+      <FormWindow desk={desk} />
+    </FormScrollView>
+  );
+}
+
+function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { form, cards, customers, staff, busy } = useStore(desk.store);
+  const card = cards.value?.find(({ truckId }) => truckId === form?.truckId);
+  if (!form || !card) return null;
+  const isLoading = form.kind === 'loading_done';
+  const isChange = card.lane === WAITING_LOADING;
+  const title = isLoading ? 'Loading done' : isChange ? 'Change allocation' : 'Allocate truck';
+  const spoken = isLoading ? 'Save loading done' : isChange ? 'Save allocation change' : 'Save allocation';
+  return (
+    <SheetWindow title={`${title} · ${card.plate}`} maxWidth={560} onClose={desk.closeForm}>
+      {isLoading ? (
+        <>
+          <Text style={styles.hint}>
+            This creates or links one trip and its first route, then moves the card to Loaded. Customer, pickup,
+            destination and the stored truck PDF stay. Save does not invent departure, arrival or GPS times.
+          </Text>
+          {card.existingTripNote !== '' && <Text style={styles.message}>{card.existingTripNote}</Text>}
+        </>
+      ) : (
+        <>
+          <ChoicePick
+            label="Customer"
+            value={form.customer}
+            options={customers}
+            onChange={(customer) => desk.change({ customer })}
+          />
+          <FormTextField
+            label="Pickup"
+            placeholder="Pickup"
+            value={form.pickup}
+            onChangeText={(pickup) => desk.change({ pickup })}
+          />
+          <FormTextField
+            label="Destination"
+            placeholder="Destination"
+            value={form.destination}
+            onChangeText={(destination) => desk.change({ destination })}
+          />
+        </>
+      )}
+      <ChoicePick
+        value={form.driver}
+        onChange={(driver) => desk.change({ driver })}
+        label={
+          isLoading ? 'Driver (required if this truck has no last driver)' : 'Driver (if the last driver is unknown)'
+        }
+        options={staff}
+      />
+      {form.error !== '' && (
+        <Text role="alert" style={styles.error}>
+          {form.error}
+        </Text>
+      )}
+      <ActionButton
+        label="Save"
+        accessibilityLabel={busy.has(form.truckId) ? 'Saving…' : `${spoken} ${card.plate}`}
+        busy={busy.has(form.truckId)}
+        onPress={() => void desk.save()}
+      />
+    </SheetWindow>
+  );
+}

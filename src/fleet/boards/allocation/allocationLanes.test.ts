@@ -1,0 +1,67 @@
+import { currentDialog } from '@/platform/dialogs';
+import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { createAllocationDesk } from './allocationDesk';
+import { classifyAllocationCard, moveCancelled, readBoard } from './allocationLanes';
+
+beforeEach(() => jest.useFakeTimers());
+
+it.each([
+  [{}, 'waiting_allocation'],
+  [{ customerId: 7, onTrip: true }, 'waiting_loading'],
+  [{ assignmentStage: 'Loading_Start' }, 'waiting_loading'],
+  [{ assignmentStage: 'loaded' }, 'loaded'],
+  [{ loadingEnded: true, onTrip: true }, 'in_service'],
+  [{ departed: true, customerId: 7 }, 'in_service'],
+  [{ onTrip: true }, 'in_service'],
+])('a truck with %j is in %s', (row, lane) => {
+  expect(classifyAllocationCard(row)).toBe(lane);
+});
+
+it('a cancelled hold leaves a trip that was there before, and empties the others', () => {
+  const held = { lane: 'waiting_loading', customerId: 'c', customerName: 'Beta', tripId: 't' };
+  const cards = readBoard({
+    cards: [{ truckId: 1, ...held }, { truckId: 1 }, { truckId: 2, ...held, existingTripLinked: true }],
+  });
+  expect(cards.map(({ truckId }) => truckId)).toEqual(['1', '2']);
+  expect(moveCancelled(cards, '1')[0]).toMatchObject({ lane: 'waiting_allocation', customerName: '', tripId: '' });
+  expect(moveCancelled(cards, '2')[1]).toMatchObject({ lane: 'waiting_loading', tripId: 't' });
+});
+
+it('only the same allocation after a lost answer carries the same id', async () => {
+  const board = [{ truckId: 'T1', lane: 'waiting_allocation', allocatable: true }];
+  let isLost = true;
+  answerRequests(({ method }) => {
+    if (method === 'GET') return { data: { data: { cards: board } } };
+    return isLost ? new TransportFailure('ERR_NETWORK', 'socket hang up') : { data: { data: {} } };
+  });
+  const desk = createAllocationDesk('token');
+  const loading = desk.load();
+  await jest.advanceTimersByTimeAsync(1000);
+  await loading;
+  const allocate = async (pickup: string) => {
+    const [card] = desk.store.getState().cards.value ?? [];
+    if (!card) throw new Error('The board is empty.');
+    if (!desk.store.getState().form) desk.openForm(card, 'allocate');
+    desk.change({ customer: { id: 'c', label: 'Beta' }, pickup, destination: 'Ndola' });
+    const saving = desk.save();
+    await jest.advanceTimersByTimeAsync(100_000);
+    const told = currentDialog();
+    told?.answer({ label: 'OK', value: true });
+    await saving;
+    return told?.title;
+  };
+  expect(await allocate('Dar')).toBe('Not saved');
+  expect(desk.store.getState().form).toMatchObject({ pickup: 'Dar', error: expect.stringContaining('not known') });
+  isLost = false;
+  await allocate('Dar');
+  expect(desk.store.getState()).toMatchObject({ form: null, cards: { value: [{ customerName: 'Beta' }] } });
+  // Given away once more, to the same customer.
+  await allocate('Dar');
+
+  const ids = sentRequests
+    .filter(({ method }) => method === 'POST')
+    .map(({ body }) => Object(body).client_request_id as string);
+  expect(ids).toHaveLength(3);
+  expect(ids[1]).toBe(ids[0]);
+  expect(ids[2]).not.toBe(ids[0]);
+});

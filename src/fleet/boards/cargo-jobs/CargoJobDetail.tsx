@@ -1,0 +1,228 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { ChoicePick } from '../ChoicePick';
+import type { CargoDesk } from './cargoDesk';
+import { type CargoJob, type ChargeForm, moduleOfLink, type SubcontractForm } from './cargoJobs';
+
+interface CargoJobDetailProps {
+  readonly job: CargoJob;
+  readonly desk: CargoDesk;
+  readonly onOpenModule: OpenModule;
+}
+
+export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const isBusy = useStore(desk.store, (state) => state.isBusy);
+  const payable = job.subcontracts.filter((subcontract) => subcontract.payable);
+  const lines = [...job.margins, ...job.subcontracts.map(({ line }) => line)];
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        {job.jobNumber}
+      </Text>
+      <Text style={styles.text}>{`Remaining cargo ${job.remaining}`}</Text>
+      {job.warnings.map((warning) => (
+        <Text key={warning} style={styles.message}>
+          {warning}
+        </Text>
+      ))}
+      {lines.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: two subcontracts may read the same
+        <Text key={index} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+      <View style={styles.row}>
+        {job.links.map(({ id, kind, recordId }) => (
+          <ActionButton
+            key={id}
+            label={`Linked ${kind} ${recordId.slice(0, 8)}`}
+            tone="quiet"
+            onPress={() => onOpenModule(moduleOfLink(kind), { focusId: recordId })}
+          />
+        ))}
+      </View>
+      {job.events.map((line, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: the same may have happened twice
+        <Text key={index} style={styles.hint}>
+          {line}
+        </Text>
+      ))}
+      <Charge desk={desk} />
+      <Subcontract desk={desk} />
+      <Link desk={desk} />
+      <View style={styles.row}>
+        <ActionButton
+          label="Create customer invoice"
+          accessibilityLabel="Create unpaid customer invoice from transport and clearing lines"
+          disabled={isBusy}
+          onPress={() => void desk.createInvoice()}
+        />
+        {payable.map((subcontract) => (
+          <ActionButton
+            key={subcontract.id}
+            label="Record subcontract expense"
+            accessibilityLabel={`Record unpaid subcontract expense ${subcontract.registrationName || subcontract.id}`}
+            tone="plain"
+            disabled={isBusy}
+            onPress={() => void desk.recordSubcontractExpense(subcontract)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+interface SectionProps {
+  readonly desk: CargoDesk;
+}
+
+function Charge({ desk }: SectionProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { charge, isBusy } = useStore(desk.store);
+  const change = (changes: Partial<ChargeForm>) => desk.store.setState({ charge: { ...charge, ...changes } });
+  return (
+    <View role="group" aria-label="Customer charge" style={styles.section}>
+      <Text role="heading" style={styles.strong}>
+        Customer charge
+      </Text>
+      <View style={styles.fields}>
+        <FormTextField
+          label="transport / clearing / other"
+          value={charge.kind}
+          onChangeText={(kind) => change({ kind })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Quantity"
+          keyboardType="decimal-pad"
+          value={charge.quantity}
+          onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Customer rate"
+          keyboardType="decimal-pad"
+          value={charge.rate}
+          onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text) })}
+          containerStyle={styles.small}
+        />
+      </View>
+      <ActionButton label="Add customer line" tone="plain" disabled={isBusy} onPress={() => void desk.addCharge()} />
+    </View>
+  );
+}
+
+function Subcontract({ desk }: SectionProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { subcontract, registrations, suppliers, registrationName, company, isBusy } = useStore(desk.store);
+  const isExternal = subcontract.relationship === 'external_supplier';
+  const change = (changes: Partial<SubcontractForm>) =>
+    desk.store.setState({ subcontract: { ...subcontract, ...changes } });
+  return (
+    <View role="group" aria-label="Subcontract allocation" style={styles.section}>
+      <Text role="heading" style={styles.strong}>
+        Subcontract allocation
+      </Text>
+      <View style={styles.fields}>
+        <FormTextField
+          label="New external Registration Name"
+          value={registrationName}
+          onChangeText={(text) => desk.store.setState({ registrationName: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Company (optional)"
+          value={company}
+          onChangeText={(text) => desk.store.setState({ company: text })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ActionButton
+        label="Create Registration Name"
+        accessibilityLabel="Create external Registration Name"
+        tone="plain"
+        disabled={isBusy || registrationName.trim() === ''}
+        onPress={() => void desk.createRegistrationName()}
+      />
+      <ChoicePick
+        label="Subcontract Registration Name"
+        value={subcontract.registration}
+        options={registrations}
+        onChange={(registration) => change({ registration })}
+      />
+      <ActionButton
+        label={isExternal ? 'External supplier' : 'Internal unit'}
+        tone="plain"
+        onPress={() => change({ relationship: isExternal ? 'internal_unit' : 'external_supplier' })}
+      />
+      {isExternal && (
+        <ChoicePick
+          label="Linked supplier"
+          value={subcontract.supplier}
+          options={suppliers}
+          onChange={(supplier) => change({ supplier })}
+        />
+      )}
+      <View style={styles.fields}>
+        <FormTextField
+          label="Assigned quantity"
+          keyboardType="decimal-pad"
+          value={subcontract.quantity}
+          onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Subcontract rate"
+          keyboardType="decimal-pad"
+          value={subcontract.rate}
+          onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text) })}
+          containerStyle={styles.small}
+        />
+      </View>
+      <ActionButton label="Allocate subcontract" tone="plain" disabled={isBusy} onPress={() => void desk.allocate()} />
+    </View>
+  );
+}
+
+function Link({ desk }: SectionProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { link, isBusy } = useStore(desk.store);
+  return (
+    <View role="group" aria-label="Link existing record" style={styles.section}>
+      <Text role="heading" style={styles.strong}>
+        Link existing record
+      </Text>
+      <View style={styles.fields}>
+        <FormTextField
+          label="trip / invoice / expense / order / payment / truck"
+          value={link.kind}
+          onChangeText={(kind) => desk.store.setState({ link: { ...link, kind } })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Existing record UUID"
+          autoCapitalize="none"
+          value={link.recordId}
+          onChangeText={(recordId) => desk.store.setState({ link: { ...link, recordId } })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ActionButton
+        label="Link record"
+        accessibilityLabel="Link existing record"
+        tone="plain"
+        disabled={isBusy}
+        onPress={() => void desk.linkRecord()}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,136 @@
+import { Fragment, useEffect, useState } from 'react';
+import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { ChoicePick } from '../ChoicePick';
+import { CargoJobDetail } from './CargoJobDetail';
+import { type CargoDesk, createCargoDesk } from './cargoDesk';
+import type { NewCargoJob } from './cargoJobs';
+
+const HINT =
+  'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice. Not in TestFlight 1410.';
+
+/** Cargo of customers, with its charges and with those who carry parts of it. */
+export function CargoJobsScreen({ onOpenModule }: AppScreenProps['CargoJobsScreen']) {
+  const { token } = useAuth();
+  return token ? <Jobs key={token} token={token} onOpenModule={onOpenModule} /> : null;
+}
+
+function Jobs({ token, onOpenModule }: { readonly token: string; readonly onOpenModule: OpenModule }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createCargoDesk(token));
+  const { jobs, selected } = useStore(desk.store);
+  useEffect(() => desk.load(), [desk]);
+  const { isCompact } = useLayoutBreakpoint();
+  const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <Text role="heading" style={styles.title}>
+        Cargo jobs · Kazi za mzigo
+      </Text>
+      <Text style={styles.hint}>{HINT}</Text>
+      {jobs.message && (
+        <View style={styles.row}>
+          <Text role="alert" style={styles.error}>
+            {jobs.message}
+          </Text>
+          <ActionButton label="Retry" tone="plain" onPress={desk.load} />
+        </View>
+      )}
+      {jobs.status === 'loading' && <ActivityIndicator />}
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <NewJobForm desk={desk} />
+          {jobs.value?.map((job) => (
+            <Fragment key={job.id}>
+              <Pressable
+                role="button"
+                aria-label={job.lines[0]}
+                onPress={() => void desk.refreshJob(job)}
+                style={[styles.card, { gap: 2 }, job.id === selected?.id && styles.highlighted]}
+              >
+                {job.lines.map((line, index) => (
+                  <Text key={line} style={index === 0 ? styles.strong : styles.text}>
+                    {line}
+                  </Text>
+                ))}
+              </Pressable>
+              {isCompact && job.id === selected?.id && detail}
+            </Fragment>
+          ))}
+        </View>
+        {!isCompact && detail && <View style={styles.half}>{detail}</View>}
+      </View>
+    </FormScrollView>
+  );
+}
+
+function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { job, customers, registrations, isBusy } = useStore(desk.store);
+  const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes } });
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        New main job
+      </Text>
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <ChoicePick
+            label="Customer"
+            value={job.customer}
+            options={customers}
+            onChange={(customer) => change({ customer })}
+          />
+        </View>
+        <View style={styles.field}>
+          <ChoicePick
+            label="Contracting Registration Name"
+            value={job.registration}
+            options={registrations}
+            onChange={(registration) => change({ registration })}
+          />
+        </View>
+      </View>
+      <View style={styles.fields}>
+        <FormTextField
+          label="Cargo"
+          value={job.cargo}
+          onChangeText={(cargo) => change({ cargo })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Quantity"
+          keyboardType="decimal-pad"
+          value={job.quantity}
+          onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Pickup"
+          value={job.pickup}
+          onChangeText={(pickup) => change({ pickup })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Destination"
+          value={job.destination}
+          onChangeText={(destination) => change({ destination })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ActionButton label="Save job" busy={isBusy} onPress={() => void desk.createJob()} />
+    </View>
+  );
+}

@@ -1,0 +1,145 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+export interface CargoSubcontract {
+  readonly id: string;
+  readonly registrationName: string;
+  readonly line: string;
+  /** Somebody outside the company is owed for it. */
+  readonly payable: boolean;
+}
+
+export interface CargoJobLink {
+  readonly id: string;
+  readonly kind: string;
+  readonly recordId: string;
+}
+
+/** A customer's cargo, and everybody who carries a part of it. */
+export interface CargoJob {
+  readonly id: string;
+  readonly jobNumber: string;
+  readonly lines: readonly string[];
+  readonly remaining: string;
+  readonly warnings: readonly string[];
+  readonly margins: readonly string[];
+  readonly subcontracts: readonly CargoSubcontract[];
+  readonly links: readonly CargoJobLink[];
+  readonly events: readonly string[];
+}
+
+export function readCargoJob(row: JsonRecord): CargoJob {
+  const text = (name: string) => fieldText(row[name]);
+  const remaining = joinFilled([text('remainingQuantity'), text('unit')], ' ');
+  return {
+    id: text('id'),
+    jobNumber: text('jobNumber'),
+    lines: [
+      joinFilled([text('jobNumber'), text('cargo')], ' · '),
+      joinFilled([text('customerName'), text('contractingRegistrationName')], ' · '),
+      `${text('pickup')} → ${text('destination')} · remaining ${remaining}`,
+    ],
+    remaining,
+    warnings: [
+      ...(row.customerRatesHidden ? ['Customer selling rates are hidden for this role.'] : []),
+      ...(row.subcontractCostsHidden ? ['Subcontract costs are hidden for this role.'] : []),
+    ],
+    margins: recordsIn(row.margins).map((margin) => {
+      const sum = (name: string) => fieldText(margin[name]);
+      const sums = `revenue ${sum('customerRevenue')} · clearing ${sum('clearingCosts')} · subcontract ${sum('subcontractCosts')} · own ${sum('ownFleetCosts')} · margin ${sum('margin')}`;
+      return `${sum('currency')}: ${sums}`;
+    }),
+    subcontracts: recordsIn(row.subcontracts).map(readSubcontract),
+    links: recordsIn(row.links).map(({ id, kind, recordId }) => ({
+      id: fieldText(id),
+      kind: fieldText(kind),
+      recordId: fieldText(recordId),
+    })),
+    events: recordsIn(row.events)
+      .slice(0, 6)
+      .map(({ action, notes }) => `History: ${joinFilled([fieldText(action), fieldText(notes)], ' · ')}`),
+  };
+}
+
+function readSubcontract(row: JsonRecord): CargoSubcontract {
+  const text = (name: string) => fieldText(row[name]);
+  const payable = Boolean(row.payable);
+  const owed = payable ? 'external payable (unpaid until recorded in payments)' : 'internal, not an external payable';
+  const amount = joinFilled([text('currency'), text('amount')], ' ');
+  const facts = [text('registrationName'), text('relationship'), text('quantity'), amount, text('status'), owed];
+  return { id: text('id'), registrationName: text('registrationName'), line: joinFilled(facts, ' · '), payable };
+}
+
+function inner(reply: unknown): JsonRecord {
+  if (!isJsonRecord(reply)) return {};
+  return isJsonRecord(reply.data) ? reply.data : reply;
+}
+
+export function readCargoJobs(reply: unknown): readonly CargoJob[] {
+  return recordsIn(inner(reply).jobs).map(readCargoJob);
+}
+
+/** Null when the answer brings no job. */
+export function readWrittenJob(reply: unknown): CargoJob | null {
+  const { job } = inner(reply);
+  return isJsonRecord(job) ? readCargoJob(job) : null;
+}
+
+/** The module in which a linked record lives. */
+export function moduleOfLink(kind: string): string {
+  return { trip: 'trips', invoice: 'invoices' }[kind] ?? 'expenses';
+}
+
+export interface NewCargoJob {
+  readonly customer: ListChoice;
+  readonly registration: ListChoice;
+  readonly cargo: string;
+  readonly quantity: string;
+  readonly pickup: string;
+  readonly destination: string;
+}
+
+export interface ChargeForm {
+  readonly kind: string;
+  readonly quantity: string;
+  readonly rate: string;
+}
+
+export interface SubcontractForm {
+  readonly registration: ListChoice;
+  readonly relationship: 'external_supplier' | 'internal_unit';
+  readonly supplier: ListChoice;
+  readonly quantity: string;
+  readonly rate: string;
+}
+
+export function newJobBody({ customer, registration, cargo, quantity, pickup, destination }: NewCargoJob): JsonRecord {
+  return {
+    customer_id: customer.id,
+    contracting_registration_id: registration.id,
+    cargo,
+    quantity: parseAmountInput(quantity),
+    unit: 't',
+    pickup,
+    destination,
+    currency: 'TZS',
+  };
+}
+
+export function chargeBody({ kind, quantity, rate }: ChargeForm): JsonRecord {
+  return { kind, description: kind, quantity: parseAmountInput(quantity), rate: parseAmountInput(rate) };
+}
+
+export function subcontractBody({ registration, relationship, supplier, quantity, rate }: SubcontractForm): JsonRecord {
+  const isExternal = relationship === 'external_supplier';
+  return {
+    registration_id: registration.id,
+    ...(isExternal && supplier.id && { supplier_id: supplier.id }),
+    relationship,
+    quantity: parseAmountInput(quantity),
+    rate: parseAmountInput(rate),
+    scope: isExternal ? 'External subcontract' : 'Internal unit allocation',
+  };
+}

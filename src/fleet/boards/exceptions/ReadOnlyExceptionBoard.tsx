@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { readServerFile } from '@/reports/sharing/serverFile';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { boardTables, sparePartReasons } from './boardTables';
+import { StickyKeyTable } from './StickyKeyTable';
+
+type BoardProps = AppScreenProps['ReadOnlyExceptionBoard'];
+
+const FAILURE = 'Could not load this review board.';
+
+/** A report that the server has worked out for review. Nothing is written from here. */
+export function ReadOnlyExceptionBoard(props: BoardProps) {
+  return props.token ? <Board key={`${props.token} ${props.path}`} {...props} /> : null;
+}
+
+function Board({ token, path, title, onOpen, exportFormats = [] }: BoardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [gate] = useState(createLatestGate);
+  const [content, setContent] = useState<JsonRecord>({});
+  const [query, setQuery] = useState('');
+  const [error, setError] = useState('');
+  const [busy, setBusy] = useState(true);
+
+  async function load(format = ''): Promise<void> {
+    const pass = gate.enter();
+    setBusy(true);
+    setError('');
+    try {
+      const url = format ? `${path}${path.includes('?') ? '&' : '?'}format=${format}` : path;
+      const reply = await fetchAuthedResource(url, token);
+      const file = format ? readServerFile(reply, `${title}.${format}`) : null;
+      if (file) {
+        const { shareAttachmentFromBase64 } = await import('@/reports/writers/fileHandoff');
+        await shareAttachmentFromBase64(file.content, file.name, file.mime);
+      }
+      // An answer that only brings a file leaves the tables.
+      else if (pass.current) setContent(isJsonRecord(reply) ? reply : {});
+    } catch (failure) {
+      if (pass.current) setError(parseApiError(failure, FAILURE));
+    }
+    if (pass.current) setBusy(false);
+  }
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each board
+  useEffect(() => void load(), []);
+
+  return (
+    <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>
+      <Text role="heading" style={styles.title}>
+        {title}
+      </Text>
+      <Text style={styles.hint}>Read-only. Suggestions are not posted and existing books are not changed.</Text>
+      <View style={styles.row}>
+        <SearchTextField
+          placeholder="Search plate, title, or status"
+          autoCorrect={false}
+          autoCapitalize="none"
+          value={query}
+          onChangeText={setQuery}
+          containerStyle={styles.field}
+        />
+        {exportFormats.map((format) => (
+          <ActionButton
+            key={format}
+            label={`Export ${format.toUpperCase()}`}
+            tone="plain"
+            disabled={busy}
+            onPress={() => void load(format)}
+          />
+        ))}
+      </View>
+      {busy && <ActivityIndicator />}
+      {error !== '' && (
+        <View style={styles.row}>
+          <Text role="alert" style={styles.error}>
+            {error}
+          </Text>
+          <ActionButton label="Retry" tone="plain" onPress={() => void load()} />
+        </View>
+      )}
+      {boardTables(content, query, onOpen)
+        .filter(({ rows }) => rows.length > 0)
+        .map(({ id, columns, rows }) => (
+          <StickyKeyTable key={id} columns={columns} rows={rows} emptyLabel="" />
+        ))}
+      {sparePartReasons(content, query).map(({ id, reason }) => (
+        <Text key={id} style={styles.strong}>
+          {reason}
+        </Text>
+      ))}
+    </ScrollView>
+  );
+}

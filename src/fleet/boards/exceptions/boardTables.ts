@@ -1,0 +1,121 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import type { StickyKeyTableColumn, StickyKeyTableRow } from './StickyKeyTable';
+
+export interface BoardTable {
+  readonly id: string;
+  readonly columns: readonly StickyKeyTableColumn[];
+  readonly rows: readonly StickyKeyTableRow[];
+}
+
+/** The whole query, as one piece. Numbers are searched by their plain digits. */
+export function matchesBoardQuery(query: string, ...values: readonly unknown[]): boolean {
+  const wanted = query.trim().toLowerCase();
+  return wanted === '' || values.some((value) => fieldText(value).toLowerCase().includes(wanted));
+}
+
+const number = new Intl.NumberFormat('en-US', { maximumFractionDigits: 3 });
+const figure = (value: unknown) => number.format(readableAmount(value));
+
+function column(key: string, label: string): StickyKeyTableColumn {
+  return { key, label };
+}
+
+/** What a review report holds: each list in a table of its own. `open` leads to the module of a row. */
+export function boardTables(
+  reply: JsonRecord,
+  query: string,
+  open?: (moduleId: string) => void,
+): readonly BoardTable[] {
+  const matching = (value: unknown, searched: (row: JsonRecord) => readonly unknown[]) =>
+    recordsIn(value).filter((row) => matchesBoardQuery(query, ...searched(row)));
+  const opens = (moduleId: string) => (open && moduleId ? { onPress: () => open(moduleId) } : {});
+  const diesel = isJsonRecord(reply.diesel) ? reply.diesel : {};
+  return [
+    {
+      id: 'exceptions',
+      columns: [
+        column('title', 'Item'),
+        column('kind', 'Kind'),
+        column('severity', 'Severity'),
+        column('detail', 'Detail'),
+      ],
+      rows: matching(reply.exceptions, ({ title, kind, severity, detail }) => [title, kind, severity, detail]).map(
+        (row) => ({
+          id: fieldText(row.id),
+          cells: cellsOf(row, 'title', 'kind', 'severity', 'detail'),
+          ...opens(fieldText(row.openModuleId)),
+        }),
+      ),
+    },
+    {
+      id: 'trucks',
+      columns: [
+        column('plate', 'Truck'),
+        column('status', 'Status'),
+        column('revenue', 'Revenue'),
+        column('verified', 'Verified costs'),
+        column('profit', 'Profit'),
+      ],
+      rows: matching(reply.lines, ({ plate, status, revenue, profit }) => [plate, status, revenue, profit]).map(
+        (row) => ({
+          id: fieldText(row.truckId),
+          cells: {
+            ...cellsOf(row, 'plate', 'status'),
+            revenue: figure(row.revenue),
+            verified: figure(row.verifiedCosts),
+            profit: figure(row.profit),
+          },
+          ...opens('trucks'),
+        }),
+      ),
+    },
+    {
+      id: 'trips',
+      columns: [column('plate', 'Truck'), column('current', 'Stage'), column('flags', 'Flags')],
+      rows: matching(reply.rows, ({ plate, current, missingPod, unclosed }) => [
+        plate,
+        current,
+        missingPod ? 'pod' : '',
+        unclosed ? 'unclosed' : '',
+      ]).map((row) => ({
+        id: `${fieldText(row.tripId)}-${fieldText(row.routeId)}`,
+        cells: {
+          ...cellsOf(row, 'plate', 'current'),
+          flags: [row.missingPod ? 'Missing POD.' : '', row.unclosed ? 'Unclosed trip.' : ''].filter(Boolean).join(' '),
+        },
+        ...opens('trips'),
+      })),
+    },
+    {
+      id: 'diesel',
+      columns: [
+        column('plate', 'Truck'),
+        column('litres', 'Litres'),
+        column('amount', 'Amount'),
+        column('date', 'Date'),
+      ],
+      rows: matching(diesel.unmatchedFills, ({ plate, date, litres, amount }) => [plate, date, litres, amount]).map(
+        (row) => ({
+          id: fieldText(row.id),
+          cells: { ...cellsOf(row, 'plate', 'date'), litres: fieldText(row.litres) || '0', amount: figure(row.amount) },
+        }),
+      ),
+    },
+  ];
+}
+
+function cellsOf(row: JsonRecord, ...names: readonly string[]): Readonly<Record<string, string>> {
+  return Object.fromEntries(names.map((name) => [name, fieldText(row[name])]));
+}
+
+/** Spare parts that look bought twice, each by its reason. */
+export function sparePartReasons(
+  reply: JsonRecord,
+  query: string,
+): readonly { readonly id: string; readonly reason: string }[] {
+  return recordsIn(reply.spareParts)
+    .map(({ id, reason }) => ({ id: fieldText(id), reason: fieldText(reason) }))
+    .filter(({ reason }) => matchesBoardQuery(query, reason));
+}

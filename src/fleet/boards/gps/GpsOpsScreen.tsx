@@ -1,0 +1,149 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { RowList } from '@/ui/lists/RowList';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperations } from './gpsOperations';
+
+/** How the GPS feed is doing, and where each truck stands by it. */
+export function GpsOpsScreen() {
+  const { token } = useAuth();
+  return token ? <GpsBoard key={token} token={token} /> : null;
+}
+
+function GpsBoard({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [report, setReport] = useState<Loaded<GpsOperationsReport>>(LOADING);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const [gate] = useState(createLatestGate);
+  const load = async () => {
+    const pass = gate.enter();
+    setRefreshing(true);
+    try {
+      const reply = await fetchAuthedResource('/gps/operations', token);
+      if (pass.current) setReport(ready(readGpsOperations(reply)));
+    } catch (error) {
+      const message = parseApiError(error, 'Could not load Navirec operations.');
+      if (pass.current) setReport((before) => failed(before, message));
+    }
+    if (pass.current) setRefreshing(false);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each session
+  useEffect(() => void load(), []);
+
+  return (
+    <View style={styles.screen}>
+      <RowList
+        items={report.value?.trucks ?? []}
+        keyOf={({ key }) => key}
+        renderItem={(truck) => <TruckCard truck={truck} />}
+        header={<Head report={report} isRefreshing={isRefreshing} onReload={() => void load()} />}
+        empty={
+          report.status === 'ready' ? (
+            <Text style={[styles.text, styles.content]}>
+              No Navirec samples yet. The board fills after the poll runs.
+            </Text>
+          ) : undefined
+        }
+        refreshing={isRefreshing}
+        onRefresh={() => void load()}
+      />
+    </View>
+  );
+}
+
+interface HeadProps {
+  readonly report: Loaded<GpsOperationsReport>;
+  readonly isRefreshing: boolean;
+  onReload(): void;
+}
+
+function Head({ report, isRefreshing, onReload }: HeadProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const known = report.value;
+  return (
+    <View style={[styles.content, { paddingBottom: 12 }]}>
+      <View style={[styles.row, { justifyContent: 'space-between' }]}>
+        <Text role="heading" style={styles.title}>
+          Navirec operations
+        </Text>
+        <ActionButton label="Reload" tone="quiet" disabled={isRefreshing} onPress={onReload} />
+      </View>
+      {known?.notes.map((note) => (
+        <Text key={note} style={styles.hint}>
+          {note}
+        </Text>
+      ))}
+      {known?.health && <HealthCard health={known.health} />}
+      {known && known.pollError !== '' && <Text style={styles.error}>{known.pollError}</Text>}
+      {report.message && (
+        <Text role="alert" style={styles.error}>
+          {report.message}
+        </Text>
+      )}
+      {report.status === 'loading' && <ActivityIndicator />}
+      <View style={styles.row}>
+        {known?.counts.map(({ bucket, label, count }) => (
+          <View key={bucket} style={[styles.card, { minWidth: 104, alignItems: 'center', gap: 0 }]}>
+            <Text style={styles.heading}>{count}</Text>
+            <Text style={styles.hint}>{label}</Text>
+          </View>
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function HealthCard({ health }: { readonly health: NonNullable<GpsOperationsReport['health']> }) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        System health
+      </Text>
+      {health.lines.map((line) => (
+        <Text key={line} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+      {health.error !== '' && <Text style={styles.error}>{health.error}</Text>}
+      {health.isLimited && <Text style={styles.hint}>Service diagnostics are limited to Admin and CEO.</Text>}
+    </View>
+  );
+}
+
+function TruckCard({ truck: { plate, lines } }: { readonly truck: GpsOpsTruck }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const [first = '', second = '', ...rest] = lines;
+  return (
+    <View
+      style={[
+        styles.card,
+        { marginHorizontal: 12, marginBottom: 8, gap: 2 },
+        isWide && { flexDirection: 'row', gap: 16 },
+      ]}
+    >
+      <View style={isWide && { flex: 1 }}>
+        <Text style={styles.strong}>{plate}</Text>
+        <Text style={styles.text}>{first}</Text>
+      </View>
+      <View style={isWide && { flex: 2 }}>
+        {[second, ...rest].map((line) => (
+          <Text key={line} style={styles.hint}>
+            {line}
+          </Text>
+        ))}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,221 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { readServerFile } from '@/reports/sharing/serverFile';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import {
+  activeFiltersLine,
+  type ExpenseFilters,
+  type ExpensePickLists,
+  emptyExpenseFilters,
+  expensePickLists,
+  expenseQuery,
+  type OperatingExpenseReport,
+  readOperatingExpenses,
+} from './operatingExpenses';
+
+const REPORT_TIMEOUT_MS = 180_000;
+const MOST_LINES = 40;
+const NOTE =
+  'Incurred date lists expenses whose expense date falls in the period (the cost). Payment date lists payments made in the period, including partial payments, and does not re-count the full expense as a second cost. Historical assignment is the truck on the source record. Documented TZS store, original USD, and unresolved currencies stay separate. Export uses the filters currently selected and does not post costs.';
+
+const PICKERS = [
+  { list: 'registrationNames', label: 'Registration name', placeholder: 'Search registration name' },
+  { list: 'trucks', label: 'Truck number', placeholder: 'Search truck number' },
+  { list: 'owners', label: 'Truck owner', placeholder: 'Search truck owner' },
+] as const;
+
+/** What the fleet cost in a period, by the server's own reckoning. It posts nothing. */
+export function OperatingExpenseReportPanel({ token }: AppScreenProps['OperatingExpenseReportPanel']) {
+  return token ? <Report key={token} token={token} /> : null;
+}
+
+function Report({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [filters, setFilters] = useState(emptyExpenseFilters);
+  const [lists, setLists] = useState<ExpensePickLists>({ registrationNames: [], trucks: [], owners: [] });
+  const [report, setReport] = useState<OperatingExpenseReport | null>(null);
+  const [error, setError] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [gate] = useState(createLatestGate);
+  const change = (changes: Partial<ExpenseFilters>) => setFilters((before) => ({ ...before, ...changes }));
+
+  useEffect(() => {
+    const paths = ['/metadata/registration-names', '/metadata/trucks', '/reports/truck-owners'];
+    void Promise.all(paths.map((path) => fetchAuthedArrayQuiet(path, token))).then(([names, trucks, owners]) =>
+      setLists(expensePickLists(names ?? [], trucks ?? [], owners ?? [])),
+    );
+  }, [token]);
+
+  async function run(format = ''): Promise<void> {
+    const pass = gate.enter();
+    setBusy(true);
+    setError('');
+    try {
+      const url = `/reports/operating-expenses?${expenseQuery(filters, format)}`;
+      const reply = await fetchAuthedResource(url, token, { timeoutMs: REPORT_TIMEOUT_MS });
+      const file = format ? readServerFile(reply, `operating-expenses.${format}`) : null;
+      if (file) {
+        const { shareAttachmentFromBase64 } = await import('@/reports/writers/fileHandoff');
+        await shareAttachmentFromBase64(file.content, file.name, file.mime);
+      } else if (pass.current) setReport(readOperatingExpenses(reply));
+    } catch (failure) {
+      if (pass.current) setError(parseApiError(failure));
+    }
+    if (pass.current) setBusy(false);
+  }
+
+  const toolbar = (
+    <View role="toolbar" style={styles.row}>
+      <ActionButton
+        label={busy ? 'Loading' : 'Apply / Preview'}
+        accessibilityLabel="Apply and preview"
+        onPress={() => void run()}
+      />
+      <ActionButton
+        label="Clear filters"
+        tone="plain"
+        onPress={() => {
+          setFilters(emptyExpenseFilters());
+          setError('');
+        }}
+      />
+      <ActionButton label="Export PDF" tone="plain" onPress={() => void run('pdf')} />
+      <ActionButton
+        label="Export Excel (.xlsx)"
+        accessibilityLabel="Export Excel"
+        tone="plain"
+        onPress={() => void run('xlsx')}
+      />
+    </View>
+  );
+  const chip = (label: string, selected: boolean, changes: Partial<ExpenseFilters>) => (
+    <ChoiceChip label={label} selected={selected} onPress={() => change(changes)} />
+  );
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <Text role="heading" style={styles.title}>
+        Direct and indirect expense report
+      </Text>
+      {toolbar}
+      <Text style={styles.text}>{activeFiltersLine(filters)}</Text>
+      {error !== '' && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      <Text style={styles.hint}>{NOTE}</Text>
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField label="From" allowEmpty value={filters.from} onChange={(from) => change({ from })} />
+        </View>
+        <View style={styles.field}>
+          <DatePickField label="To" allowEmpty value={filters.to} onChange={(to) => change({ to })} />
+        </View>
+      </View>
+      <View style={styles.row}>
+        {chip('Both', filters.scope === 'both', { scope: 'both' })}
+        {chip('Direct', filters.scope === 'direct', { scope: 'direct' })}
+        {chip('Indirect', filters.scope === 'indirect', { scope: 'indirect' })}
+        {chip('Incurred date', filters.basis === 'incurred', { basis: 'incurred' })}
+        {chip('Payment date', filters.basis === 'paid', { basis: 'paid' })}
+      </View>
+      <View style={styles.fields}>
+        {PICKERS.map(({ list, ...words }) => (
+          <ManyPicker
+            key={list}
+            {...words}
+            options={lists[list]}
+            chosen={filters[list]}
+            onChange={(chosen) => change({ [list]: chosen })}
+          />
+        ))}
+      </View>
+      <View style={styles.row}>
+        {chip('Include owner personal', filters.includesPersonal, { includesPersonal: !filters.includesPersonal })}
+        {chip('Include reversed', filters.includesReversed, { includesReversed: !filters.includesReversed })}
+      </View>
+      {report && (
+        <View style={styles.card}>
+          {report.summary.map((line) => (
+            <Text key={line} style={styles.strong}>
+              {line}
+            </Text>
+          ))}
+          {report.lines.length === 0 && <Text style={styles.text}>EMPTY: no expenses match these filters.</Text>}
+          {report.lines.slice(0, MOST_LINES).map(({ id, text }, index) => (
+            <Text key={id || index} style={styles.text}>
+              {text}
+            </Text>
+          ))}
+          {report.lines.length > MOST_LINES && (
+            <Text style={styles.hint}>
+              {`Showing ${MOST_LINES} of ${report.lines.length} on screen. Excel and PDF include every matching row.`}
+            </Text>
+          )}
+        </View>
+      )}
+      {report && toolbar}
+    </FormScrollView>
+  );
+}
+
+interface ManyPickerProps {
+  readonly label: string;
+  readonly placeholder: string;
+  readonly options: readonly TypeaheadOption[];
+  readonly chosen: readonly TypeaheadOption[];
+  onChange(chosen: readonly TypeaheadOption[]): void;
+}
+
+function ManyPicker({ label, placeholder, options, chosen, onChange }: ManyPickerProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [search, setSearch] = useState('');
+  return (
+    <View style={styles.field}>
+      <TypeaheadSelect
+        label={label}
+        placeholder={placeholder}
+        value={search}
+        options={options}
+        showInitialOnFocus
+        webPresentation="inline"
+        onChangeText={setSearch}
+        onSelect={(option) => {
+          setSearch('');
+          if (!chosen.some(({ id }) => id === option.id)) onChange([...chosen, option]);
+        }}
+      />
+      <ChipList items={chosen} onRemove={(id) => onChange(chosen.filter((option) => option.id !== id))} />
+    </View>
+  );
+}
+
+interface ChipListProps {
+  readonly items: readonly TypeaheadOption[];
+  onRemove(id: TypeaheadOption['id']): void;
+}
+
+function ChipList({ items, onRemove }: ChipListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  if (items.length === 0) return <Text style={styles.hint}>None selected (all).</Text>;
+  return (
+    <View style={styles.row}>
+      {items.map(({ id, label }) => (
+        <ChoiceChip key={id} label={`${label} ×`} selected onPress={() => onRemove(id)} />
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,155 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
+
+export type PartySide = 'customer' | 'supplier';
+
+export interface NamedParty {
+  readonly id: string;
+  readonly name: string;
+}
+
+/** What stands open between a registration name and one customer or supplier. */
+export interface RegistrationPartyLine {
+  readonly partyId: string;
+  readonly partyName: string;
+  readonly count: string;
+  readonly total: number;
+  readonly paid: number;
+  readonly outstanding: number;
+}
+
+export interface RegistrationNamePosition {
+  readonly registrationName: string;
+  readonly customersOwing: string;
+  readonly customerReceivable: number;
+  readonly suppliersOwed: string;
+  readonly supplierPayable: number;
+  readonly net: number;
+  readonly customers: readonly RegistrationPartyLine[];
+  readonly suppliers: readonly RegistrationPartyLine[];
+  /** What doesn't add up with the company's own totals. */
+  readonly warnings: readonly string[];
+  readonly notes: readonly string[];
+}
+
+const NOT_PROFIT = 'This is not profit or loss';
+const NET = 'Net receivable / payable position';
+const PARTY_NAME = fieldList('customer_name', 'supplier_name', 'name');
+
+function record(value: unknown): JsonRecord {
+  return isJsonRecord(value) ? value : {};
+}
+
+export function readNamedParties(reply: unknown): readonly NamedParty[] {
+  return recordsIn(reply)
+    .map((row) => ({ id: fieldText(row.id), name: firstFilledText(row, PARTY_NAME) }))
+    .filter(({ id, name }) => id !== '' && name !== '');
+}
+
+function readPartyLine(row: JsonRecord): RegistrationPartyLine {
+  return {
+    partyId: fieldText(row.partyId),
+    partyName: fieldText(row.partyName),
+    count: fieldText(row.count) || '0',
+    total: readableAmount(row.invoicedOrTotal),
+    paid: readableAmount(row.paid),
+    outstanding: readableAmount(row.outstanding),
+  };
+}
+
+export function readPosition(reply: unknown): RegistrationNamePosition {
+  const { position, reconciliation, unallocatedExpenses } = record(reply);
+  const row = record(position);
+  const check = record(reconciliation);
+  const free = record(unallocatedExpenses);
+  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  const differs = (what: string) =>
+    `${what} does not reconcile with the company outstanding. The difference is shown, not hidden.`;
+  return {
+    registrationName: fieldText(row.registrationName),
+    customersOwing: fieldText(row.customersOwing) || '0',
+    customerReceivable: readableAmount(row.customerReceivable),
+    suppliersOwed: fieldText(row.suppliersOwed) || '0',
+    supplierPayable: readableAmount(row.supplierPayable),
+    net: readableAmount(row.netReceivablePayable),
+    customers: recordsIn(row.customers).map(readPartyLine),
+    suppliers: recordsIn(row.suppliers).map(readPartyLine),
+    warnings: [
+      ...(check.customerReconciles === false ? [differs('Customer receivable')] : []),
+      ...(check.supplierReconciles === false ? [differs('Supplier payable')] : []),
+    ],
+    notes: [
+      `Unallocated receivables ${money(check.unallocatedCustomer)}. Unallocated payables ${money(check.unallocatedSupplier)}.`,
+      `Expenses with no order and no Registration Name: ${fieldText(free.count) || '0'}, ${money(free.outstanding)}. Opening balance is not invented.`,
+    ],
+  };
+}
+
+export function partyMoneyLine({ count, total, paid, outstanding }: RegistrationPartyLine, side: PartySide): string {
+  const words = side === 'customer' ? 'invoices · invoiced' : 'orders · total';
+  return `${count} ${words} ${formatMoneyWhole(total)} · paid ${formatMoneyWhole(paid)} · outstanding ${formatMoneyWhole(outstanding)}`;
+}
+
+export interface RegistrationNameStatement {
+  readonly registrationName: string;
+  readonly totals: string;
+  readonly openingNote: string;
+  readonly rows: readonly string[];
+}
+
+export function readStatement(reply: unknown): RegistrationNameStatement {
+  const { registrationName, statement } = record(reply);
+  const sums = record(statement);
+  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  return {
+    registrationName: fieldText(registrationName),
+    totals: `Total ${money(sums.total)} · paid ${money(sums.paid)} · outstanding ${money(sums.outstanding)}`,
+    openingNote: fieldText(sums.openingNote),
+    rows: recordsIn(sums.rows).map(({ date, reference, truck, description, outstanding }) =>
+      joinFilled([...[date, reference, truck, description].map(fieldText), money(outstanding)], ' '),
+    ),
+  };
+}
+
+/** What one party has to do with each registration name. */
+export function readPartyGroups(reply: unknown): readonly string[] {
+  const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
+  return recordsIn(record(reply).groups).map(
+    ({ registrationName, count, total, paid, outstanding }) =>
+      `${fieldText(registrationName)}: ${fieldText(count)} · total ${money(total)} · paid ${money(paid)} · outstanding ${money(outstanding)}`,
+  );
+}
+
+export function positionSheet(position: RegistrationNamePosition): readonly ReportRow[] {
+  const amount = (value: number) => amountCell(String(value), value);
+  const party = ({ partyName, outstanding }: RegistrationPartyLine): ReportRow => [partyName, amount(outstanding)];
+  return [
+    ['Registration Name', position.registrationName],
+    [NOT_PROFIT, NET],
+    ['Customer', 'Outstanding'],
+    ...position.customers.map(party),
+    ['Total receivable', amount(position.customerReceivable)],
+    ['Supplier', 'Outstanding'],
+    ...position.suppliers.map(party),
+    ['Total payable', amount(position.supplierPayable)],
+    [NET, amount(position.net)],
+  ];
+}
+
+/** A task to collect from a customer or to pay a supplier. It moves no money. */
+export function reminderBody(side: PartySide, party: RegistrationPartyLine, registrationName: string): JsonRecord {
+  const isCustomer = side === 'customer';
+  return {
+    title: `${isCustomer ? 'Collect from' : 'Pay'} ${party.partyName}`,
+    task_type: isCustomer ? 'customer_followup' : 'payment_reminder',
+    visibility: 'private',
+    amount: party.outstanding,
+    currency: 'TZS',
+    related_customer_id: isCustomer ? party.partyId : null,
+    related_supplier_id: isCustomer ? null : party.partyId,
+    notes: `Registration Name ${registrationName}. This reminder does not change the invoice, order, or balance.`,
+  };
+}

@@ -1,0 +1,14 @@
+/** The browser prints what stands in a frame of its own, not the app around it. */
+export async function openPrintDialog(html: string): Promise<void> {
+  const frame = document.createElement('iframe');
+  frame.setAttribute('aria-hidden', 'true');
+  frame.style.cssText = 'position: fixed; width: 0; height: 0; border: 0';
+  const isLoaded = new Promise((resolve) => frame.addEventListener('load', resolve, { once: true }));
+  frame.srcdoc = html;
+  document.body.append(frame);
+  await isLoaded;
+  const printer = frame.contentWindow;
+  printer?.addEventListener('afterprint', () => frame.remove(), { once: true });
+  printer?.focus();
+  printer?.print();
+}

@@ -1,0 +1,209 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { openPrintDialog } from '@/platform/printDialog';
+import {
+  brandingIssueBlocked,
+  CORRECTIONS,
+  type Corrections,
+  DOCUMENT_TITLES,
+  mergedReport,
+  previewFrom,
+  type RouteReport,
+  type RouteReportDocumentKind,
+  type RouteReportOptions,
+  readRouteReport,
+  routeReportFileBase,
+  routeReportQuery,
+} from '@/reports/routes/routeReport';
+import { buildRouteReportHtml } from '@/reports/routes/routeReportHtml';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface RouteReportWindowProps {
+  readonly kind: RouteReportDocumentKind;
+  readonly token: string;
+  readonly routeId: string;
+  readonly invoiceId: string;
+  onClose(): void;
+}
+
+interface HeldReport {
+  readonly report: RouteReport;
+  /** The question that it answers: with other options it is another report. */
+  readonly query: string;
+}
+
+const READ_TIMEOUT_MS = 20_000;
+const words = <Id extends string>(...ids: readonly Id[]) => ids.map((id) => ({ id, label: id }));
+const UNITS = words('hours', 'days', 'both');
+const AUDIENCES = words('customer', 'internal');
+const ROUNDINGS = words('decimal', 'ceil_day', 'floor_day');
+
+/** Prints one document, or shares it as a file. Corrections stay on this copy. */
+export function RouteReportWindow({ kind, token, routeId, invoiceId, onClose }: RouteReportWindowProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const title = DOCUMENT_TITLES[kind];
+  const isNote = kind === 'delivery_note';
+  const [options, setOptions] = useState<RouteReportOptions>({
+    documentKind: kind,
+    audience: 'customer',
+    unit: 'both',
+    rounding: 'decimal',
+    fromDate: '',
+    toDate: '',
+    freeHours: '',
+    ratePerDay: '',
+    currency: '',
+    approvedAmount: '',
+  });
+  const [corrections, setCorrections] = useState<Corrections>({});
+  const [held, setHeld] = useState<HeldReport | null>(null);
+  const [error, setError] = useState('');
+  const [busy, setBusy] = useState(false);
+  const [gate] = useState(createLatestGate);
+  const change = (changes: Partial<RouteReportOptions>) => setOptions((before) => ({ ...before, ...changes }));
+  const query = routeReportQuery(routeId, invoiceId, options);
+
+  async function loadReport(): Promise<RouteReport> {
+    const pass = gate.enter();
+    const reply = await fetchAuthedResource(`/route-reports?${query}`, token, { timeoutMs: READ_TIMEOUT_MS });
+    if (!isJsonRecord(reply)) throw new Error('The report was not returned.');
+    const report = readRouteReport(reply);
+    if (pass.current) setHeld({ report, query });
+    return report;
+  }
+
+  async function act(work: () => Promise<void>, fallback: string): Promise<void> {
+    if (busy) return;
+    setBusy(true);
+    setError('');
+    try {
+      await work();
+    } catch (failure) {
+      setError(parseApiError(failure, fallback));
+    } finally {
+      setBusy(false);
+    }
+  }
+
+  const preview = () =>
+    act(async () => {
+      setHeld(null);
+      await loadReport();
+    }, 'The report could not be read.');
+
+  const print = (way: 'print' | 'pdf') =>
+    act(async () => {
+      // What is printed has the dates, rates and amounts that the form shows.
+      const report = mergedReport(held?.query === query ? held.report : await loadReport(), corrections);
+      const blocked = isNote ? brandingIssueBlocked(report) : null;
+      if (blocked) return setError(blocked);
+      const html = buildRouteReportHtml(report, title);
+      if (way === 'print') return openPrintDialog(html);
+      await sharePrintableHtml({ html }, routeReportFileBase(report, kind, routeId || invoiceId), {
+        reportTitle: title,
+      });
+    }, 'The document could not be prepared.');
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a delivery note shows itself as it opens
+  useEffect(() => {
+    if (isNote) void preview();
+  }, []);
+
+  const text = (label: string, field: 'freeHours' | 'ratePerDay' | 'currency' | 'approvedAmount') => (
+    <FormTextField
+      label={label}
+      keyboardType={field === 'currency' ? 'default' : 'decimal-pad'}
+      autoCapitalize="characters"
+      value={options[field]}
+      onChangeText={(value) => change({ [field]: value })}
+      containerStyle={styles.small}
+    />
+  );
+  return (
+    <SheetWindow title={title} onClose={onClose}>
+      <Text style={styles.hint}>Times stay in Tanzania. Switching hours and days does not change the stored trip.</Text>
+      <View style={styles.fields}>
+        <CompactChoiceRow label="Unit" value={options.unit} options={UNITS} onChange={(unit) => change({ unit })} />
+        <CompactChoiceRow
+          label="Audience"
+          value={options.audience}
+          options={AUDIENCES}
+          onChange={(audience) => change({ audience })}
+        />
+        <CompactChoiceRow
+          label="Rounding"
+          value={options.rounding}
+          options={ROUNDINGS}
+          onChange={(rounding) => change({ rounding })}
+        />
+      </View>
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="From"
+            allowEmpty
+            value={options.fromDate}
+            onChange={(fromDate) => change({ fromDate })}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField label="To" allowEmpty value={options.toDate} onChange={(toDate) => change({ toDate })} />
+        </View>
+        {text('Free hours', 'freeHours')}
+        {text('Rate per day', 'ratePerDay')}
+        {text('Currency', 'currency')}
+        {text('Approved amount, only if already agreed', 'approvedAmount')}
+      </View>
+      {isNote && (
+        <>
+          <Text style={styles.hint}>
+            Stored invoice, trip, route and customer details load automatically. Empty lines were not stored.
+            Corrections stay on this document only.
+          </Text>
+          <View style={styles.fields}>
+            {CORRECTIONS.map(([field, label]) => (
+              <FormTextField
+                key={field}
+                label={label}
+                value={corrections[field] ?? held?.report.facts[field] ?? ''}
+                onChangeText={(value) => setCorrections({ ...corrections, [field]: value })}
+                containerStyle={styles.field}
+              />
+            ))}
+          </View>
+        </>
+      )}
+      {error !== '' && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      {held && (
+        <View style={styles.card}>
+          {previewFrom(mergedReport(held.report, corrections)).map((line) => (
+            <Text key={line} style={styles.text}>
+              {line}
+            </Text>
+          ))}
+        </View>
+      )}
+      <View style={styles.row}>
+        <ActionButton label="Preview" tone="plain" disabled={busy} onPress={() => void preview()} />
+        <ActionButton label="Print" disabled={busy} onPress={() => void print('print')} />
+        <ActionButton label="PDF" disabled={busy} onPress={() => void print('pdf')} />
+      </View>
+    </SheetWindow>
+  );
+}
