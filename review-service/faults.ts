@@ -10,6 +10,8 @@ export type Fault =
   | { readonly kind: 'lost reply' }
   /** The request is handled and never answered. */
   | { readonly kind: 'no answer' }
+  /** The request is handled, then the server breaks down over its answer. */
+  | { readonly kind: 'broke down'; readonly message: string }
   /** The answer comes after so many milliseconds. */
   | { readonly kind: 'slow'; readonly ms: number }
   /** Refused before it is handled: 401, 403, 404, 429, 503 and the like. */
@@ -76,6 +78,10 @@ export function strikeWith(faults: Faults) {
       case 'no answer':
         await next();
         return new Promise<never>(() => {});
+      case 'broke down':
+        await next();
+        call.res = call.json({ success: false, message: fault.message }, 500);
+        return;
       case 'slow':
         await new Promise((resolve) => setTimeout(resolve, fault.ms));
         return next();

@@ -13,6 +13,7 @@ import { expenseChangeEndpoints } from './endpoints/expenseChanges';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
+import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
 import { invoiceWriteEndpoints } from './endpoints/invoiceWrites';
@@ -76,6 +77,7 @@ const FAMILIES = [
   stockEndpoints,
   invoiceEndpoints,
   invoiceWriteEndpoints,
+  invoicePaymentEndpoints,
   invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
   plannerEndpoints,

@@ -23,8 +23,15 @@ export const invoiceEndpoints = endpoints()
     );
   })
   .get('/invoices/:id', (call) => {
-    const invoice = call.var.side.records.invoices.find(({ id }) => id === call.req.param('id'));
-    return invoice ? reply(call, invoice) : refuse(call, 404, 'This invoice no longer exists.');
+    const { invoices, invoicePayments } = call.var.side.records;
+    const invoice = invoices.find(({ id }) => id === call.req.param('id'));
+    const transactions = invoicePayments
+      .filter(({ invoice_id }) => invoice_id === invoice?.id)
+      .map(({ invoice: _invoice, ...payment }) => ({
+        ...payment,
+        payment_name: payment.account_id ? 'Bank' : 'Supplier',
+      }));
+    return invoice ? reply(call, { ...invoice, transactions }) : refuse(call, 404, 'This invoice no longer exists.');
   })
   .get('/transactions', (call) =>
     reply(

@@ -5,7 +5,6 @@ import { recordsIn } from '@/core/json/jsonRecord';
 import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
-import { changeBook } from '../records/bankBook';
 import type { BankLine } from '../records/bankLines';
 
 export const treasuryEndpoints = endpoints()
@@ -73,36 +72,6 @@ export const treasuryEndpoints = endpoints()
   .post('/bank-accounts/:id/statement-import', async (call) => reply(call, await matchLines(call, true)))
   .get('/bank-accounts/:id/repair-expense-payments', (call) => reply(call, { count: 0, creates_payments: false }))
   .post('/bank-accounts/:id/repair-expense-payments', (call) => reply(call, { posted: 0, audit_stored: true }))
-  .post('/transactions/update/transaction/:id', async (call) => {
-    const { records } = call.var.side;
-    const body = await readBody(call);
-    const place = records.invoicePayments.findIndex(({ id }) => id === call.req.param('id'));
-    const payment = records.invoicePayments[place];
-    const amount = Number(textField(body, 'amount_paid'));
-    if (!payment) return refuse(call, 404, 'This payment no longer exists.');
-    if (!(amount > 0)) return refuseFields(call, { amount_paid: 'The amount must be greater than 0.' });
-    const date = textField(body, 'payment_date') || payment.payment_date;
-    records.invoicePayments[place] = { ...payment, amount_paid: amount, payment_date: date };
-    const vat = payment.include_vat_on_bank_deposit ? Math.round(amount * 0.18) : 0;
-    changeBook(records, (lines) => {
-      const line = lines.findIndex(({ reference }) => reference === payment.id);
-      const before = lines[line];
-      const withoutVat = vat ? amount : undefined;
-      if (before) lines[line] = { ...before, date, amount: amount + vat, amount_without_vat: withoutVat };
-    });
-    return reply(call, records.invoicePayments[place], 'Saved.');
-  })
-  .delete('/transactions/:id', (call) => {
-    const { records } = call.var.side;
-    const place = records.invoicePayments.findIndex(({ id }) => id === call.req.param('id'));
-    if (place < 0) return refuse(call, 404, 'This payment no longer exists.');
-    records.invoicePayments.splice(place, 1);
-    changeBook(records, (lines) => {
-      const line = lines.findIndex(({ reference }) => reference === call.req.param('id'));
-      if (line >= 0) lines.splice(line, 1);
-    });
-    return reply(call, null, 'Deleted.');
-  })
   .get('/order-payments', (call) => reply(call, call.var.side.records.orderPayments))
   .post('/order-payments/list', (call) => reply(call, call.var.side.records.orderPayments));
 

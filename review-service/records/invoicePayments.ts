@@ -2,18 +2,21 @@ import type { BankAccount } from './bankAccounts';
 import type { Invoice } from './invoices';
 import type { Seed } from './seed';
 
-/** What a customer paid on an invoice into one of the company's accounts. */
+/** What a customer paid on an invoice, into one of the company's accounts or through a supplier. */
 export interface InvoicePayment {
   readonly id: string;
   readonly invoice_id: string;
   readonly invoice_number: string;
-  readonly account_id: string;
-  readonly supplier_id: null;
+  readonly account_id: string | null;
+  readonly supplier_id: string | null;
   readonly amount_paid: number;
   readonly amount_paid_usd: number;
   /** The customer paid the VAT of a shilling invoice into the same deposit. */
   readonly include_vat_on_bank_deposit: boolean;
   readonly payment_date: string;
+  readonly description?: string;
+  readonly attachment_name?: string;
+  readonly attachment_url?: string;
   readonly created_at: string;
   readonly invoice: Invoice;
 }

@@ -16,7 +16,9 @@ export async function openOutside(address: string): Promise<void> {
   await Linking.openURL(address);
 }
 
-/** Opens a page whose address stands in a record. Any other kind of address could start an app, or run code. */
-export async function openRecordLink(address: string): Promise<void> {
-  if (/^https?:\/\//i.test(address)) await openOutside(address);
+/** Opens a page whose address stands in a record; false for any other kind, which could start an app or run code. */
+export async function openRecordLink(address: string): Promise<boolean> {
+  if (!/^https?:\/\//i.test(address)) return false;
+  await openOutside(address);
+  return true;
 }

@@ -2,7 +2,6 @@ import {
   buildInvoicePaymentBreakdownLines,
   invoiceListRowEligibleForBankVat18,
   invoicePaymentFxFromInvoiceRow,
-  invoicePaymentUiEffectiveTzsUsd,
   readInvoicePaymentAttachments,
   summarizeInvoicePayBankLedgerRow,
 } from './invoicePayments';
@@ -11,32 +10,6 @@ it('takes the rate from what is unpaid, else from the whole invoice', () => {
   const totals = { total_amount: '2,600,000', total_amount_usd: 1000 };
   expect(invoicePaymentFxFromInvoiceRow(totals)).toEqual({ tzs: 2_600_000, usd: 1000, rate: 2600 });
   expect(invoicePaymentFxFromInvoiceRow({ ...totals, unpaid_amount: 500 })).toEqual({ tzs: 500, usd: 0, rate: null });
-});
-
-it.each([
-  [
-    { currencyMode: 'usd', amountPaidRaw: '' },
-    { tzs: 260_000, usd: 100 },
-  ],
-  [
-    { currencyMode: 'usd', amountPaidRaw: '5' },
-    { tzs: 5, usd: 100 },
-  ],
-  [
-    { currencyMode: 'both', amountPaidRaw: '' },
-    { tzs: 0, usd: 100 },
-  ],
-  [
-    { currencyMode: 'usd', amountPaidRaw: '', rateBasis: null, exchangeRate: 2000 },
-    { tzs: 200_000, usd: 100 },
-  ],
-  [
-    { currencyMode: 'usd', amountPaidRaw: '', rateBasis: null, exchangeRate: 1 },
-    { tzs: 0, usd: 100 },
-  ],
-] as const)('takes a payment of %j off the invoice', (typed, amounts) => {
-  const rest = { amountPaidUsdRaw: '100', exchangeRate: null, rateBasis: { tzs: 2_600_000, usd: 1000 } };
-  expect(invoicePaymentUiEffectiveTzsUsd({ ...rest, ...typed })).toEqual(amounts);
 });
 
 it('tells the deposit with its VAT from what the invoice gets', () => {

@@ -1,8 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { inferUsdToTshRateFromAmounts, invoiceUsdAutoRate } from '@/core/money/exchange';
+import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
@@ -20,15 +19,6 @@ export interface InvoicePaymentAttachment {
 }
 
 type PaymentCurrency = InvoiceCurrency | 'both';
-
-interface TypedPayment {
-  readonly currencyMode: PaymentCurrency;
-  readonly amountPaidRaw: string;
-  readonly amountPaidUsdRaw: string;
-  readonly exchangeRate: number | null;
-  /** The invoice's own amounts: the rate in them goes before any other. */
-  readonly rateBasis: DualAmount | null;
-}
 
 interface PaymentSummary {
   readonly paymentType: 'bank' | 'supplier';
@@ -51,16 +41,6 @@ export function invoicePaymentFxFromInvoiceRow(invoice: JsonRecord): InvoicePaym
 
 function pairOf(tzs: unknown, usd: unknown): DualAmount {
   return { tzs: parseMoneyDigitsOnly(tzs), usd: parseMoneyDigitsOnly(usd) };
-}
-
-/** What a payment takes off the invoice: dollars alone are worth their shillings. NaN where the form can't be read. */
-export function invoicePaymentUiEffectiveTzsUsd(payment: TypedPayment): DualAmount {
-  const { currencyMode, rateBasis, exchangeRate } = payment;
-  const tzs = Math.max(0, parseWholeAmountInput(payment.amountPaidRaw));
-  const usd = Math.max(0, parseWholeAmountInput(payment.amountPaidUsdRaw));
-  const rate =
-    (rateBasis && inferUsdToTshRateFromAmounts(rateBasis.tzs, rateBasis.usd)) ?? invoiceUsdAutoRate(exchangeRate ?? 0);
-  return currencyMode === 'usd' && tzs === 0 && usd > 0 && rate ? { tzs: Math.round(usd * rate), usd } : { tzs, usd };
 }
 
 /** What arrives on the bank's statement, and what is taken off the invoice. */

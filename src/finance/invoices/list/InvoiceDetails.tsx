@@ -10,6 +10,7 @@ import {
   readInvoiceRouteFromTo,
   readInvoiceTruckNumber,
 } from '@/records/invoices/invoiceParties';
+import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
@@ -31,6 +32,8 @@ import {
   startInvoiceEdit,
   toggleInvoiceStatus,
 } from '../edit/invoiceActions';
+import { InvoicePaymentSupportsBox, InvoicePaymentsBox } from '../payments/InvoicePaymentsBox';
+import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { InvoiceSubmissionPanel } from '../submission/InvoiceSubmissionPanel';
 import { invoiceDetailSlice, loadInvoiceDetail } from './invoiceDetail';
@@ -47,9 +50,11 @@ export function InvoiceDetails({ row }: RowViewProps) {
   const canMutate = useListState((open) => open.opening().rights.canMutate);
   return (
     <View style={styles.details}>
+      <InvoicePaymentSupportsBox invoice={row} />
       <FactLines facts={factsOf(row)} />
       <InvoiceButtons invoice={row} />
       {token && <RouteReportActions token={token} routeId={firstFilledText(row, ROUTE_ID)} invoiceId={id} />}
+      <InvoicePaymentsBox invoice={row} />
       {token && id !== '' && (
         <InvoiceSubmissionPanel
           token={token}
@@ -117,6 +122,9 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
               disabled: disabled || isEditing,
             }}
           />
+        )}
+        {canMutate && isUnpaidInvoiceRow(invoice) && (
+          <CardButton row={invoice} action={{ name: 'pay', run: openInvoicePayment, label: 'Pay invoice', disabled }} />
         )}
         {canMutate && (
           <CardButton

@@ -10,6 +10,7 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
+import { InvoiceSelectionTools } from './SelectionPayBar';
 
 const STATUSES = [
   { value: 'all', label: 'All' },
@@ -41,6 +42,7 @@ export function InvoiceChips() {
         chosen={includesVat ? 'vat' : 'off'}
         onChoose={(choice) => list.write(invoicePdfSlice, { includesVat: choice === 'vat' })}
       />
+      <InvoiceSelectionTools />
     </>
   );
 }

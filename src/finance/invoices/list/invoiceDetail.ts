@@ -4,6 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
+import { knowsInvoiceTransactions } from '@/records/invoices/paymentLines';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -25,9 +26,16 @@ const completed = new WeakSet<Row>();
 
 /** Fills in what the list left out of an invoice, when its details open. Says nothing when it can't. */
 export async function completeInvoice(list: OpenList, invoice: Row): Promise<void> {
-  const isLacking = !completed.has(invoice) && invoiceListRowNeedsDetailEnrichment(invoice);
+  const isLacking =
+    !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !knowsInvoiceTransactions(invoice));
   if (!isLacking || !list.opening().flags.isInvoicesListExact) return;
   await putWholeInvoice(list, invoice).catch(() => {});
+}
+
+/** Brings its payments and its balance up to date. Says nothing when it can't. */
+export async function refreshInvoice(list: OpenList, invoiceId: string): Promise<void> {
+  const shown = list.rows('loaded').find((row) => readInvoiceId(row) === invoiceId);
+  if (shown) await putWholeInvoice(list, shown).catch(() => {});
 }
 
 /** The same because the user asks for it. */

@@ -8,6 +8,7 @@ import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
 import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
 import { remindOfOverdueInvoices } from './overdueAlert';
+import { SelectionPayBar } from './SelectionPayBar';
 
 export const invoiceKind: RecordKind = {
   id: 'invoices',
@@ -30,7 +31,12 @@ export const invoiceKind: RecordKind = {
     isInvoicesListExact
       ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
       : undefined,
-  header: { filters: InvoiceChips, pickers: InvoiceCustomerPicker, createForm: InvoiceCreateArea },
+  header: {
+    filters: InvoiceChips,
+    pickers: InvoiceCustomerPicker,
+    createForm: InvoiceCreateArea,
+  },
+  bars: SelectionPayBar,
   card: invoiceCard,
   create: openInvoiceCreateForm,
 };

@@ -4,6 +4,7 @@ import { isFieldFocused } from '@/platform/keyboard';
 import { invoiceUnpaidOverdueDays } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
+import { dialogSlice } from '@/resource-list/engine/dialogSlice';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { isSending } from '@/resource-list/forms/sendForm';
 
@@ -45,6 +46,7 @@ function isAtRest(list: OpenList): boolean {
     // In a tab behind another one, it would speak over somebody else's work.
     list.opening().props.isModuleTabActive !== false &&
     !isSending(list) &&
+    list.read(dialogSlice).dialog === null &&
     !list.kinds().some(({ posting }) => posting?.isOpen(list))
   );
 }

@@ -1,0 +1,116 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Locator, Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const BROKE_DOWN = { kind: 'broke down', message: 'An unexpected error occurred.' } as const;
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const { invoices, invoicePayments, bankAccounts } = service.live.records;
+  const unpaid = invoices.filter(({ paid_amount }) => paid_amount === 0);
+  const [shillings, another] = unpaid.filter(({ invoice_type }) => invoice_type === 'tzs');
+  const dollars = unpaid.find(({ invoice_type }) => invoice_type === 'usd');
+  const account = bankAccounts.find(({ currency }) => currency === 'TZS');
+  if (!shillings || !another || !dollars || !account) throw new Error('The service lacks unpaid invoices.');
+  const card = ({ invoice_number }: { readonly invoice_number: string }) =>
+    page.locator('[data-row]:visible').filter({ hasText: invoice_number });
+  const paidOn = (invoice: { readonly id: string }) =>
+    invoicePayments.filter(({ invoice_id }) => invoice_id === invoice.id).map(({ amount_paid }) => amount_paid);
+  const press = (name: string, within: Page | Locator = page) =>
+    within.getByRole('button', { name, exact: true }).last().click();
+  const openInvoices = async () => {
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').waitFor();
+    await openModule(page, 'Invoices');
+  };
+  const chooseAccount = async () => {
+    await page.getByRole('combobox', { name: 'Bank account' }).fill(account.account_name);
+    await page.getByRole('option').first().click();
+  };
+
+  await step('a payment that the server broke down over is found in the books', async () => {
+    await signInAs(page, service, 'Admin');
+    await openInvoices();
+    await press('Pay', card(shillings));
+    await page.getByLabel('Amount (TZS / TSh) *').fill('500000');
+    await press('Submit payment');
+    await read(page, 'Select a bank account.');
+    await chooseAccount();
+    service.faults.add({ path: '/transactions', method: 'POST', fault: BROKE_DOWN });
+    await press('Submit payment');
+    await read(page, 'Payment recorded.');
+    service.faults.clear();
+    deepEqual(paidOn(shillings), [500_000]);
+  });
+
+  await step('one whose end nobody knows is told after a reload, before the invoice is paid again', async () => {
+    let reads = 0;
+    const isAfterPayment = () => {
+      reads += 1;
+      return reads > 1;
+    };
+    service.faults.add({ path: '/transactions', method: 'POST', fault: BROKE_DOWN });
+    service.faults.add({
+      path: `/invoices/${shillings.id}`,
+      method: 'GET',
+      when: isAfterPayment,
+      fault: { kind: 'status', status: 403 },
+    });
+    await press('Pay', card(shillings));
+    await page.getByLabel('Amount (TZS / TSh) *').fill('300000');
+    await chooseAccount();
+    await press('Submit payment');
+    await read(page, /It is not known whether this was saved/);
+    equal(await page.getByLabel('Amount (TZS / TSh) *').inputValue(), '300,000');
+    service.faults.clear();
+    await page.reload();
+    await openInvoices();
+    await press('Pay', card(shillings));
+    await read(page, /The payment of TZS 300,000 that had no answer is in the books/);
+    const left = (shillings.total_amount - 800_000).toLocaleString('en');
+    equal(await page.getByLabel('Amount (TZS / TSh) *').inputValue(), left);
+    await press('Cancel');
+    deepEqual(paidOn(shillings), [500_000, 300_000]);
+  });
+
+  await step('payments are corrected and deleted in the history of their invoice', async () => {
+    await press('Details', card(shillings));
+    await press('Edit payment 1', card(shillings));
+    await page.getByLabel('Amount (TZS / TSh) *').fill('450000');
+    await press('Submit payment');
+    await read(page, 'Payment updated.');
+    await card(shillings).getByText('Paid: TZS 450,000').waitFor();
+    await press('Delete payment 2', card(shillings));
+    await press('Delete');
+    await read(page, /Removed payment on invoice/);
+    deepEqual(paidOn(shillings), [450_000]);
+    await press('Hide', card(shillings));
+  });
+
+  await step('one payment over many invoices names the one that was refused', async () => {
+    service.faults.add({
+      path: `/transactions/${another.id}`,
+      fault: { kind: 'status', status: 422, message: 'This invoice is locked.' },
+    });
+    for (const invoice of [dollars, another]) await press('Select', card(invoice));
+    await press('Pay 2 selected invoices');
+    await page.getByText('Selected invoices: 2').waitFor();
+    await chooseAccount();
+    await press('Pay selected');
+    await read(page, `Paid 1 invoice(s). Failed to post: ${another.invoice_number}`);
+    deepEqual([paidOn(dollars), paidOn(another)], [[dollars.total_amount], []]);
+    await card(dollars).waitFor({ state: 'detached' });
+  });
+};
+
+/** Reads the dialog and closes it. */
+async function read(page: Page, text: string | RegExp): Promise<void> {
+  const dialog = page.getByRole('dialog').filter({ hasText: text });
+  await dialog.getByText(text).waitFor();
+  await dialog.getByRole('button', { name: 'OK' }).click();
+}
+
+export default test;

@@ -1,0 +1,87 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChipRow } from '@/ui/buttons/FilterChips';
+
+import { openInvoiceBatchPayment } from '../payments/openBatchPayment';
+import { readInvoiceId } from './invoiceId';
+import { invoiceSelectionSlice, selectedUnpaidInvoiceCount, selectInvoices } from './invoiceSelection';
+
+const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
+const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);
+const mayPay = (list: OpenList) => list.opening().rights.canMutate;
+
+/** Selects many invoices at once, for a payment over all of them. */
+export function InvoiceSelectionTools() {
+  const list = useOpenList();
+  const canPay = useListState(mayPay);
+  const hasRows = useListState((open) => open.rows('visible').some(hasId));
+  const hasUnpaid = useListState((open) => open.rows('visible').some(isPayable));
+  const isEmpty = useListState((open) => open.read(invoiceSelectionSlice).invoiceSelection.size === 0);
+  const count = useListState(selectedUnpaidInvoiceCount);
+  const isBusy = useListState(isSending);
+  if (!canPay) return null;
+  return (
+    <FilterChipRow label="Selection" icon="checkbox-outline">
+      <SmallButton
+        label="Select all (list)"
+        disabled={!hasRows}
+        onPress={() => selectInvoices(list, list.rows('visible'))}
+      />
+      <SmallButton
+        label="Select all unpaid"
+        disabled={!hasUnpaid}
+        onPress={() => selectInvoices(list, list.rows('visible').filter(isPayable))}
+      />
+      <SmallButton label="Clear selection" disabled={isEmpty} onPress={() => selectInvoices(list, [])} />
+      <SmallButton
+        label={`Pay selected (${count})`}
+        disabled={count === 0 || isBusy}
+        onPress={() => void openInvoiceBatchPayment(list)}
+      />
+    </FilterChipRow>
+  );
+}
+
+/** Stays at the lower edge while there are selected invoices to pay. */
+export function SelectionPayBar() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { bottom } = useSafeAreaInsets();
+  const canPay = useListState(mayPay);
+  const count = useListState(selectedUnpaidInvoiceCount);
+  const isBusy = useListState(isSending);
+  if (!canPay || count === 0) return null;
+  return (
+    <View style={[styles.bar, { paddingBottom: Math.max(bottom, PREMIUM_SPACE.sm) }]}>
+      <ActionButton
+        label={isBusy ? 'Please wait…' : `Pay selected (${count})`}
+        accessibilityLabel={`Pay ${count} selected invoices`}
+        disabled={isBusy}
+        style={styles.button}
+        onPress={() => void openInvoiceBatchPayment(list)}
+      />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: {
+      paddingTop: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    button: { alignSelf: 'center', width: '100%', maxWidth: 480 },
+  });

@@ -1,0 +1,203 @@
+import { ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
+import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+import { capText, type InvoiceBatchPayRow, invoiceBatchBankDepositNote, lineAmounts, sumOfAmounts } from './batchLines';
+import {
+  batchPaymentForms,
+  batchRate,
+  divideInvoiceBatchTotals,
+  fillInvoiceBatchFullUnpaid,
+  fillSumUnpaid,
+  startInvoiceBatchSplit,
+  submitInvoiceBatch,
+  typeBatchLine,
+  typeBatchTotal,
+} from './batchPayment';
+import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
+import { openings } from './savePayment';
+
+const HELP =
+  "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work; changing USD recalculates TZS using that invoice's rate.";
+const SPLIT_HELP =
+  'Enter the bank payment total once — shared across invoices by unpaid share. Changing USD auto-fills TZS (combined unpaid TZS ÷ USD); changing TZS auto-fills USD. Per-invoice lines update as you type.';
+const VAT_HELP =
+  'When on, each TZS-only invoice uses gross (pay amount × 1.18) on the bank statement; invoice balances still clear the net TZS you entered.';
+
+const MODES = [
+  { id: 'full', label: 'Full unpaid' },
+  { id: 'split', label: 'Split total' },
+] as const;
+
+const FORM = { forms: batchPaymentForms, rowId: NEW_RECORD };
+
+/** One payment over many invoices. */
+export function BatchPaymentWindow() {
+  const list = useOpenList();
+  const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const close = () => {
+    if (isSending) return;
+    openings.close();
+    form.close();
+    list.closeDialog();
+  };
+  const isBank = draft.payment_type_id === 'bank';
+  const deposit = isBank ? invoiceBatchBankDepositNote(draft.rows, draft.lines, draft.include_vat_on_bank_deposit) : [];
+  return (
+    <SheetWindow title="Record payment" onClose={close} maxWidth={960}>
+      {isOpen ? (
+        <>
+          <FormHelp text={HELP} />
+          <CompactChoiceRow
+            label="Amount mode"
+            value={draft.amountMode}
+            options={MODES}
+            onChange={(mode) => (mode === 'full' ? fillInvoiceBatchFullUnpaid(list) : startInvoiceBatchSplit(list))}
+          />
+          {draft.amountMode === 'split' && <BatchTotals />}
+          <BatchSums />
+          <BatchInvoices />
+          <PaymentSourceFields {...FORM} />
+          {isBank && draft.rows.some(({ bankVat18Eligible }) => bankVat18Eligible) && (
+            <DepositVatChoice {...FORM} help={VAT_HELP} />
+          )}
+          {deposit.length > 0 && <SummaryBox title="Amount summary" lines={deposit} />}
+          <PaymentNotes {...FORM} />
+          <View style={layout.buttons}>
+            <SendButton label="Pay selected" isSending={isSending} onPress={() => void submitInvoiceBatch(list)} />
+            <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
+          </View>
+        </>
+      ) : (
+        <ActivityIndicator aria-label="Loading" />
+      )}
+    </SheetWindow>
+  );
+}
+
+function BatchTotals() {
+  const list = useOpenList();
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const rate = batchRate(draft.rows);
+  return (
+    <View style={layout.group}>
+      <FormHelp text={SPLIT_HELP + (rate === null ? '' : ` Rate: 1 USD = ${formatWhole(rate)} TZS.`)} />
+      <FieldsBeside>
+        {(['tzs', 'usd'] as const).map((currency) => {
+          const label = `Total pay ${currency.toUpperCase()}`;
+          return (
+            <AmountFieldWithCalculator
+              key={currency}
+              label={label}
+              placeholder="0"
+              calculatorTitle={label}
+              value={draft.total[currency]}
+              onChangeText={(text) => typeBatchTotal(list, currency, formatWholeAmountTyping(text))}
+            />
+          );
+        })}
+      </FieldsBeside>
+      <View style={layout.buttons}>
+        <ActionButton label="Divide to invoices" tone="plain" onPress={() => divideInvoiceBatchTotals(list)} />
+        <ActionButton label="Use sum unpaid" tone="quiet" onPress={() => fillSumUnpaid(list)} />
+      </View>
+    </View>
+  );
+}
+
+function BatchSums() {
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const { rows, lines, amountMode } = draft;
+  const total = sumOfAmounts(rows.map((row) => lineAmounts(lines, row)));
+  return (
+    <SummaryBox
+      lines={[
+        `Selected invoices: ${rows.length}`,
+        `Draft total TZS: ${formatMoneyWhole(total.tzs)}`,
+        `Draft total USD: ${formatMoneyWhole(total.usd, 'USD')}`,
+        ...(amountMode === 'split' ? [`Combined unpaid cap: ${capText(sumOfAmounts(rows))}`] : []),
+      ]}
+    />
+  );
+}
+
+function BatchInvoices() {
+  const styles = useStyles(buildStyles);
+  const { height } = useWindowDimensions();
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  return (
+    <ScrollView nestedScrollEnabled style={[styles.invoices, { maxHeight: Math.min(420, height * 0.38) }]}>
+      {draft.rows.map((row) => (
+        <BatchInvoice key={row.id} row={row} />
+      ))}
+    </ScrollView>
+  );
+}
+
+function BatchInvoice({ row }: { readonly row: InvoiceBatchPayRow }) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const line = draft.lines[row.id];
+  const field = (currency: 'tzs' | 'usd') => {
+    const label = `Pay ${currency.toUpperCase()}`;
+    return (
+      <AmountFieldWithCalculator
+        label={label}
+        accessibilityLabel={`${label}, invoice ${row.invoiceNo}`}
+        placeholder="0"
+        calculatorTitle={label}
+        value={line?.[currency] ?? ''}
+        onChangeText={(text) => typeBatchLine(list, row, { [currency]: formatWholeAmountTyping(text) })}
+      />
+    );
+  };
+  return (
+    <View style={styles.invoice}>
+      <View style={styles.facts}>
+        <Text style={styles.name}>{`${row.invoiceNo} · ${row.customer || '-'}`}</Text>
+        <FormHelp text={`Unpaid cap: ${capText(row)}`} />
+      </View>
+      <View style={styles.fields}>
+        <FieldsBeside>
+          {field('tzs')}
+          {row.usd > 0 && field('usd')}
+        </FieldsBeside>
+      </View>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  group: { gap: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    invoices: { borderWidth: 1, borderColor: palette.line, borderRadius: PREMIUM_RADIUS.control },
+    invoice: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      columnGap: PREMIUM_SPACE.lg,
+      rowGap: PREMIUM_SPACE.xs,
+      padding: PREMIUM_SPACE.md,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+    },
+    facts: { flexGrow: 1, flexBasis: 240 },
+    name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    fields: { flexGrow: 2, flexBasis: 300 },
+  });

@@ -1,0 +1,186 @@
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+
+import { parseApiError } from '@/core/http/errorSentences';
+import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { personalFxTzsFromUsd } from '@/core/money/exchange';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { documentPicker } from '@/platform/documentPicker';
+import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/invoicePayments';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormAmount } from '@/resource-list/forms/FormAmount';
+import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
+import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
+import { amountsToPay, type PaymentCurrency, rateLine, wrongAmounts } from './paymentAmounts';
+import { closeInvoicePayment, invoicePaymentForms, submitInvoicePayment } from './savePayment';
+
+const FILE_TYPES = [
+  'image/*',
+  'application/pdf',
+  'application/msword',
+  'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+];
+
+const VAT_HELP =
+  'When on, the bank statement line uses gross (your TZS amount × 1.18); the invoice still clears the net TZS you entered.';
+
+interface PaymentFormProps {
+  readonly formId: string;
+}
+
+interface InvoicePaymentWindowProps extends PaymentFormProps {
+  readonly payAgain: RowAction;
+}
+
+/** Records what a customer paid on one invoice, or corrects it. */
+export function InvoicePaymentWindow({ formId, payAgain }: InvoicePaymentWindowProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
+  const close = () => {
+    if (!isSending) closeInvoicePayment(list, formId);
+  };
+  return (
+    <SheetWindow title={isOpen && draft.paymentId ? 'Edit payment' : 'Record payment'} onClose={close}>
+      {isOpen ? (
+        <>
+          {draft.invoiceName !== '' && <Text style={styles.invoice}>{`Invoice ${draft.invoiceName}`}</Text>}
+          <PaymentSourceFields forms={invoicePaymentForms} rowId={formId} />
+          <PaymentAmounts formId={formId} />
+          <PaymentNotes forms={invoicePaymentForms} rowId={formId} />
+          <PaymentFile formId={formId} />
+          <View style={styles.buttons}>
+            <SendButton
+              label="Submit payment"
+              isSending={isSending}
+              onPress={() => void submitInvoicePayment(list, formId, payAgain)}
+            />
+            <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
+          </View>
+        </>
+      ) : (
+        <ActivityIndicator aria-label="Loading" />
+      )}
+    </SheetWindow>
+  );
+}
+
+const AMOUNT_TEXTS: Readonly<Record<PaymentCurrency, { readonly label: string; readonly help: string }>> = {
+  tzs: {
+    label: 'Amount (TZS / TSh) *',
+    help: 'Enter the payment in Tanzanian shillings (required for this TZS invoice).',
+  },
+  usd: { label: 'Amount (USD) *', help: 'Enter USD payment. TZS is calculated using invoice TZS ÷ invoice USD.' },
+  both: { label: 'Amount (TZS / TSh)', help: 'Enter TZS and/or USD; TZS follows invoice ratio when USD changes.' },
+};
+
+function PaymentAmounts({ formId }: PaymentFormProps) {
+  const styles = useStyles(buildStyles);
+  const { draft, errors, form } = useRecordForm(invoicePaymentForms, formId);
+  const { basis, payment_type_id } = draft;
+  const { currencyMode, rate } = basis;
+  const { label, help } = AMOUNT_TEXTS[currencyMode];
+  const amounts = amountsToPay(draft, basis);
+  const shillings = (
+    <FormAmount
+      forms={invoicePaymentForms}
+      rowId={formId}
+      field="amount_paid"
+      label={currencyMode === 'usd' ? 'Amount (TSH)' : label}
+      placeholder="0"
+      calculatorTitle="Payment amount (TZS)"
+    />
+  );
+  const dollars = (
+    <AmountFieldWithCalculator
+      label={currencyMode === 'usd' ? label : 'Amount (USD)'}
+      placeholder="0"
+      calculatorTitle="Payment amount (USD)"
+      value={draft.amount_paid_usd}
+      error={errors.amount_paid_usd}
+      onChangeText={(typed) => {
+        const amount_paid_usd = formatWholeAmountTyping(typed);
+        const inShillings = rate !== null && {
+          amount_paid: personalFxTzsFromUsd(parseWholeAmountInput(amount_paid_usd), rate),
+        };
+        form.type({ amount_paid_usd, ...inShillings });
+      }}
+    />
+  );
+  return (
+    <View style={styles.group}>
+      <FieldsBeside>
+        {currencyMode === 'usd' && dollars}
+        {shillings}
+        {currencyMode === 'both' && dollars}
+      </FieldsBeside>
+      <FormHelp text={help} />
+      {currencyMode !== 'tzs' && <FormHelp text={rateLine(basis)} />}
+      {payment_type_id === 'bank' && currencyMode === 'tzs' && (
+        <DepositVatChoice forms={invoicePaymentForms} rowId={formId} help={VAT_HELP} />
+      )}
+      {wrongAmounts(amounts) === null && (
+        <SummaryBox
+          title="Amount summary"
+          lines={buildInvoicePaymentBreakdownLines({
+            paymentType: payment_type_id,
+            currencyMode,
+            effectiveTzs: amounts.tzs,
+            // A shilling invoice's dollars only repeat its shillings.
+            effectiveUsd: currencyMode === 'tzs' ? 0 : amounts.usd,
+            includeVatOnBankDeposit: draft.include_vat_on_bank_deposit,
+          })}
+        />
+      )}
+    </View>
+  );
+}
+
+function PaymentFile({ formId }: PaymentFormProps) {
+  const styles = useStyles(buildStyles);
+  const { draft, form, isSending } = useRecordForm(invoicePaymentForms, formId);
+  const choose = async () => {
+    try {
+      const file = await documentPicker.choose(FILE_TYPES);
+      if (file) form.type({ file });
+    } catch (error) {
+      void showAlert('Attachment', parseApiError(error, 'Could not pick file.'));
+    }
+  };
+  return (
+    <View style={styles.group}>
+      <View style={styles.buttons}>
+        <ActionButton
+          label={draft.file ? 'Change attachment' : 'Attach image/document'}
+          tone="plain"
+          icon="attach-outline"
+          disabled={isSending}
+          onPress={() => void choose()}
+        />
+        {draft.file && (
+          <ActionButton
+            label="Remove attachment"
+            tone="quiet"
+            disabled={isSending}
+            onPress={() => form.type({ file: null })}
+          />
+        )}
+      </View>
+      {draft.file && <FormHelp text={`Attached: ${draft.file.name}`} />}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    invoice: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    group: { gap: PREMIUM_SPACE.sm },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  });

@@ -1,0 +1,135 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/invoicePayments';
+
+import { readInvoiceId } from '../list/invoiceId';
+import { type BatchCap, splitBatchTotals } from './batchSplit';
+import { hiddenDollars, payableAmounts } from './paymentAmounts';
+
+/** An invoice in a payment of many. */
+export interface InvoiceBatchPayRow extends BatchCap {
+  readonly invoiceNo: string;
+  readonly customer: string;
+  readonly bankVat18Eligible: boolean;
+  /** Of a shilling invoice whose dollar column only repeats the shillings: it is paid off along with them. */
+  readonly repeatedUsd: number;
+}
+
+export interface BatchLine {
+  readonly tzs: string;
+  readonly usd: string;
+}
+
+export type BatchLines = Readonly<Record<string, BatchLine>>;
+
+const NUMBER = fieldList('invoice_number', 'id');
+const NOTHING: DualAmount = { tzs: 0, usd: 0 };
+
+export function batchPayRow(invoice: JsonRecord): InvoiceBatchPayRow {
+  const { tzs, usd } = payableAmounts(invoice);
+  const isRepeated = usd === tzs && invoiceCurrencyOf(invoice) === 'tzs';
+  const id = readInvoiceId(invoice);
+  return {
+    id,
+    invoiceNo: firstFilledText(invoice, NUMBER) || id,
+    customer: readInvoiceCustomerName(invoice),
+    tzs,
+    usd: isRepeated ? 0 : usd,
+    rate: inferUsdToTshRateFromAmounts(tzs, usd),
+    repeatedUsd: isRepeated ? usd : 0,
+    bankVat18Eligible: invoiceListRowEligibleForBankVat18(invoice),
+  };
+}
+
+export function lineOf({ tzs, usd }: DualAmount): BatchLine {
+  return { tzs: formatWhole(tzs), usd: formatWhole(usd) };
+}
+
+export function fullLines(rows: readonly InvoiceBatchPayRow[]): BatchLines {
+  return Object.fromEntries(rows.map((row) => [row.id, lineOf(row)]));
+}
+
+/** An emptied field is 0; NaN where one can't be read. */
+export function lineAmounts(lines: BatchLines, { id }: InvoiceBatchPayRow): DualAmount {
+  const { tzs, usd } = lines[id] ?? { tzs: '', usd: '' };
+  return { tzs: parseWholeAmountInput(tzs), usd: parseWholeAmountInput(usd) };
+}
+
+/** What is sent for a line. */
+export function lineToSend(lines: BatchLines, row: InvoiceBatchPayRow): DualAmount {
+  const { tzs, usd } = lineAmounts(lines, row);
+  return row.repeatedUsd > 0 ? { tzs, usd: hiddenDollars(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) } : { tzs, usd };
+}
+
+export function sumOfAmounts(amounts: readonly DualAmount[]): DualAmount {
+  const sum = (values: readonly number[]) => values.reduce((all, value) => all + (value || 0), 0);
+  return { tzs: sum(amounts.map(({ tzs }) => tzs)), usd: sum(amounts.map(({ usd }) => usd)) };
+}
+
+export function typedLine(row: InvoiceBatchPayRow, line: BatchLine, change: Partial<BatchLine>): BatchLine {
+  const usd = parseWholeAmountInput(change.usd);
+  const follows = change.usd !== undefined && row.rate !== null && usd > 0;
+  return { ...line, ...change, ...(follows && { tzs: formatWhole(usd * (row.rate ?? 0)) }) };
+}
+
+type Divided =
+  | { readonly lines: BatchLines; readonly refusal?: undefined }
+  | { readonly refusal: readonly [title: string, message: string] };
+
+export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: BatchLine): Divided {
+  const total = { tzs: parseWholeAmountInput(typed.tzs), usd: parseWholeAmountInput(typed.usd) };
+  if (!(total.tzs > 0) && !(total.usd > 0)) {
+    return { refusal: ['Enter a total', 'Type total TZS and/or total USD, then tap Divide to invoices.'] };
+  }
+  const caps = sumOfAmounts(rows);
+  if (!(total.tzs <= caps.tzs && total.usd <= caps.usd)) {
+    return { refusal: ['Total too high', `Cannot exceed combined unpaid (${capText(caps)}).`] };
+  }
+  const shares = splitBatchTotals(rows, total);
+  return { lines: Object.fromEntries(rows.map(({ id }) => [id, lineOf(shares.get(id) ?? NOTHING)])) };
+}
+
+/** Such as "TZS 3,750,000 · USD 1,500". */
+export function capText({ tzs, usd }: DualAmount): string {
+  return joinFilled([formatMoneyWhole(tzs), usd > 0 && formatMoneyWhole(usd, 'USD')], ' · ');
+}
+
+/** The first line that pays more than its invoice still owes, or can't be read. */
+export function wrongBatchLine(rows: readonly InvoiceBatchPayRow[], lines: BatchLines): string | null {
+  for (const row of rows) {
+    const { tzs, usd } = lineAmounts(lines, row);
+    if (Number.isNaN(tzs) || Number.isNaN(usd)) return `Invoice ${row.invoiceNo}: enter valid amounts.`;
+    if (tzs > row.tzs || usd > row.usd) {
+      return `Invoice ${row.invoiceNo}: TZS/USD cannot exceed unpaid (TZS ${row.tzs}, USD ${row.usd}).`;
+    }
+  }
+  return null;
+}
+
+/** What the bank's statement will show for the whole batch, and what the invoices get. */
+export function invoiceBatchBankDepositNote(
+  rows: readonly InvoiceBatchPayRow[],
+  lines: BatchLines,
+  withVat: boolean,
+): readonly string[] {
+  const amounts = rows.map((row) => lineAmounts(lines, row));
+  const total = sumOfAmounts(amounts);
+  if (total.tzs < 1 && total.usd < 1) return [];
+  const eligible = sumOfAmounts(amounts.filter((_, place) => rows[place]?.bankVat18Eligible)).tzs;
+  const hasVat = withVat && eligible > 0;
+  const deposit = joinFilled(
+    [
+      `Bank deposit (statement credit) · ${formatMoneyWhole(total.tzs + (hasVat ? vatOnShillings(eligible) : 0))}`,
+      hasVat && `Net applied to TZS invoices: ${formatMoneyWhole(eligible)}`,
+      total.usd > 0 && `USD on invoices: ${formatWhole(total.usd)}`,
+    ],
+    ' · ',
+  );
+  return [deposit, `Toward invoices · ${formatMoneyWhole(total.tzs)} · ${formatMoneyWhole(total.usd, 'USD')}`];
+}

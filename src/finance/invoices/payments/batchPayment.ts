@@ -1,0 +1,189 @@
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
+import { formatWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+import { bookInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import {
+  type BatchLine,
+  type BatchLines,
+  divideBatch,
+  fullLines,
+  type InvoiceBatchPayRow,
+  lineOf,
+  lineToSend,
+  sumOfAmounts,
+  typedLine,
+  wrongBatchLine,
+} from './batchLines';
+import {
+  bringsVat,
+  firstPaymentSource,
+  missingSource,
+  PAYMENT_FIELD_NAMES,
+  type PaymentSourceDraft,
+  sourceFields,
+} from './paymentSource';
+import { showUnpaidInvoices } from './savePayment';
+
+export interface BatchPaymentDraft extends PaymentSourceDraft {
+  readonly rows: readonly InvoiceBatchPayRow[];
+  readonly lines: BatchLines;
+  readonly amountMode: 'full' | 'split';
+  readonly total: BatchLine;
+  /** Why the last typed total isn't in the lines; null when it is. */
+  readonly undivided: readonly [title: string, message: string] | null;
+}
+
+const NO_TOTAL: BatchLine = { tzs: '', usd: '' };
+
+export const batchPaymentForms = recordForms<BatchPaymentDraft>('invoiceBatchPayment', {
+  ...firstPaymentSource(),
+  rows: [],
+  lines: {},
+  amountMode: 'full',
+  total: NO_TOTAL,
+  undivided: null,
+});
+
+const formOf = (list: OpenList) => batchPaymentForms.at(list, NEW_RECORD);
+
+export function fillBatchForm(list: OpenList, rows: readonly InvoiceBatchPayRow[]): void {
+  const first = { amountMode: 'full', total: NO_TOTAL, undivided: null } as const;
+  formOf(list).open({ ...firstPaymentSource(), ...first, rows, lines: fullLines(rows) });
+}
+
+export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
+  const { rows } = formOf(list).state.draft;
+  formOf(list).type({ amountMode: 'full', lines: fullLines(rows), undivided: null });
+}
+
+/** The lines stay as they are until a total is typed or divided. */
+export function startInvoiceBatchSplit(list: OpenList): void {
+  const { rows, total } = formOf(list).state.draft;
+  const caps = sumOfAmounts(rows);
+  formOf(list).type({
+    amountMode: 'split',
+    total: { tzs: total.tzs || formatWhole(caps.tzs), usd: total.usd || (caps.usd > 0 ? formatWhole(caps.usd) : '') },
+  });
+}
+
+export function fillSumUnpaid(list: OpenList): void {
+  typeTotals(list, lineOf(sumOfAmounts(formOf(list).state.draft.rows)));
+}
+
+export function batchRate(rows: readonly InvoiceBatchPayRow[]): number | null {
+  const caps = sumOfAmounts(rows);
+  return inferUsdToTshRateFromAmounts(caps.tzs, caps.usd);
+}
+
+/** One total follows the other at the rate of all invoices together; the lines follow both. */
+export function typeBatchTotal(list: OpenList, currency: keyof DualAmount, text: string): void {
+  const { rows, total } = formOf(list).state.draft;
+  const rate = batchRate(rows);
+  const typed = parseWholeAmountInput(text);
+  const follows = rate !== null && typed > 0;
+  const other =
+    currency === 'usd'
+      ? { tzs: follows ? formatWhole(typed * rate) : total.tzs }
+      : { usd: follows ? formatWhole(typed / rate) : total.usd };
+  typeTotals(list, { ...total, ...other, [currency]: text });
+}
+
+function typeTotals(list: OpenList, total: BatchLine): void {
+  const { rows } = formOf(list).state.draft;
+  const divided = divideBatch(rows, total);
+  formOf(list).type({ total, undivided: divided.refusal ?? null, ...(!divided.refusal && { lines: divided.lines }) });
+}
+
+export function divideInvoiceBatchTotals(list: OpenList): void {
+  typeTotals(list, formOf(list).state.draft.total);
+  const { undivided } = formOf(list).state.draft;
+  if (undivided) void showAlert(...undivided);
+}
+
+export function typeBatchLine(list: OpenList, row: InvoiceBatchPayRow, change: Partial<BatchLine>): void {
+  const { lines } = formOf(list).state.draft;
+  formOf(list).type({ lines: { ...lines, [row.id]: typedLine(row, lines[row.id] ?? lineOf(row), change) } });
+}
+
+interface PaidBatch {
+  readonly paid: number;
+  /** The numbers of the invoices that got nothing, as far as is known. */
+  readonly failed: readonly string[];
+}
+
+/** Before anything is sent: one wrong line keeps all others back. */
+function refusalOf(draft: BatchPaymentDraft): readonly [title: string, message: string] | null {
+  const { rows, lines, amountMode, undivided } = draft;
+  const [missing] = Object.values(missingSource(draft));
+  if (missing) return ['Missing', missing];
+  if (amountMode === 'split' && undivided) return undivided;
+  const wrongLine = wrongBatchLine(rows, lines);
+  if (wrongLine) return ['Invalid amount', wrongLine];
+  const isEmpty = !rows.some((row) => isPayment(lineToSend(lines, row)));
+  return isEmpty ? ['Nothing to pay', 'Selected invoices have no unpaid balance.'] : null;
+}
+
+export async function submitInvoiceBatch(list: OpenList): Promise<void> {
+  const form = formOf(list);
+  const { draft, isOpen } = form.state;
+  if (!isOpen) return;
+  form.showErrors(missingSource(draft));
+  const refusal = refusalOf(draft);
+  if (refusal) {
+    void showAlert(...refusal);
+    return;
+  }
+  await sendForm(list, {
+    form,
+    fieldNames: PAYMENT_FIELD_NAMES,
+    async send(token, key): Promise<PaidBatch> {
+      const result = await payInTurn(token, key, draft);
+      if (result.paid === 0) throw new Error(`Failed invoices: ${result.failed.join(', ')}`);
+      return result;
+    },
+    saved: () => showUnpaidInvoices(list),
+    success: ({ paid, failed }) =>
+      failed.length > 0
+        ? ['Partial success', `Paid ${paid} invoice(s). Failed to post: ${failed.join(', ')}`]
+        : ['Success', `Batch payment completed. Paid ${paid} invoice(s).`],
+    failure: ['Batch payment failed', 'Could not record payment.'],
+  });
+}
+
+function isPayment({ tzs, usd }: DualAmount): boolean {
+  return tzs > 0 || usd > 0;
+}
+
+async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): Promise<PaidBatch> {
+  const checkSession = sessionCheck();
+  const shared = sourceFields(draft);
+  const failed: string[] = [];
+  let paid = 0;
+  for (const row of draft.rows) {
+    const amounts = lineToSend(draft.lines, row);
+    if (!isPayment(amounts)) continue;
+    checkSession();
+    const fields = {
+      ...shared,
+      include_vat_on_bank_deposit: bringsVat(draft) && row.bankVat18Eligible,
+      amount_paid: amounts.tzs,
+      amount_paid_usd: amounts.usd,
+    };
+    try {
+      const booked = await bookInvoicePayment(token, row.id, { fields, file: null, form: `${key} ${row.id}` });
+      if (booked.isEarlier) failed.push(row.invoiceNo);
+      else paid += 1;
+    } catch {
+      // Refused, or nobody knows: its key stays, and the next try looks the invoice up first.
+      failed.push(row.invoiceNo);
+    }
+  }
+  return { paid, failed };
+}

@@ -1,0 +1,42 @@
+import type { DualAmount } from '@/records/invoices/invoiceBalance';
+
+/** What an invoice can take, and the rate between its two currencies where it has both. */
+export interface BatchCap extends DualAmount {
+  readonly id: string;
+  readonly rate: number | null;
+}
+
+export type BatchAmounts = ReadonlyMap<string, DualAmount>;
+
+/** Splits a whole total in proportion to whole caps. What is left over goes to the largest fractions. */
+export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number[]): readonly number[] {
+  const limits = caps.map((cap) => Math.max(0, Math.round(cap)));
+  const sum = limits.reduce((all, cap) => all + cap, 0);
+  const target = Math.min(Math.max(0, Math.round(total)), sum);
+  if (target === 0) return limits.map(() => 0);
+  // In whole numbers: a fraction that a division has rounded could go before another one that equals it.
+  const shares = limits.map((cap) => BigInt(cap) * BigInt(target));
+  const amounts = shares.map((share) => Number(share / BigInt(sum)));
+  const fractions = shares.map((share) => share % BigInt(sum));
+  const rest = target - amounts.reduce((all, amount) => all + amount, 0);
+  const byFraction = fractions
+    .map((fraction, place) => ({ fraction, place }))
+    .sort((a, b) => (a.fraction === b.fraction ? a.place - b.place : a.fraction > b.fraction ? -1 : 1));
+  const raised = new Set(byFraction.slice(0, rest).map(({ place }) => place));
+  return amounts.map((amount, place) => (raised.has(place) ? amount + 1 : amount));
+}
+
+/** Divides the total over the invoices: dollars where there are any, and the shillings follow each invoice's rate. */
+export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): BatchAmounts {
+  const currency = total.usd > 0 ? 'usd' : 'tzs';
+  const shares = splitIntegerTotalAcrossCaps(
+    total[currency],
+    caps.map((cap) => cap[currency]),
+  );
+  return new Map(
+    caps.map(({ id, rate }, place) => {
+      const share = shares[place] ?? 0;
+      return [id, currency === 'tzs' ? { tzs: share, usd: 0 } : { tzs: Math.round(share * (rate ?? 0)), usd: share }];
+    }),
+  );
+}

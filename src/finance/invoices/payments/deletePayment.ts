@@ -1,0 +1,30 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { removeInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { readInvoiceId } from '../list/invoiceId';
+import { readAgainWith } from './savePayment';
+
+const NUMBER = fieldList('invoice_number', 'id', 'invoice_id', 'uuid');
+
+/** Takes a payment off the books. Whoever shows it elsewhere than in the list says what is read again. */
+export async function deleteInvoicePayment(
+  list: OpenList,
+  invoice: Row,
+  paymentId: string,
+  readAgain: ReadAgain = readAgainWith(list, readInvoiceId(invoice)),
+): Promise<void> {
+  const id = fieldText(paymentId);
+  if (!id) return;
+  const number = firstFilledText(invoice, NUMBER);
+  await sendForm(list, {
+    readAgain,
+    send: (token) => removeInvoicePayment(token, readInvoiceId(invoice), id),
+    success: () => ['Deleted', number ? `Removed payment on invoice ${number}.` : 'Removed payment.'],
+    failure: ['Delete failed', 'Could not delete this payment.'],
+  });
+}

@@ -1,0 +1,65 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import { readInvoice, settleOpenPayment } from '@/records/invoices/bookInvoicePayment';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { readInvoiceId } from '../list/invoiceId';
+import { selectedUnpaidInvoices } from '../list/invoiceSelection';
+import { batchPayRow } from './batchLines';
+import { batchPaymentForms, fillBatchForm } from './batchPayment';
+import { needsWholeInvoice } from './paymentAmounts';
+import { earlierPaymentText, openings } from './savePayment';
+
+const BatchPaymentWindow = lazyPart(async () => (await import('./BatchPaymentWindow')).BatchPaymentWindow);
+
+function showWindow(list: OpenList) {
+  batchPaymentForms.at(list, NEW_RECORD).finish();
+  list.openDialog(<BatchPaymentWindow />);
+  return openings.enter();
+}
+
+/** Opens the window for all selected invoices that aren't paid yet, each with what it still owes. */
+export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
+  const { token } = list.opening().session;
+  const invoices = selectedUnpaidInvoices(list);
+  if (!token) return;
+  if (invoices.length === 0) {
+    void showAlert('No invoices selected', 'Select one or more unpaid invoices first.');
+    return;
+  }
+  void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
+  let window = showWindow(list);
+  try {
+    const looked = await Promise.all(invoices.map((invoice) => lookUp(token, invoice)));
+    if (!window.current) return;
+    const told = looked.flatMap(({ whole, earlier }) =>
+      earlier ? [earlierPaymentText(earlier, batchPayRow(whole).invoiceNo)] : [],
+    );
+    if (told.length > 0) {
+      list.closeDialog();
+      void list.reload();
+      for (const text of told) await showAlert(...text);
+      window = showWindow(list);
+    }
+    const rows = looked.map(({ whole }) => batchPayRow(whole)).filter(({ tzs, usd }) => tzs > 0 || usd > 0);
+    if (rows.length > 0) return fillBatchForm(list, rows);
+    list.closeDialog();
+    void showAlert('Nothing to pay', 'Selected invoices have no unpaid balance.');
+  } catch (error) {
+    if (!window.current) return;
+    list.closeDialog();
+    void showAlert('Invoice', parseApiError(error, 'Could not load full invoice details.'));
+  }
+}
+
+/** Reads an invoice again whose row leaves its balance open, or of which an earlier payment turned out to be booked. */
+async function lookUp(token: string, invoice: Row) {
+  const id = readInvoiceId(invoice);
+  const earlier = await settleOpenPayment(token, id);
+  const isStale = earlier !== null || needsWholeInvoice(invoice);
+  return { earlier, whole: isStale ? { ...invoice, ...(await readInvoice(token, id)) } : invoice };
+}

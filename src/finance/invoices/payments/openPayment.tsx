@@ -1,0 +1,139 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { leadingDay } from '@/core/time/leadingDay';
+import { showAlert } from '@/platform/dialogs';
+import { readInvoice, settleOpenPayment } from '@/records/invoices/bookInvoicePayment';
+import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
+import { isSyntheticPayment, transactionPaidViaName } from '@/records/invoices/paymentLines';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+import { accountOptions, supplierPickOptions } from '../../treasury/movements/pickOptions';
+import { readInvoiceId } from '../list/invoiceId';
+import { lacksRate, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis } from './paymentAmounts';
+import { firstPaymentSource } from './paymentSource';
+import {
+  closeInvoicePayment,
+  earlierPaymentText,
+  invoicePaymentForms,
+  NO_PAYMENT,
+  openings,
+  readAgainWith,
+} from './savePayment';
+
+const InvoicePaymentWindow = lazyPart(async () => (await import('./InvoicePaymentWindow')).InvoicePaymentWindow);
+
+const NAMES = ['bankAccounts', 'suppliers'] as const;
+const NUMBER = fieldList('invoice_number', 'order_number');
+const BOOKED_ON = fieldList('payment_date', 'created_at');
+
+function nameOf(invoice: Row): string {
+  return joinFilled([firstFilledText(invoice, NUMBER), readInvoiceCustomerName(invoice)], ' · ');
+}
+
+function showWindow(list: OpenList, formId: string) {
+  // With a key of its own: what was sent from the window before is another payment.
+  invoicePaymentForms.at(list, formId).finish();
+  list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} />);
+  return openings.enter();
+}
+
+/** Opens the window with all that the invoice still owes. */
+export const openInvoicePayment: RowAction = async (list, invoice) => {
+  const { token } = list.opening().session;
+  const id = readInvoiceId(invoice);
+  if (!token || !id) return;
+  if (!isUnpaidInvoiceRow(invoice)) {
+    void showAlert('Already paid', 'This invoice is already paid.');
+    return;
+  }
+  void loadReferences(list, NAMES, { priority: true, forced: true });
+  let window = showWindow(list, id);
+  try {
+    const earlier = await settleOpenPayment(token, id);
+    if (earlier) {
+      if (window.current) closeInvoicePayment(list, id);
+      void readAgainWith(list, id)();
+      await showAlert(...earlierPaymentText(earlier));
+      window = showWindow(list, id);
+    }
+    const isWhole = !earlier && !needsWholeInvoice(invoice);
+    const whole = isWhole ? invoice : await wholeInvoice(token, id, invoice);
+    if (!window.current) return;
+    const payable = payableAmounts(whole);
+    if (payable.tzs > 0 || payable.usd > 0) {
+      const basis = paymentBasis(whole, payable);
+      const draft = {
+        ...NO_PAYMENT,
+        ...firstPaymentSource(),
+        ...openedTexts(basis),
+        invoiceId: id,
+        invoiceName: nameOf(invoice),
+        basis,
+      };
+      invoicePaymentForms.at(list, id).open(draft);
+      return;
+    }
+    closeInvoicePayment(list, id);
+    if (!earlier) void showAlert('Nothing to pay', 'This invoice has no unpaid balance.');
+  } catch (error) {
+    if (!window.current) return;
+    closeInvoicePayment(list, id);
+    void showAlert('Invoice', parseApiError(error, 'Could not load full invoice details.'));
+  }
+};
+
+/** What the row lacks. Where the row says what is owed, it will do without. */
+async function wholeInvoice(token: string, id: string, row: Row): Promise<Row> {
+  const { tzs, usd } = payableAmounts(row);
+  try {
+    return { ...row, ...(await readInvoice(token, id)) };
+  } catch (error) {
+    if (tzs > 0 || usd > 0) return row;
+    throw error;
+  }
+}
+
+/** Opens the window with a payment as it was booked. */
+export async function openInvoicePaymentEdit(list: OpenList, invoice: Row, payment: Row): Promise<void> {
+  const { token } = list.opening().session;
+  const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
+  if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
+  const window = showWindow(list, paymentId);
+  const opened = {
+    tzs: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid)),
+    usd: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid_usd)),
+  };
+  const [whole] = await Promise.all([
+    lacksRate(invoice, opened.usd) ? readInvoice(token, invoiceId).catch(() => invoice) : invoice,
+    loadReferences(list, NAMES, { priority: true }),
+  ]);
+  if (!window.current) return;
+  const basis = paymentBasis({ invoice_type: invoice.invoice_type, ...whole }, opened, true);
+  const accountId = fieldText(payment.account_id);
+  const named = (id: string, options: readonly TypeaheadOption[]) => ({
+    id,
+    label: id && (options.find((option) => option.id === id)?.label ?? transactionPaidViaName(payment)),
+  });
+  invoicePaymentForms.at(list, paymentId).open({
+    ...openedTexts(basis),
+    invoiceId,
+    invoiceName: nameOf(invoice),
+    paymentId,
+    basis,
+    file: null,
+    payment_type_id: accountId ? 'bank' : 'supplier',
+    account: named(accountId, accountOptions(referenceList(list, 'bankAccounts').rows)),
+    supplier: named(fieldText(payment.supplier_id), supplierPickOptions(referenceList(list, 'suppliers').rows)),
+    payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || localTodayYmd(),
+    description: fieldText(payment.description),
+    include_vat_on_bank_deposit: [true, 1, '1'].some((yes) => yes === payment.include_vat_on_bank_deposit),
+  });
+}

@@ -1,0 +1,38 @@
+import { amountsToPay, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis, rateLine } from './paymentAmounts';
+
+const DOLLARS = { invoice_type: 'usd', unpaid_amount: 2_650_000, unpaid_amount_usd: 1000 };
+
+it.each([
+  ['its balance', { unpaid_amount: '300,000', total_amount: 500_000, paid_amount: 200_000 }, 300_000, false],
+  ['all of it while nothing was paid', { unpaid_amount: 0, total_amount: 500_000, paid_amount: 0 }, 500_000, false],
+  ['nothing once it is settled', { status: 'settled', unpaid_amount: 0, total_amount: 5, paid_amount: 5 }, 0, false],
+  ['nothing before it is known what was paid', { unpaid_amount: 0, total_amount: 500_000 }, 0, true],
+])('offers %s', (_case, invoice, tzs, needsWhole) => {
+  expect(payableAmounts(invoice)).toEqual({ tzs, usd: 0 });
+  expect(needsWholeInvoice(invoice)).toBe(needsWhole);
+});
+
+it('lets the shillings follow the dollars at the rate of the invoice', () => {
+  const basis = paymentBasis(DOLLARS, payableAmounts(DOLLARS));
+  expect(openedTexts(basis)).toEqual({ amount_paid: '2,650,000', amount_paid_usd: '1,000' });
+  expect(rateLine(basis)).toBe('Rate from invoice: 1 USD = 2,650 TZS (invoice TZS 2,650,000 ÷ USD 1,000).');
+  expect(amountsToPay({ amount_paid: '1,000,000', amount_paid_usd: '400' }, basis)).toEqual({
+    tzs: 1_060_000,
+    usd: 400,
+  });
+});
+
+it('takes the hidden dollars down by the same share', () => {
+  const opened = { tzs: 500_000, usd: 500_000 };
+  const basis = paymentBasis({ invoice_type: 'tzs' }, opened);
+  const pay = (amount_paid: string) => amountsToPay({ amount_paid, amount_paid_usd: '' }, basis).usd;
+  expect([pay('125,000'), pay('500,000'), pay('600,000')]).toEqual([125_000, 500_000, 500_000]);
+});
+
+it('corrects only what was touched', () => {
+  // Booked at another rate than the invoice has now.
+  const basis = paymentBasis(DOLLARS, { tzs: 1_000_000, usd: 400 }, true);
+  const typed = openedTexts(basis);
+  expect(amountsToPay(typed, basis)).toEqual({ tzs: 1_000_000, usd: 400 });
+  expect(amountsToPay({ ...typed, amount_paid_usd: '500' }, basis)).toEqual({ tzs: 1_325_000, usd: 500 });
+});

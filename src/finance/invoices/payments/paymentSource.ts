@@ -1,0 +1,59 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+import { NOTHING_CHOSEN } from '../../treasury/movements/moneyMovements';
+
+/** Where the money came in, and when: the same for one invoice and for many. */
+export interface PaymentSourceDraft {
+  readonly payment_type_id: 'bank' | 'supplier';
+  readonly account: ListChoice;
+  readonly supplier: ListChoice;
+  readonly payment_date: string;
+  readonly description: string;
+  readonly include_vat_on_bank_deposit: boolean;
+}
+
+/** The form's names for what the server calls otherwise. */
+export const PAYMENT_FIELD_NAMES = { account_id: 'account', supplier_id: 'supplier' };
+
+export function firstPaymentSource(): PaymentSourceDraft {
+  return {
+    payment_type_id: 'bank',
+    account: NOTHING_CHOSEN,
+    supplier: NOTHING_CHOSEN,
+    payment_date: localTodayYmd(),
+    description: '',
+    include_vat_on_bank_deposit: false,
+  };
+}
+
+export function missingSource({ payment_type_id, account, supplier, payment_date }: PaymentSourceDraft): FieldErrors {
+  return {
+    ...(payment_type_id === 'bank' && !account.id && { account: 'Select a bank account.' }),
+    ...(payment_type_id === 'supplier' && !supplier.id && { supplier: 'Select a supplier.' }),
+    ...(!payment_date.trim() && { payment_date: 'Select the payment date.' }),
+  };
+}
+
+/** Without amounts, and without the VAT that each invoice may bring along. */
+export function sourceFields({
+  payment_type_id,
+  account,
+  supplier,
+  payment_date,
+  description,
+}: PaymentSourceDraft): JsonRecord {
+  const note = description.trim();
+  return {
+    payment_type_id,
+    payment_date: payment_date.trim(),
+    ...(note && { description: note }),
+    ...(payment_type_id === 'bank' ? { account_id: account.id } : { supplier_id: supplier.id }),
+  };
+}
+
+export function bringsVat(source: PaymentSourceDraft): boolean {
+  return source.payment_type_id === 'bank' && source.include_vat_on_bank_deposit;
+}

@@ -1,0 +1,137 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { formatWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+import type { ChosenDocument } from '@/platform/documentPicker';
+import { type BookedPayment, bookInvoicePayment, correctInvoicePayment } from '@/records/invoices/bookInvoicePayment';
+import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
+import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { refreshInvoice } from '../list/invoiceDetail';
+import { readInvoiceId } from '../list/invoiceId';
+import { selectInvoices } from '../list/invoiceSelection';
+import { invoiceSlice } from '../list/invoiceSlice';
+import { amountsToPay, type PaymentBasis, paymentBasis, type TypedAmounts, wrongAmounts } from './paymentAmounts';
+import {
+  bringsVat,
+  firstPaymentSource,
+  missingSource,
+  PAYMENT_FIELD_NAMES,
+  type PaymentSourceDraft,
+  sourceFields,
+} from './paymentSource';
+
+export interface InvoicePaymentDraft extends PaymentSourceDraft, TypedAmounts {
+  readonly invoiceId: string;
+  /** Its number and its customer. */
+  readonly invoiceName: string;
+  /** Of the payment that is corrected; empty for a new one. */
+  readonly paymentId: string;
+  readonly basis: PaymentBasis;
+  readonly file: ChosenDocument | null;
+}
+
+export const NO_PAYMENT: InvoicePaymentDraft = {
+  ...firstPaymentSource(),
+  invoiceId: '',
+  invoiceName: '',
+  paymentId: '',
+  amount_paid: '',
+  amount_paid_usd: '',
+  basis: paymentBasis({}, { tzs: 0, usd: 0 }),
+  file: null,
+};
+
+/** By the id of the invoice, or of the payment that is corrected. */
+export const invoicePaymentForms = recordForms('invoicePayments', NO_PAYMENT);
+
+/** An invoice that comes after its window was closed, or after another one was opened, doesn't matter any more. */
+export const openings = createLatestGate();
+
+export function closeInvoicePayment(list: OpenList, formId: string): void {
+  openings.close();
+  invoicePaymentForms.at(list, formId).close();
+  list.closeDialog();
+}
+
+/** `payAgain` opens the window anew when an earlier payment was found in the books instead. */
+export async function submitInvoicePayment(list: OpenList, formId: string, payAgain: RowAction): Promise<void> {
+  const form = invoicePaymentForms.at(list, formId);
+  const { draft, isOpen } = form.state;
+  if (!isOpen) return;
+  const { invoiceId, paymentId, basis, file } = draft;
+  const amounts = amountsToPay(draft, basis);
+  const missing = missingSource(draft);
+  const wrong = wrongAmounts(amounts);
+  const [message] = Object.values(missing);
+  form.showErrors({
+    ...missing,
+    ...(wrong && { [basis.currencyMode === 'usd' ? 'amount_paid_usd' : 'amount_paid']: wrong }),
+  });
+  if (message || wrong) {
+    void showAlert(message ? 'Missing' : 'Invalid', message ?? wrong ?? undefined);
+    return;
+  }
+  if (basis.currencyMode !== 'tzs') form.type({ amount_paid: formatWhole(amounts.tzs) });
+
+  const fields = {
+    ...sourceFields(draft),
+    include_vat_on_bank_deposit: bringsVat(draft),
+    amount_paid: amounts.tzs,
+    amount_paid_usd: amounts.usd,
+  };
+  const reported: BookedPayment[] = [];
+  await sendForm(list, {
+    form,
+    fieldNames: PAYMENT_FIELD_NAMES,
+    readAgain: readAgainWith(list, invoiceId),
+    async send(token, key): Promise<BookedPayment> {
+      if (!paymentId) return bookInvoicePayment(token, invoiceId, { fields, file, form: key });
+      await correctInvoicePayment(token, invoiceId, paymentId, { fields, file });
+      return { amounts, isEarlier: false };
+    },
+    saved(booked) {
+      reported.push(booked);
+      showUnpaidInvoices(list);
+    },
+    failure: ['Payment failed', 'Could not record payment.'],
+  });
+  const [booked] = reported;
+  if (!booked?.isEarlier) {
+    if (booked) void showAlert('Success', paymentId ? 'Payment updated.' : 'Payment recorded.');
+    return;
+  }
+  // Read before the window opens again, which would take the keyboard away from it.
+  await showAlert(...earlierPaymentText(booked));
+  // What was typed now is still to be paid, perhaps: the user decides, with the new balance before him.
+  const now = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === invoiceId);
+  if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, list.reload);
+}
+
+export function earlierPaymentText(
+  { amounts }: BookedPayment,
+  invoiceNo = '',
+): readonly [title: string, message: string] {
+  const paid = formatInvoiceDualBalancePair(amounts);
+  const what = invoiceNo ? `${paid} on invoice ${invoiceNo}` : paid;
+  return ['Recorded once', `The payment of ${what} that had no answer is in the books. Nothing else was recorded.`];
+}
+
+/** After every payment: what is still unpaid is what the user goes on with. */
+export function showUnpaidInvoices(list: OpenList): void {
+  openings.close();
+  list.closeDialog();
+  list.write(invoiceSlice, { invoiceStatusFilter: 'unpaid' });
+  selectInvoices(list, []);
+}
+
+/** The list tells balances; the invoice itself its payments too. */
+export function readAgainWith(list: OpenList, invoiceId: string): () => Promise<void> {
+  return async () => {
+    await list.reload();
+    await refreshInvoice(list, invoiceId);
+  };
+}

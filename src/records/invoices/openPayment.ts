@@ -1,0 +1,89 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+import { parseMoneyDigitsOnly } from '../rowAmounts';
+import type { DualAmount } from './invoiceBalance';
+import { knowsInvoiceTransactions, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
+
+/** A payment that was sent, and the form that it was sent from. */
+export interface TriedPayment {
+  readonly form: string;
+  readonly fields: JsonRecord;
+}
+
+/** Payments of one invoice that nobody knows the end of; they share a key, so at most one of them is booked. */
+export interface OpenPayment {
+  /** Oldest first: of two that are equal, it counts as the one that was booked. */
+  readonly tries: readonly TriedPayment[];
+  /** Of the invoice before any of them: its balance and, where it tells them, the ids of its payments. */
+  readonly unpaid: DualAmount;
+  readonly payments: readonly string[] | null;
+}
+
+/** Out of the device's store. */
+export function readOpenPayment(stored: unknown): OpenPayment | null {
+  if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
+  const { tzs, usd } = stored.unpaid;
+  return {
+    tries: recordsIn(stored.tries).map(({ form, fields }) => ({
+      form: fieldText(form),
+      fields: isJsonRecord(fields) ? fields : {},
+    })),
+    unpaid: { tzs: parseMoneyDigitsOnly(tzs), usd: parseMoneyDigitsOnly(usd) },
+    payments: Array.isArray(stored.payments) ? stored.payments.map(fieldText) : null,
+  };
+}
+
+export function openPaymentOn(invoice: JsonRecord, tries: readonly TriedPayment[]): OpenPayment {
+  const ids = readInvoiceTransactions(invoice).map(({ id }) => fieldText(id));
+  return { tries, unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
+}
+
+/** Which of the open payments the invoice shows, if any. */
+export function findBooked({ tries, payments, unpaid }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
+  const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
+  const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
+  // Whatever the balance says, it was something else.
+  if (added?.length === 0) return null;
+  const left = unpaidAmounts(invoice);
+  return (
+    findTried(tries, added ?? []) ?? tries.find(({ fields }) => hasFallenBy(paidAmounts(fields), unpaid, left)) ?? null
+  );
+}
+
+/** The one that a record of the server is about. */
+export function findTried(tries: readonly TriedPayment[], records: readonly JsonRecord[]): TriedPayment | undefined {
+  return (
+    tries.find(({ fields }) => records.some((payment) => isPaymentOf(payment, fields))) ??
+    tries.find(({ fields }) => records.some((payment) => isSame(paidAmounts(payment), paidAmounts(fields))))
+  );
+}
+
+/** Everything that was sent is in the payment's record. */
+export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
+  const texts = ['account_id', 'supplier_id', 'description'] as const;
+  return (
+    isSame(paidAmounts(payment), paidAmounts(sent)) &&
+    transactionDateYmd(payment) === fieldText(sent.payment_date) &&
+    texts.every((name) => !(name in sent) || fieldText(payment[name]) === fieldText(sent[name]))
+  );
+}
+
+/** A currency in which nothing was owed can't tell. */
+function hasFallenBy(paid: DualAmount, before: DualAmount, now: DualAmount): boolean {
+  const telling = (['tzs', 'usd'] as const).filter((currency) => paid[currency] > 0 && before[currency] > 0);
+  return (
+    telling.length > 0 && telling.every((currency) => now[currency] === Math.max(0, before[currency] - paid[currency]))
+  );
+}
+
+export function paidAmounts({ amount_paid, amount_paid_usd }: JsonRecord): DualAmount {
+  return { tzs: parseMoneyDigitsOnly(amount_paid), usd: parseMoneyDigitsOnly(amount_paid_usd) };
+}
+
+function unpaidAmounts({ unpaid_amount, unpaid_amount_usd }: JsonRecord): DualAmount {
+  return { tzs: parseMoneyDigitsOnly(unpaid_amount), usd: parseMoneyDigitsOnly(unpaid_amount_usd) };
+}
+
+export function isSame(a: DualAmount, b: DualAmount): boolean {
+  return a.tzs === b.tzs && a.usd === b.usd;
+}
