@@ -36,7 +36,7 @@ export const expensePlanEndpoints = endpoints()
         id: randomUUID(),
         expense_name: plan.expense_name,
         expense_date: plan.next_post_date,
-        month: plan.next_post_date.slice(0, 7),
+        month: Number(plan.next_post_date.slice(5, 7)),
         truck_id: plan.truck_id,
         truck_registration_number,
         registration_name: '',

@@ -68,7 +68,7 @@ export async function postExpense(call: Call) {
 }
 
 /** Takes the money from where the user said, or says why it can't. */
-function takeFunds(records: Records, body: Body, amount: number, currency: 'TZS' | 'USD'): string | null {
+export function takeFunds(records: Records, body: Body, amount: number, currency: 'TZS' | 'USD'): string | null {
   const sourceId = textField(body, 'funding_source_id');
   const supplier = records.suppliers.find(({ id }) => id === sourceId);
   const account = records.bankAccounts.find(({ id }) => id === sourceId);

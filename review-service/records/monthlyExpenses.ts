@@ -7,17 +7,18 @@ export interface MonthlyExpense {
   readonly id: string;
   readonly expense_name: string;
   readonly expense_date: string;
-  /** YYYY-MM */
-  readonly month: string;
+  /** 1 to 12 */
+  readonly month: number;
   readonly truck_id: string;
   readonly truck_registration_number: string;
   readonly registration_name: string;
   readonly supplier_id: string;
   readonly supplier_name: string;
+  readonly account_id?: string | null;
   readonly amount: number;
   readonly paid_amount: number;
   readonly unpaid_amount: number;
-  readonly status: 'paid' | 'unpaid';
+  readonly status: 'paid' | 'partial' | 'unpaid';
   readonly description: string | null;
   readonly created_at: string;
 }
@@ -46,7 +47,7 @@ export function seedMonthlyExpenses(
       id: seed.id('monthly expense', index),
       expense_name: name,
       expense_date: date,
-      month: date.slice(0, 7),
+      month: Number(date.slice(5, 7)),
       truck_id: truck.id,
       truck_registration_number: truck.registration_number,
       registration_name: truck.registration_name,

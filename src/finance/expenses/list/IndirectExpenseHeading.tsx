@@ -5,6 +5,15 @@ import { useStyles } from '@/core/theme/useStyles';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { monthlyPosting } from '../monthly/monthlyExpenseForm';
+
+const IndirectExpenseForm = lazyPart(async () => (await import('../monthly/IndirectExpenseForm')).IndirectExpenseForm);
+
+export function IndirectExpensePosting() {
+  return useListState(monthlyPosting.isOpen) && <IndirectExpenseForm />;
+}
 
 export function IndirectExpenseHeading() {
   const list = useOpenList();

@@ -1,55 +1,83 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
 import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
+import { indirectExpenseSlice } from './indirectExpenseSlice';
 import { truckOptions } from './truckOptions';
 
 const PlansPanel = lazyPart(
   async () => (await import('../plans/MonthlyExpenseInstallmentPlansPanel')).MonthlyExpenseInstallmentPlansPanel,
 );
 
-/** What trucks cost each month by itself, above the costs that it has made. */
+/** What trucks cost each month by itself, above the costs that it has made. New plans start in the form. */
 export function InstallmentPlans() {
   const list = useOpenList();
-  const [isOpen, setOpen] = useState(false);
-  const token = useListState((open) => open.opening().session.token);
-  const canMutate = useListState((open) => open.opening().rights.canMutate);
-  const trucks = useListState((open) => referenceList(open, 'trucks').rows);
-  const suppliers = useListState((open) => referenceList(open, 'suppliers').rows);
+  const styles = useStyles(buildStyles);
+  const { showsPlans: isOpen } = useListState((open) => open.read(indirectExpenseSlice));
   const toggle = () => {
     if (!isOpen) void loadReferences(list, ['suppliers']);
-    setOpen(!isOpen);
+    list.write(indirectExpenseSlice, { showsPlans: !isOpen });
   };
   return (
     <View style={styles.plans}>
-      <ActionButton
-        label={isOpen ? 'Ficha malipo ya kila mwezi' : 'Ona malipo ya kila mwezi'}
-        accessibilityLabel={isOpen ? 'Hide installment plans' : 'View installment plans'}
-        tone="plain"
+      <Pressable
+        role="button"
+        aria-label={isOpen ? 'Hide installment plans' : 'View installment plans'}
+        aria-expanded={isOpen}
         onPress={toggle}
-        style={styles.button}
-      />
-      {isOpen && (
-        <PlansPanel
-          token={token}
-          canMutate={canMutate}
-          visible
-          onPosted={() => void list.reload()}
-          truckOptions={truckOptions(trucks)}
-          supplierOptions={supplierPickOptions(suppliers)}
-        />
-      )}
+        style={({ pressed }) => [styles.toggle, isOpen && styles.open, pressed && styles.pressed]}
+      >
+        <Text style={styles.title}>{isOpen ? 'Ficha malipo ya kila mwezi' : 'Ona malipo ya kila mwezi'}</Text>
+        <Text style={styles.subtitle}>{isOpen ? 'Gusa kuficha mipango' : 'Angalia mipango na jumla ya mwezi huu'}</Text>
+      </Pressable>
+      {isOpen && <ExpensePlans viewOnly />}
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  plans: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  button: { alignSelf: 'flex-start' },
-});
+export function ExpensePlans({ viewOnly = false }: { readonly viewOnly?: boolean }) {
+  const list = useOpenList();
+  const token = useListState((open) => open.opening().session.token);
+  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const trucks = useListState((open) => referenceList(open, 'trucks').rows);
+  const suppliers = useListState((open) => referenceList(open, 'suppliers').rows);
+  return (
+    <PlansPanel
+      token={token}
+      canMutate={canMutate}
+      visible
+      viewOnly={viewOnly}
+      onPosted={() => void list.reload()}
+      truckOptions={truckOptions(trucks)}
+      supplierOptions={supplierPickOptions(suppliers)}
+    />
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    plans: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    toggle: {
+      minHeight: 44,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      alignContent: 'center',
+      columnGap: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: 6,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    open: { borderColor: palette.accent, backgroundColor: palette.accentSoft },
+    pressed: { opacity: 0.7 },
+    title: { fontSize: 14, fontWeight: '700', color: palette.ink },
+    subtitle: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+  });

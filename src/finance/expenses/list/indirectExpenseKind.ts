@@ -2,11 +2,18 @@ import { apiPath } from '@/core/http/apiPath';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { IndirectExpenseHeading } from './IndirectExpenseHeading';
+import { followMonthlyOpening, monthlyPosting, openMonthlyExpense } from '../monthly/monthlyExpenseForm';
+import { IndirectExpenseHeading, IndirectExpensePosting } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
+import { indirectExpenseExports } from './indirectExpenseExports';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 import { MonthlyTruckFilter } from './MonthlyTruckFilter';
+
+const MonthlyExpenseDetails = lazyPart(
+  async () => (await import('../monthly/MonthlyExpenseDetails')).MonthlyExpenseDetails,
+);
 
 const monthlySource: ListSource = {
   path(list) {
@@ -21,6 +28,16 @@ export const indirectExpenseKind: RecordKind = {
   fits: (flags) => flags.isIndirectExpensesEndpoint,
   rowId: readExpenseId,
   references: ['trucks'],
+  start: followMonthlyOpening,
   source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
-  header: { heading: IndirectExpenseHeading, belowSearch: MonthlyTruckFilter, panels: InstallmentPlans },
+  header: {
+    posting: IndirectExpensePosting,
+    heading: IndirectExpenseHeading,
+    belowSearch: MonthlyTruckFilter,
+    panels: InstallmentPlans,
+  },
+  create: openMonthlyExpense,
+  posting: monthlyPosting,
+  card: { details: MonthlyExpenseDetails },
+  exports: indirectExpenseExports,
 };

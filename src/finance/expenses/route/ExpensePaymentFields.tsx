@@ -7,16 +7,40 @@ import { canManageSupplierDestinations } from '@/navigation/roles/staffTaskRight
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { FieldError } from '@/ui/inputs/FieldError';
 
-import { routeExpenseForms } from './expenseComposer';
+import type { RouteExpenseDraft } from './routeExpenseDraft';
 
-/** Whether the cost is unpaid, asked for or already paid, and from where. */
-export function ExpensePaymentFields() {
+type PaymentChoice = Pick<RouteExpenseDraft, 'payment' | 'payTo'>;
+
+interface ExpensePaymentFieldsProps {
+  /** The form as far as its payment follows it. */
+  readonly draft: PaymentChoice &
+    Pick<
+      RouteExpenseDraft,
+      | 'supplier_id'
+      | 'supplier_query'
+      | 'account_id'
+      | 'account_query'
+      | 'amount'
+      | 'description'
+      | 'expense_currency'
+      | 'exchange_rate_tzs_per_usd'
+    >;
+  readonly errors: FieldErrors;
+  readonly categoryHelp?: string;
+  onChange(change: Partial<PaymentChoice>): void;
+}
+
+/** Whether a cost is unpaid, asked for or already paid, and from where; for every form that posts one. */
+export function ExpensePaymentFields({
+  draft,
+  errors,
+  categoryHelp = 'Approval does not pay.',
+  onChange,
+}: ExpensePaymentFieldsProps) {
   const { isWide } = useLayoutBreakpoint();
-  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
   const { token, roles } = useListState((list) => list.opening().session);
   const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
   const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
@@ -27,7 +51,7 @@ export function ExpensePaymentFields() {
       <ExpenseFundingChoices
         token={token}
         draft={payment}
-        onChange={(next) => form.type({ payment: next })}
+        onChange={(next) => onChange({ payment: next })}
         sources={rowsToFundingSources(suppliers, accounts, { expenseCurrency: expense_currency })}
         expenseCurrency={expense_currency}
         exchangeRateTzsPerUsd={parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd)}
@@ -39,20 +63,21 @@ export function ExpensePaymentFields() {
         description={draft.description}
         allowRecordPayment={canEditRecords(roles, true)}
         compact={!isWide}
-        categoryHelp="Approval does not pay."
+        categoryHelp={categoryHelp}
         payTo={
           payment.intent === 'request_payment' && (
             <ExpensePayToPicker
               token={token}
               supplierId={supplier_id}
               value={payTo}
-              onChange={(next) => form.type({ payTo: next })}
+              onChange={(next) => onChange({ payTo: next })}
               canAdd={!isSuppliersAccount || canManageSupplierDestinations(roles)}
             />
           )
         }
       />
       <FieldError message={errors.funding_source_id} />
+      <FieldError message={errors.payment_amount} />
     </>
   );
 }

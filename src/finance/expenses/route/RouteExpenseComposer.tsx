@@ -23,6 +23,7 @@ import { saveRouteExpense } from './saveRouteExpense';
 export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
+  const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
   return (
     <View style={[styles.form, isWide && styles.wideForm]}>
       <Messages />
@@ -36,7 +37,7 @@ export function RouteExpenseComposer() {
         </View>
         <View style={styles.column}>
           <ExpenseAmountFields />
-          <ExpensePaymentFields />
+          <ExpensePaymentFields draft={draft} errors={errors} onChange={form.type} />
           <KeepSwitch />
         </View>
       </View>

@@ -1,0 +1,186 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/FormPickers';
+import { RECORD_PAYMENT_LABEL } from '@/records/funding/expensePaymentTexts';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+
+import { ExpensePlans } from '../list/InstallmentPlans';
+import { ExpensePaymentFields } from '../route/ExpensePaymentFields';
+import { ChargedTrucks } from './ChargedTrucks';
+import { MonthlyCostFields } from './MonthlyCostFields';
+import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
+import {
+  chargeTo,
+  hideMonthlyExpense,
+  monthlyExpenseForms,
+  monthlyPostingSlice,
+  postDirectExpense,
+} from './monthlyExpenseForm';
+import { RegistrationSplitBlock } from './RegistrationSplitBlock';
+import { submitIndirectExpense } from './saveMonthlyExpense';
+
+const CHARGES = [
+  { id: 'direct', label: 'Direct' },
+  { id: 'indirect', label: 'Indirect' },
+] as const;
+const TARGETS = [
+  { id: 'truck', label: 'One truck' },
+  { id: 'multiple_trucks', label: 'Multiple trucks' },
+  { id: 'registration_name', label: 'Registration name' },
+  { id: 'installment', label: 'Installment' },
+] as const;
+
+/** Posts what trucks cost whether they drive or not: on one, on several, on a company's, or month after month. */
+export function IndirectExpenseForm() {
+  const list = useOpenList();
+  const styles = useStyles(buildPaymentStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { draft, errors } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const { notice } = useListState((open) => open.read(monthlyPostingSlice));
+  const isPlan = draft.target === 'installment';
+  return (
+    <View style={[layout.form, isWide && layout.wideForm]}>
+      {notice !== '' && (
+        <Text role="alert" style={styles.warning}>
+          {notice}
+        </Text>
+      )}
+      <View style={layout.columns}>
+        <CompactChoiceRow
+          label="Charge"
+          value="indirect"
+          options={CHARGES}
+          onChange={(charge) => charge === 'direct' && postDirectExpense(list)}
+        />
+        <View style={layout.choice}>
+          <CompactChoiceRow
+            label={isPlan ? 'Installment plan (auto-post each month)' : 'Post indirect expense for'}
+            value={draft.target}
+            options={TARGETS}
+            onChange={(target) => chargeTo(list, target)}
+            error={errors.target}
+          />
+        </View>
+      </View>
+      <Text style={styles.hint}>
+        {isPlan
+          ? 'Installment — auto-post the same amount each month until all months are done.'
+          : 'Company, department or group allocation. No trip route.'}
+      </Text>
+      {isPlan ? (
+        <View style={layout.plans}>
+          <ExpensePlans />
+        </View>
+      ) : (
+        <NewCost />
+      )}
+    </View>
+  );
+}
+
+function NewCost() {
+  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const description = draft.expense_name || draft.description;
+  return (
+    <>
+      <View style={layout.columns}>
+        <View style={layout.column}>
+          <ChargedTrucks />
+          <MonthlyCostFields />
+        </View>
+        <View style={layout.column}>
+          <Payee />
+          <ExpensePaymentFields
+            draft={{ ...draft, description, expense_currency: 'tzs', exchange_rate_tzs_per_usd: '' }}
+            errors={errors}
+            categoryHelp="Expense supplier is who the cost is for. Pay from is the funding source. Approval does not pay."
+            onChange={form.type}
+          />
+          {draft.payment.intent === 'record_payment' && <PaymentReview draft={draft} />}
+        </View>
+      </View>
+      {draft.target === 'registration_name' && <RegistrationSplitBlock />}
+      <Actions />
+    </>
+  );
+}
+
+function Payee() {
+  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  return (
+    <>
+      <SupplierPicker
+        label="Expense supplier"
+        placeholder="Supplier wa gharama (optional)"
+        hint="Expense supplier is who the cost is for. Pay from (below) is where the money comes from — they can differ."
+        value={{ id: draft.supplier_id, label: draft.supplier_query }}
+        onChange={({ id, label }) => form.type({ supplier_id: id, supplier_query: label })}
+        error={errors.supplier_id}
+      />
+      <AccountPicker
+        label="Expense bank (optional)"
+        placeholder="Bank account on the expense (optional)"
+        value={{ id: draft.account_id, label: draft.account_query }}
+        onChange={({ id, label }) => form.type({ account_id: id, account_query: label })}
+        error={errors.account_id}
+      />
+    </>
+  );
+}
+
+/** Who the cost is for and who pays it are easily taken for one. */
+function PaymentReview({ draft }: { readonly draft: MonthlyExpenseDraft }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { supplier_id, supplier_query, payment } = draft;
+  const isCompared = supplier_id !== '' && payment.sourceId !== '';
+  const compared = payment.sourceId === supplier_id ? 'Default from expense supplier' : 'Changed from expense supplier';
+  return (
+    <View role="group" aria-label="Payment review before save" style={styles.innerBox}>
+      <Text style={styles.section}>Before save</Text>
+      <Text style={styles.text}>{`Expense supplier: ${supplier_query || '—'}`}</Text>
+      <Text style={styles.text}>{`Pay from: ${payment.sourceQuery || '—'}${isCompared ? ` · ${compared}` : ''}`}</Text>
+    </View>
+  );
+}
+
+const SAVE_LABELS = {
+  unpaid: 'Save unpaid',
+  request_payment: 'Post & Request payment',
+  record_payment: RECORD_PAYMENT_LABEL,
+};
+
+function Actions() {
+  const list = useOpenList();
+  const styles = useStyles(buildPaymentStyles);
+  const { draft, isSending } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  const label = SAVE_LABELS[draft.payment.intent];
+  return (
+    <View style={styles.row}>
+      <ActionButton
+        label={label}
+        accessibilityLabel={isSending ? 'Saving' : `${label}: save the expense`}
+        busy={isSending}
+        onPress={() => void submitIndirectExpense(list)}
+      />
+      <ActionButton label="Hide" tone="plain" disabled={isSending} onPress={() => hideMonthlyExpense(list)} />
+      <Text style={[styles.hint, styles.shrinks]}>Hide empties the form. Back keeps what you typed.</Text>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  form: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md },
+  wideForm: { width: '100%', maxWidth: 1120 },
+  choice: { flexShrink: 1 },
+  plans: { width: '100%', maxWidth: 720 },
+  columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xl, rowGap: PREMIUM_SPACE.md },
+  column: { flexGrow: 1, flexShrink: 1, flexBasis: 320, minWidth: 280, gap: PREMIUM_SPACE.md },
+});

@@ -1,0 +1,75 @@
+import { Text, View } from 'react-native';
+
+import { formatMoney } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+
+import { type MonthlyExpenseDraft, multiTruckSplitSummary } from './monthlyExpenseDraft';
+import { monthlyExpenseForms } from './monthlyExpenseForm';
+
+const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD };
+
+/** How a month is typed: as its number. */
+export const monthTyping = {
+  keyboardType: 'number-pad',
+  autoCapitalize: 'none',
+  asTyped: (text: string) => text.replace(/\D/g, '').slice(0, 2),
+} as const;
+
+/** What the cost is, how much, and for which month. */
+export function MonthlyCostFields() {
+  const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
+  return (
+    <>
+      <FormText {...FIELD} field="expense_name" label="Expense name *" placeholder="Such as insurance, permit, rent" />
+      <FormAmount
+        {...FIELD}
+        field="amount"
+        label={amountLabel(draft)}
+        placeholder="Amount"
+        calculatorTitle="Monthly expense amount"
+      />
+      {draft.target === 'multiple_trucks' && <AmountSummary draft={draft} />}
+      <FieldsBeside>
+        <FormText {...FIELD} {...monthTyping} field="month" label="Month (1–12) *" />
+        <View>
+          <FormDate {...FIELD} field="expense_date" label="Expense date *" />
+        </View>
+      </FieldsBeside>
+      <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />
+    </>
+  );
+}
+
+function amountLabel({ target, splitMode }: MonthlyExpenseDraft): string {
+  if (target !== 'multiple_trucks') return 'Amount (TZS, whole number) *';
+  return splitMode === 'split_total' ? 'Total amount to split (TZS) *' : 'Amount per truck (TZS) *';
+}
+
+function AmountSummary({ draft }: { readonly draft: MonthlyExpenseDraft }) {
+  const styles = useStyles(buildPaymentStyles);
+  const count = draft.trucks.length;
+  const summary = multiTruckSplitSummary(draft);
+  const title = `Amount summary (${count} ${count === 1 ? 'truck' : 'trucks'})`;
+  const [least, most] = summary ? [Math.min(...summary.shares), Math.max(...summary.shares)] : [0, 0];
+  const isSplit = draft.splitMode === 'split_total';
+  return (
+    <View role="group" aria-label={title} style={styles.innerBox}>
+      <Text style={styles.section}>{title}</Text>
+      {summary ? (
+        <>
+          <Text style={styles.text}>
+            {`Each truck: ${formatMoney(least)}${least === most ? '' : ` – ${formatMoney(most)}`}`}
+          </Text>
+          <Text style={styles.strong}>{`Total posted: ${formatMoney(summary.total)}${isSplit ? ' (split)' : ''}`}</Text>
+        </>
+      ) : (
+        count > 0 && <Text style={styles.hint}>Enter amount above to see total across selected trucks.</Text>
+      )}
+    </View>
+  );
+}

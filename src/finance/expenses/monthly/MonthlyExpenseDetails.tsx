@@ -1,0 +1,114 @@
+import { StyleSheet, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { formatDisplayDateOnly } from '@/records/rowDates';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { RowForm } from '@/resource-list/forms/RowForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { CardButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
+
+import { ExpenseFileButtons } from '../ExpenseFileButtons';
+import { expenseFiles } from '../expenseFiles';
+import { monthlySheets } from '../list/indirectExpenseExports';
+import { MonthlyExpenseEditFields } from './MonthlyExpenseEditFields';
+import { MonthlyExpensePaymentBox } from './MonthlyExpensePaymentBox';
+import {
+  deleteMonthlyExpense,
+  monthlyExpenseEditForms,
+  saveMonthlyExpenseEdit,
+  startMonthlyExpenseEdit,
+} from './monthlyExpenseActions';
+import { monthlyPaidAmount } from './monthlyExpenseEdit';
+
+const DATE = fieldList('expense_date', 'date');
+const STATUS = fieldList('status', 'trip_status');
+const HAS_PAYMENTS =
+  'This expense already has payments — edit and delete are disabled on the server (you can still pay any remaining unpaid balance above).';
+
+const files = expenseFiles(async (_list, expense) => {
+  const { buildSingleMonthlyExpenseDetailKvRows, expenseExportFileSlug } = await monthlySheets.load();
+  return {
+    title: `Indirect expense — ${expense.expense_name == null ? 'Monthly expense' : fieldText(expense.expense_name)}`,
+    fileBase: expenseExportFileSlug(expense, 'monthly-expense'),
+    facts: buildSingleMonthlyExpenseDetailKvRows(expense),
+  };
+});
+
+/** What a monthly cost says, what is still to be paid of it, and what may be done with it. */
+export function MonthlyExpenseDetails({ row }: RowViewProps) {
+  const list = useOpenList();
+  const id = readExpenseId(row);
+  const { canMutate } = useListState((open) => open.opening().rights);
+  const isPaid = monthlyPaidAmount(row) > 0;
+  const changes = useChanges(id);
+  return (
+    <View style={styles.details}>
+      <FactLines facts={factsOf(row)} />
+      <View style={styles.buttons}>
+        <ExpenseFileButtons expense={row} files={files} />
+        {canMutate && !isPaid && changes.map((action) => <CardButton key={action.name} row={row} action={action} />)}
+      </View>
+      {!isPaid && (
+        <RowForm
+          forms={monthlyExpenseEditForms}
+          rowId={id}
+          title="Edit indirect expense"
+          sendLabel="Save"
+          onSend={() => saveMonthlyExpenseEdit(list, row, list.reload)}
+        >
+          <MonthlyExpenseEditFields rowId={id} />
+        </RowForm>
+      )}
+      {canMutate && <MonthlyExpensePaymentBox expense={row} />}
+      {canMutate && isPaid && <FormHelp text={HAS_PAYMENTS} />}
+      {!canMutate && <FormHelp text="Your role cannot edit indirect expenses." />}
+    </View>
+  );
+}
+
+function factsOf(expense: Row): readonly string[] {
+  const description = fieldText(expense.description);
+  return [
+    `Expense: ${fieldText(expense.expense_name) || '-'}`,
+    `Truck: ${readTruckNumber(expense) || fieldText(expense.truck_id) || '-'}`,
+    `Month: ${fieldText(expense.month) || '-'}`,
+    `Date: ${formatDisplayDateOnly(firstFilledText(expense, DATE), '-')}`,
+    `Amount: ${formatMoney(readableAmount(expense.amount))}`,
+    `Paid / Unpaid: ${fieldText(expense.paid_amount) || 0} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
+    `Status: ${firstFilledText(expense, STATUS) || '-'}`,
+    ...(description ? [`Description: ${description}`] : []),
+  ];
+}
+
+/** The buttons that the user's role has while nothing is paid. */
+function useChanges(id: string): readonly CardAction[] {
+  const { canEdit, canDelete } = useListState((list) => list.opening().rights);
+  const isEditing = useListState((list) => monthlyExpenseEditForms.at(list, id).state.isOpen);
+  const disabled = useListState(isSending);
+  const editLabel = isEditing ? 'Editing...' : 'Edit';
+  const edit: CardAction = {
+    name: 'edit',
+    run: startMonthlyExpenseEdit,
+    label: disabled ? 'Please wait...' : editLabel,
+    disabled: disabled || isEditing,
+  };
+  const remove: CardAction = { name: 'delete', run: deleteMonthlyExpense, label: 'Delete', disabled };
+  return [...(canEdit ? [edit] : []), ...(canDelete ? [remove] : [])];
+}
+
+const styles = StyleSheet.create({
+  details: { gap: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,75 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
+import { showAlert } from '@/platform/dialogs';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { truckOptions } from '../list/truckOptions';
+import { EMPTY_MONTHLY_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
+import { monthlyExpenseEditBody, monthlyExpenseEditDraft, monthlyPaidAmount } from './monthlyExpenseEdit';
+
+export const monthlyExpenseEditForms = recordForms('monthlyExpenseEdits', EMPTY_MONTHLY_FIELDS);
+
+/** The names of supplier and account are those of their lists, so these come first. */
+export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
+  const id = readExpenseId(expense);
+  if (!id || !list.opening().rights.canEdit) return;
+  const open = () =>
+    monthlyExpenseEditForms.at(list, id).open(
+      monthlyExpenseEditDraft(expense, {
+        trucks: truckOptions(referenceList(list, 'trucks').rows),
+        suppliers: supplierPickOptions(referenceList(list, 'suppliers').rows),
+        accounts: accountOptions(referenceList(list, 'bankAccounts').rows),
+      }),
+    );
+  open();
+  const { draft } = monthlyExpenseEditForms.at(list, id).state;
+  await loadReferences(list, ['trucks', 'suppliers', 'bankAccounts'], { priority: true });
+  const { isOpen, draft: now } = monthlyExpenseEditForms.at(list, id).state;
+  if (isOpen && now === draft) open();
+};
+
+export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
+  const id = readExpenseId(expense);
+  const form = monthlyExpenseEditForms.at(list, id);
+  const { draft, isOpen } = form.state;
+  if (!id || !isOpen || !list.opening().rights.canEdit) return;
+  const { errors } = validateMonthlyExpensePayload(draft);
+  form.showErrors(errors);
+  const messages = Object.values(errors);
+  if (messages.length > 0) {
+    void showAlert('Missing details', messages.join('\n'));
+    return;
+  }
+  const body = monthlyExpenseEditBody(draft, expense);
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/monthly-expenses/${id}`, token, body),
+    success: () => ['Success', 'Indirect expense updated.'],
+    failure: ['Update failed', 'Failed to update indirect expense.'],
+  });
+};
+
+export const deleteMonthlyExpense: RowAction = async (list, expense, readAgain) => {
+  const id = readExpenseId(expense);
+  if (!id || !list.opening().rights.canDelete) return;
+  if (monthlyPaidAmount(expense) > 0) {
+    void showAlert('Cannot delete', 'This expense already has payments recorded.');
+    return;
+  }
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!(await confirmAction('Delete indirect expense', 'Delete this monthly expense?', options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/monthly-expenses/${id}`, token),
+    saved: () => list.removeRows([id]),
+    success: () => ['Success', 'Indirect expense deleted.'],
+    failure: ['Delete failed', 'Failed to delete indirect expense.'],
+  });
+};

@@ -1,0 +1,74 @@
+import { monthlyExpensePostings } from './monthlyExpenseBody';
+import {
+  EMPTY_MONTHLY_EXPENSE,
+  emptiedMonthlyExpense,
+  type MonthlyExpenseDraft,
+  monthlyExpenseErrors,
+} from './monthlyExpenseDraft';
+import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpenseEdit';
+
+const payment = {
+  ...EMPTY_MONTHLY_EXPENSE.payment,
+  intent: 'record_payment',
+  sourceId: 's',
+  amount: '40,000',
+} as const;
+const DRAFT: MonthlyExpenseDraft = {
+  ...EMPTY_MONTHLY_EXPENSE,
+  target: 'multiple_trucks',
+  trucks: ['b', 'a', 'c'].map((id) => ({ id, label: id })),
+  splitMode: 'split_total',
+  month: '3',
+  amount: '100,000',
+  expense_name: 'Permit',
+  expense_date: '2026-03-05',
+};
+
+it('splits a total over trucks in the order in which they were picked, each under its key', () => {
+  const postings = monthlyExpensePostings({ ...DRAFT, unconfirmedKey: 'mexp-k:left' }, 'k', null);
+  expect(postings.map(({ key, body }) => [key, body.truck_id, body.amount])).toEqual([
+    ['mexp-k:b', 'b', 33_334],
+    ['mexp-k:a', 'a', 33_333],
+    // What was sent for a truck that has been left since may be in the books.
+    ['mexp-k:left', 'c', 33_333],
+  ]);
+});
+
+it.each<[string, Partial<MonthlyExpenseDraft>, readonly string[]]>([
+  ['complete', {}, []],
+  ['without a month', { month: '13' }, ['month']],
+  ['with a part paid for several trucks', { payment }, ['payment_amount']],
+  ['with a part paid for one truck', { payment, target: 'truck', truck_id: 'a' }, []],
+  ['with less than a shilling for each truck', { amount: '2' }, ['amount']],
+  ['with a source that was never chosen', { payment: { ...payment, sourceId: '', amount: '' } }, ['funding_source_id']],
+  ['that may be booked on other trucks', { sentTo: 'registration_name' }, ['target']],
+])('checks a cost %s', (_case, change, fields) => {
+  expect(Object.keys(monthlyExpenseErrors({ ...DRAFT, ...change }))).toEqual(fields);
+});
+
+it('hides a form without what it said, save how it is paid', () => {
+  const hidden = emptiedMonthlyExpense({ ...DRAFT, payment });
+  expect(hidden).toEqual({ ...EMPTY_MONTHLY_EXPENSE, splitMode: 'split_total', payment: { ...payment, amount: '' } });
+});
+
+it('says in an edit what was emptied, and nothing of what never was', () => {
+  const expense = {
+    truck_id: 't',
+    month: 14,
+    amount: '60000',
+    supplier: { id: 5 },
+    description: 'Old',
+    expense_name: 'X',
+  };
+  const draft = monthlyExpenseEditDraft(expense);
+  expect(draft).toMatchObject({ truck_query: 't', month: '1', amount: '60,000', supplier_id: '5' });
+  expect(monthlyExpenseEditBody({ ...draft, supplier_id: '', description: '' }, expense)).toEqual({
+    truck_id: 't',
+    supplier_id: null,
+    month: 1,
+    amount: 60_000,
+    expense_name: 'X',
+    expense_date: '',
+    description: '',
+  });
+});

@@ -1,0 +1,158 @@
+import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
+import { splitAmountAcrossCount } from '@/finance/expenses/expenseSplit';
+import { type ExpensePayTo, emptyExpensePayTo } from '@/finance/payments/destinations/expensePayTo';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { type ExpensePaymentDraft, emptyExpensePayment, wholeAmountOf } from '@/records/funding/expensePaymentDraft';
+
+/** What a monthly cost of one truck says, as its forms show it. */
+export interface MonthlyExpenseFields {
+  readonly truck_id: string;
+  readonly truck_query: string;
+  readonly supplier_id: string;
+  readonly supplier_query: string;
+  readonly account_id: string;
+  readonly account_query: string;
+  /** 1 to 12: the month that the cost is for, whatever the day on which it came. */
+  readonly month: string;
+  readonly amount: string;
+  readonly expense_name: string;
+  readonly expense_date: string;
+  readonly description: string;
+}
+
+export type MonthlyTarget = 'truck' | 'multiple_trucks' | 'registration_name' | 'installment';
+
+/** The form for new ones, which may charge several trucks at once. */
+export interface MonthlyExpenseDraft extends MonthlyExpenseFields {
+  readonly target: MonthlyTarget;
+  readonly registration_name_id: string;
+  readonly registration_name_query: string;
+  /** In the order in which they were picked. */
+  readonly trucks: readonly ListChoice[];
+  readonly splitMode: 'same_each' | 'split_total';
+  readonly payment: ExpensePaymentDraft;
+  readonly payTo: ExpensePayTo;
+  /** Where a part of the cost may be in the books already; empty while nothing can be. */
+  readonly sentTo: 'trucks' | 'registration_name' | '';
+  /** Of the last write that was never answered clearly. */
+  readonly unconfirmedKey: string;
+}
+
+export const EMPTY_MONTHLY_FIELDS: MonthlyExpenseFields = {
+  truck_id: '',
+  truck_query: '',
+  supplier_id: '',
+  supplier_query: '',
+  account_id: '',
+  account_query: '',
+  month: '',
+  amount: '',
+  expense_name: '',
+  expense_date: '',
+  description: '',
+};
+
+export const EMPTY_MONTHLY_EXPENSE: MonthlyExpenseDraft = {
+  ...EMPTY_MONTHLY_FIELDS,
+  target: 'truck',
+  registration_name_id: '',
+  registration_name_query: '',
+  trucks: [],
+  splitMode: 'same_each',
+  payment: emptyExpensePayment(''),
+  payTo: emptyExpensePayTo(),
+  sentTo: '',
+  unconfirmedKey: '',
+};
+
+export const TOO_SMALL = 'The amount is too small for so many trucks.';
+
+type Errors = Readonly<Record<string, string>>;
+
+interface CheckedExpense {
+  /** By field, in the order of the form; empty when it can be saved. */
+  readonly errors: Errors;
+  readonly amountInt: number;
+  readonly monthInt: number;
+}
+
+type Charged = Partial<Pick<MonthlyExpenseDraft, 'target' | 'registration_name_id' | 'trucks'>>;
+
+/** Without a target, the cost belongs to one truck. */
+export function validateMonthlyExpensePayload(fields: MonthlyExpenseFields & Charged): CheckedExpense {
+  const { target = 'truck', registration_name_id, trucks = [] } = fields;
+  const monthInt = Number(fields.month.trim() || 0);
+  const amountInt = parseExpenseWholeAmount(fields.amount);
+  const isMonth = Number.isInteger(monthInt) && monthInt >= 1 && monthInt <= 12;
+  const faults = {
+    truck_id:
+      (target === 'truck' && !fields.truck_id && 'Truck is required.') ||
+      (target === 'multiple_trucks' && trucks.length === 0 && 'Select at least one truck.'),
+    registration_name_id: target === 'registration_name' && !registration_name_id && 'Registration name is required.',
+    month: !isMonth && 'Month must be 1–12.',
+    amount: amountInt === null && 'Amount must be a positive whole number.',
+    expense_name: !fields.expense_name.trim() && 'Expense name is required.',
+    expense_date: !fields.expense_date.trim() && 'Expense date is required.',
+  };
+  return { errors: onlyTexts(faults), amountInt: amountInt ?? 0, monthInt };
+}
+
+function onlyTexts(faults: Readonly<Record<string, string | false>>): Errors {
+  return Object.fromEntries(Object.entries(faults).flatMap(([field, text]) => (text ? [[field, text]] : [])));
+}
+
+/** Everything that keeps a new cost from being posted. */
+export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
+  const { target, payment, splitMode, trucks, sentTo } = draft;
+  const { errors, amountInt } = validateMonthlyExpensePayload(draft);
+  const paid = wholeAmountOf(payment.amount);
+  const isPart = payment.amount.trim() !== '' && paid !== amountInt;
+  const isPaid = payment.intent === 'record_payment';
+  const faults = {
+    target:
+      sentTo !== '' &&
+      sentTo !== bookOf(target) &&
+      'An earlier try may be in the books for other trucks. Look in the list; then press Hide and begin anew.',
+    amount:
+      splitMode === 'split_total' &&
+      target === 'multiple_trucks' &&
+      amountInt > 0 &&
+      amountInt < trucks.length &&
+      TOO_SMALL,
+    funding_source_id:
+      isPaid &&
+      !payment.sourceId.trim() &&
+      'Choose a funding source (Pay from). Selecting an expense supplier alone is not enough.',
+    payment_amount:
+      (isPaid && Number.isNaN(paid) && 'The payment amount can’t be read.') ||
+      // It travels without its amount, so that a part would be booked as the whole.
+      (isPaid &&
+        target !== 'truck' &&
+        isPart &&
+        'A cost of several trucks can only be recorded as paid in full. Set the payment to the amount, or save it unpaid.'),
+  };
+  return { ...errors, ...onlyTexts(faults) };
+}
+
+export function bookOf(target: MonthlyTarget): MonthlyExpenseDraft['sentTo'] {
+  return target === 'registration_name' ? target : 'trucks';
+}
+
+interface ChargedAmounts {
+  /** One for each truck, in their order. */
+  readonly shares: readonly number[];
+  readonly total: number;
+}
+
+/** What each chosen truck is charged; null until there is an amount and a truck. */
+export function multiTruckSplitSummary({ amount, trucks, splitMode }: MonthlyExpenseDraft): ChargedAmounts | null {
+  const typed = parseExpenseWholeAmount(amount);
+  if (typed === null || trucks.length === 0) return null;
+  const shares = splitMode === 'split_total' ? splitAmountAcrossCount(typed, trucks.length) : trucks.map(() => typed);
+  return { shares, total: shares.reduce((sum, share) => sum + share, 0) };
+}
+
+/** The payee's account stays with its supplier: another one's is never sent. */
+export function emptiedMonthlyExpense({ payment, payTo, splitMode }: MonthlyExpenseDraft): MonthlyExpenseDraft {
+  return { ...EMPTY_MONTHLY_EXPENSE, payment: { ...payment, amount: '' }, payTo, splitMode };
+}

@@ -1,0 +1,66 @@
+import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
+import { editableAmount, editedAmount } from '@/finance/treasury/movements/editedAmount';
+import { readExpenseSupplierId, readExpenseSupplierName } from '@/records/expenses/expensePayment';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { type MonthlyExpenseFields, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
+
+const DATE = fieldList('expense_date', 'date');
+
+export function readMonthlyAccountId({ account_id, accountId }: JsonRecord): string {
+  return coerceBankAccountIdForApi(account_id) || coerceBankAccountIdForApi(accountId) || '';
+}
+
+interface KnownOptions {
+  readonly trucks?: readonly TypeaheadOption[];
+  readonly suppliers?: readonly TypeaheadOption[];
+  readonly accounts?: readonly TypeaheadOption[];
+}
+
+/** What the record holds, with the names under which the pickers know it. */
+export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions = {}): MonthlyExpenseFields {
+  const named = (options: readonly TypeaheadOption[] = [], id: string) =>
+    options.find((option) => String(option.id) === id)?.label;
+  const truck_id = fieldText(expense.truck_id);
+  const supplier_id = readExpenseSupplierId(expense);
+  const account_id = readMonthlyAccountId(expense);
+  const month = Number(fieldText(expense.month) || Number.NaN);
+  return {
+    truck_id,
+    truck_query: named(known.trucks, truck_id) ?? (truck_id || readTruckNumber(expense)),
+    supplier_id,
+    supplier_query: named(known.suppliers, supplier_id) ?? (readExpenseSupplierName(expense) || supplier_id),
+    account_id,
+    account_query: named(known.accounts, account_id) ?? account_id,
+    month: month >= 1 && month <= 12 ? String(month) : '1',
+    amount: editableAmount(expense.amount),
+    expense_name: fieldText(expense.expense_name),
+    expense_date: leadingDay(firstFilledText(expense, DATE)),
+    description: fieldText(expense.description),
+  };
+}
+
+/** Out of a form that passed its checks. What was emptied says so: left out, the old value would stay. */
+export function monthlyExpenseEditBody(draft: MonthlyExpenseFields, expense: JsonRecord): JsonRecord {
+  const { truck_id, supplier_id, account_id } = draft;
+  const description = draft.description.trim();
+  return {
+    truck_id,
+    ...((supplier_id || readExpenseSupplierId(expense)) && { supplier_id: supplier_id || null }),
+    ...((account_id || readMonthlyAccountId(expense)) && { account_id: account_id || null }),
+    month: validateMonthlyExpensePayload(draft).monthInt,
+    amount: editedAmount(draft.amount, expense.amount),
+    expense_name: draft.expense_name.trim(),
+    expense_date: draft.expense_date.trim(),
+    ...((description || fieldText(expense.description)) && { description }),
+  };
+}
+
+export function monthlyPaidAmount(expense: JsonRecord): number {
+  return readableAmount(expense.paid_amount);
+}

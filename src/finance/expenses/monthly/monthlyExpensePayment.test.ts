@@ -1,0 +1,49 @@
+import { currentDialog } from '@/platform/dialogs';
+import { closeTestLists, openTestList } from '../../../../test/openTestList';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+
+import { recordMonthlyExpensePayment } from './monthlyExpensePayment';
+
+beforeAll(() => jest.useFakeTimers());
+afterEach(closeTestLists);
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+
+it.each([
+  ['pays again under the same key what is not in the books', 0, 2],
+  ['never pays twice what is in the books', 100_000, 1],
+])('after a lost answer, and once the list could be read, %s', async (_case, paid_amount, payments) => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  const expense = { id: 'E1', supplier_id: 's', amount: 100_000, paid_amount: 0 };
+  const keys: (string | undefined)[] = [];
+  let rows: Answer = { data: { data: [expense] } };
+  answerRequests(({ method, headers }) => {
+    if (method === 'GET') return rows;
+    keys.push(headers['Idempotency-Key']);
+    return LOST;
+  });
+  const list = openTestList({ endpoint: '/monthly-expenses' });
+  const settle = () => jest.advanceTimersByTimeAsync(300_000);
+  const press = async () => {
+    const [row = expense] = list.rows('loaded');
+    recordMonthlyExpensePayment(list, row, list.reload);
+    await settle();
+    for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
+      const [ok] = dialog.choices;
+      if (ok) dialog.answer(ok);
+      await settle();
+    }
+  };
+  await settle();
+  rows = LOST;
+  await press();
+  // Nobody knows yet: this only asks for the list.
+  await press();
+  expect(keys).toHaveLength(1);
+  rows = { data: { data: [{ ...expense, paid_amount }] } };
+  await press();
+  await press();
+  expect(keys).toHaveLength(payments);
+  expect(new Set(keys).size).toBe(1);
+});

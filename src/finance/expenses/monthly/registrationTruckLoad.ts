@@ -1,0 +1,106 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { toArray } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+
+import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
+import {
+  normalizeRegSplitTruckRow,
+  type RegistrationSplit,
+  type RegSplitTruckRow,
+  TRUCK_STATUS_HISTORY_NOTE,
+} from './registrationTrucks';
+
+export interface LoadedSplit extends RegistrationSplit {
+  /** What the trucks were asked for with: the company name and the day. */
+  readonly question: string;
+  readonly status: 'idle' | 'loading' | 'ready' | 'failed';
+  readonly note: string;
+  readonly error: string | null;
+}
+
+const NONE: LoadedSplit = {
+  question: '',
+  status: 'idle',
+  trucks: [],
+  included: [],
+  reasons: {},
+  note: '',
+  error: null,
+};
+const COMING: LoadedSplit = { ...NONE, status: 'loading' };
+
+const splitSlice: ListSlice<LoadedSplit> = {
+  id: 'registrationSplit',
+  first: () => NONE,
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
+};
+
+/** Empty while the form asks for no company's trucks. */
+export function splitQuestion(draft: MonthlyExpenseDraft): string {
+  const { target, registration_name_id, registration_name_query, expense_date } = draft;
+  if (target !== 'registration_name' || !registration_name_id) return '';
+  const asked = Object.entries({
+    registration_name: registration_name_query.trim(),
+    registration_name_id,
+    as_of_date: expense_date.trim(),
+  });
+  return new URLSearchParams(asked.filter(([, text]) => text !== '')).toString();
+}
+
+/** The trucks of the company name and day that the form says now; those of others never show. */
+export function registrationSplit(list: OpenList, draft: MonthlyExpenseDraft): LoadedSplit {
+  const question = splitQuestion(draft);
+  const split = list.read(splitSlice);
+  if (split.question === question) return split;
+  return question ? COMING : NONE;
+}
+
+/** Asks once for each company name and day, and again after a failure. */
+export async function loadRegistrationSplitTrucks(list: OpenList, question: string): Promise<void> {
+  const { token } = list.opening().session;
+  const before = list.read(splitSlice);
+  if (!token || !question || (before.question === question && before.status !== 'failed')) return;
+  const pass: LoadedSplit = { ...COMING, question };
+  list.write(splitSlice, pass);
+  const put = (split: Partial<LoadedSplit>) => {
+    const { question: asked, status } = list.read(splitSlice);
+    if (asked === question && status === 'loading') list.write(splitSlice, split);
+  };
+  try {
+    const path = `/monthly-expenses/registration-name-trucks?${question}`;
+    const reply = await fetchAuthedResource(path, token, { priority: true });
+    const trucks = trucksIn(reply);
+    put({
+      status: 'ready',
+      trucks,
+      included: trucks.filter(({ isSelectedByDefault }) => isSelectedByDefault).map(({ key }) => key),
+      note: (isJsonRecord(reply) && fieldText(reply.status_note)) || TRUCK_STATUS_HISTORY_NOTE,
+    });
+  } catch (error) {
+    put({ status: 'failed', error: parseApiError(error, 'Could not load trucks for this registration name.') });
+  }
+}
+
+function trucksIn(reply: unknown): readonly RegSplitTruckRow[] {
+  const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? recordsIn(reply.trucks) : toArray(reply);
+  return rows.map((truck, place) => normalizeRegSplitTruckRow(truck, place));
+}
+
+/** A truck that is left out loses the reason for which it was in. */
+export function toggleSplitTruck(list: OpenList, { key }: RegSplitTruckRow): void {
+  list.write(splitSlice, ({ included, reasons }) =>
+    included.includes(key)
+      ? { included: included.filter((other) => other !== key), reasons: { ...reasons, [key]: '' } }
+      : { included: [...included, key] },
+  );
+}
+
+export function explainSplitTruck(list: OpenList, { key }: RegSplitTruckRow, reason: string): void {
+  list.write(splitSlice, ({ reasons }) => ({ reasons: { ...reasons, [key]: reason } }));
+}
+
+export function forgetSplitTrucks(list: OpenList): void {
+  list.write(splitSlice, NONE);
+}

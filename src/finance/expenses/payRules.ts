@@ -1,0 +1,52 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { expenseOverpaymentTzs, rollupExpenseRowAmounts } from '@/records/expenses/expenseAmounts';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import {
+  isExpenseCustomerInvoicePayment,
+  readExpenseAccountId,
+  readExpenseSupplierId,
+} from '@/records/expenses/expensePayment';
+
+/** What a supplier's payment of many expenses at once does with each of them. Monthly costs have rules of their own. */
+type ExpenseSort = 'route' | 'monthly';
+
+function whole(value: unknown): number {
+  return Math.round(readableAmount(value));
+}
+
+/** What an expense that was paid above its total should say was paid. */
+export function expenseFixTargetPaidTzs(expense: JsonRecord): number {
+  const total = whole(expense.total_amount);
+  if (total > 0) return total;
+  const [paid, unpaid] = [whole(expense.paid_amount), whole(expense.unpaid_amount)];
+  if (unpaid < 0 && paid > 0) return Math.max(0, paid + unpaid);
+  const overpaid = expenseOverpaymentTzs(expense);
+  if (overpaid > 0 && paid > overpaid) return paid - overpaid;
+  const known = rollupExpenseRowAmounts(expense).total;
+  if (known > 0) return paid > 0 ? Math.min(known, paid) : known;
+  return Math.max(0, paid - overpaid);
+}
+
+/** Why an expense of the chosen days isn't paid with the others. */
+export function supplierPaySkipReason(expense: JsonRecord, sort: ExpenseSort): string {
+  const hasSupplier = readExpenseSupplierId(expense) !== '';
+  const isRoute = sort === 'route';
+  if (!isRoute && !hasSupplier) return 'hakuna supplier';
+  if (isRoute && isExpenseCustomerInvoicePayment(expense)) return 'malipo kutoka invoice ya mteja';
+  if (isRoute && fieldText(expense.status).toLowerCase() === 'paid') return 'tayari paid';
+  if (routeExpenseUnpaidBalanceTzs(expense) <= 0) return 'salio unpaid ni 0';
+  return hasSupplier || readExpenseAccountId(expense) ? 'haiwezi kulipwa kwa batch' : 'hakuna supplier/account';
+}
+
+/** The expense as the list shows it until the server has been asked again. */
+export function patchExpenseRowAfterSupplierFullPay<Expense extends JsonRecord>(
+  expense: Expense,
+  paidSum: number,
+  sort: ExpenseSort,
+): Expense {
+  const full = sort === 'monthly' ? expense.amount : (expense.total_amount ?? expense.amount);
+  const total = Math.max(0, whole(full));
+  const paid = Math.max(0, whole(expense.paid_amount)) + Math.max(0, Math.round(paidSum));
+  return { ...expense, paid_amount: total > 0 ? Math.min(paid, total) : paid, unpaid_amount: 0, status: 'paid' };
+}
