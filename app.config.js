@@ -32,6 +32,7 @@ const extra = {
   autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
   // Payments
   selcomDisbursementAccountNumber: env.SELCOM_DISBURSEMENT_ACCOUNT_NUMBER ?? '',
+  selcomAccountNote: env.SELCOM_ACCOUNT_NOTE ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
   // Papers of trucks
   tiramisPortal: env.TIRAMIS_PORTAL ?? 'https://tiramis.tira.go.tz',

@@ -24,6 +24,7 @@ import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { orderEndpoints } from './endpoints/orders';
 import { partnerEndpoints } from './endpoints/partners';
+import { paymentQueueEndpoints } from './endpoints/paymentQueue';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
 import { plannerEndpoints } from './endpoints/planner';
@@ -65,6 +66,7 @@ const FAMILIES = [
   tripEndpoints,
   partnerEndpoints,
   payoutDestinationEndpoints,
+  paymentQueueEndpoints,
   settlementEndpoints,
   treasuryEndpoints,
   balanceTransferEndpoints,

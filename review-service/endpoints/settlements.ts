@@ -4,12 +4,20 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
 import { sumOf } from '../listPages';
 import type { StockOrder } from '../records/stock';
+import { PROVIDER_FEE as FEE, outstandingOf } from './paymentQueue';
 
-/** What the provider takes for one payout, in TZS. */
-const FEE = 1_500;
+/** An order or a request, as far as it is settled. */
+interface Debt {
+  readonly id: string;
+  readonly name: string;
+  readonly payee: string;
+  readonly supplierId: string | null;
+  readonly outstanding: number;
+  pay(amount: number): void;
+}
 
 interface Payment {
-  readonly order: StockOrder;
+  readonly debt: Debt;
   readonly amount: number;
 }
 
@@ -62,46 +70,84 @@ export const settlementEndpoints = endpoints()
       note: isCovered ? `${quote} Nothing was sent.` : `${quote} The account at Selcom holds less.`,
     });
   })
+  .post('/payments/selcom/settlement/export', async (call) => {
+    const body = await readBody(call);
+    const lines = recordsIn(body.items).map((item) => `${textField(item, 'id')} ${textField(item, 'amount')}`);
+    const format = textField(body, 'format');
+    const file_base64 = Buffer.from(lines.join('\n')).toString('base64');
+    return reply(call, { file_base64, filename: `schedule.${format}`, mime: 'application/octet-stream' });
+  })
   .post('/payments/selcom/settlement/execute', async (call) => {
     const body = await readBody(call);
     const payments = readPayments(call, body);
     if (typeof payments === 'string') return refuse(call, 422, payments);
-    for (const { order, amount } of payments) {
-      order.paid_amount += amount;
-      order.unpaid_amount -= amount;
-      order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
-      takeFrom(call, body, order, amount);
+    for (const { debt, amount } of payments) {
+      debt.pay(amount);
+      takeFrom(call, body, debt, amount);
     }
     return reply(call, {
       sent: true,
-      results: payments.map(({ order }) => ({ id: order.id, payee: order.supplier.supplier_name, paid: true })),
+      results: payments.map(({ debt: { id, payee } }) => ({ id, payee, paid: true })),
       succeeded: payments.length,
       failed: 0,
       skipped: 0,
     });
   });
 
-/** The orders that are to be paid, or why they can't be. */
+/** What is to be paid, or why it can't be. */
 function readPayments(call: Call, body: Readonly<Record<string, unknown>>): readonly Payment[] | string {
   const items = recordsIn(body.items);
   if (items.length === 0) return 'Choose what to pay.';
   if (!/^\d{4}-\d\d-\d\d$/.test(textField(body, 'payment_date'))) return 'The payment date is required.';
   const payments: Payment[] = [];
   for (const item of items) {
-    const order = call.var.side.records.stockOrders.find(({ id }) => id === textField(item, 'id'));
+    const id = textField(item, 'id');
+    const debt = textField(item, 'kind') === 'stock_order' ? findOrder(call, id) : findRequest(call, id);
     const amount = Number(textField(item, 'amount'));
-    if (!order) return 'This order no longer exists.';
-    if (!(amount > 0) || amount > order.unpaid_amount) {
-      return `${order.order_number} has ${formatMoneyWhole(order.unpaid_amount)} outstanding.`;
+    if (!debt) return 'This payment no longer exists.';
+    if (!(amount > 0) || amount > debt.outstanding) {
+      return `${debt.name} has ${formatMoneyWhole(debt.outstanding)} outstanding.`;
     }
-    payments.push({ order, amount });
+    payments.push({ debt, amount });
   }
   return payments;
 }
 
-function takeFrom(call: Call, body: Readonly<Record<string, unknown>>, order: StockOrder, amount: number): void {
+function findOrder(call: Call, id: string): Debt | null {
+  const order = call.var.side.records.stockOrders.find((one) => one.id === id);
+  if (!order) return null;
+  return {
+    id,
+    name: order.order_number,
+    payee: order.supplier.supplier_name,
+    supplierId: order.supplier_id,
+    outstanding: order.unpaid_amount,
+    pay(amount) {
+      order.paid_amount += amount;
+      order.unpaid_amount -= amount;
+      order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
+    },
+  };
+}
+
+function findRequest(call: Call, id: string): Debt | null {
+  const request = call.var.side.records.paymentRequests.find((one) => one.id === id);
+  if (!request?.is_approved) return null;
+  return {
+    id,
+    name: request.reference,
+    payee: request.payee,
+    supplierId: request.supplier_id,
+    outstanding: request.payment?.state === 'pending' ? 0 : outstandingOf(request),
+    pay(amount) {
+      request.paid_amount += amount;
+    },
+  };
+}
+
+function takeFrom(call: Call, body: Readonly<Record<string, unknown>>, debt: Debt, amount: number): void {
   const { selcom, suppliers, bankAccounts } = call.var.side.records;
-  const supplier = suppliers.find(({ id }) => id === order.supplier_id);
+  const supplier = suppliers.find(({ id }) => id === debt.supplierId);
   const account = bankAccounts.find(({ id }) => id === textField(body, 'account_id'));
   switch (textField(body, 'funding')) {
     case 'selcom_disbursement':

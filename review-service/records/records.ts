@@ -18,6 +18,7 @@ import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
 import type { OrderPlan } from './orderPlans';
+import { type PaymentRequest, seedPaymentRequests } from './paymentRequests';
 import { type PayoutDestination, seedPayoutDestinations } from './payoutDestinations';
 import { type Person, seedDrivers, seedOwners } from './people';
 import {
@@ -83,6 +84,7 @@ export interface Records {
   readonly orderPlans: OrderPlan[];
   readonly expensePlans: ExpensePlan[];
   readonly balanceTransfers: BalanceTransfer[];
+  readonly paymentRequests: PaymentRequest[];
   readonly payoutDestinations: PayoutDestination[];
   readonly selcom: SelcomAccount;
   readonly personalExpenses: PersonalExpense[];
@@ -152,6 +154,7 @@ export function seedRecords(seed: Seed): Records {
     orderPlans: [],
     expensePlans: [],
     balanceTransfers: seedBalanceTransfers(seed, suppliers),
+    paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
     selcom: seedSelcomAccount(seed),
     personalExpenses: seedPersonalExpenses(seed, owners),

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -35,6 +36,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       fontWeight: '700',
       color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
     },
+    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
     rows: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     /** A title with its button. */

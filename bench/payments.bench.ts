@@ -1,0 +1,187 @@
+import { randomUUID } from 'node:crypto';
+
+import type { PaymentQueueItem } from '@/finance/payments/queue/queueItem';
+
+import type { PaymentRequest } from '../review-service/records/paymentRequests';
+import { createSeed } from '../review-service/records/seed';
+import type { ReviewService } from '../review-service/startReviewService';
+import { spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const ITEMS = 500;
+const SPEED = 200;
+const EXECUTE = ['/payments/selcom/settlement/execute', '/requests-approvals/awaiting-payment/execute'];
+
+/** A clerk works the whole queue off on a bad line: by Selcom one by one, and from the books in batches and parts. */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession();
+  const { createPaymentDesk } = await import('@/finance/payments/workspace/paymentDesk');
+  const { visibleItems } = await import('@/finance/payments/workspace/paymentState');
+  const { payNowAmount } = await import('@/finance/payments/queue/queueTotals');
+  const { paymentReview } = await import('@/finance/payments/workspace/paymentReview');
+
+  const owed = fillQueue(service);
+  const dice = createSeed('live').dice('clerk');
+  const token = headers.Authorization.replace('Bearer ', '');
+  const account = service.live.records.bankAccounts.find(({ currency }) => currency === 'TZS');
+  if (!account) throw new Error('The service has no account.');
+
+  const found = { twice: 0, paidNotBooked: 0, notSentButBooked: 0 };
+  let presses = 0;
+  spoilTheLine(service, createSeed('live').dice('bad line'));
+
+  await withFastClock(SPEED, async () => {
+    for (const tab of ['requests', 'orders'] as const) {
+      let desk = createPaymentDesk();
+      const still = async () => {
+        while (desk.store.getState().running || desk.store.getState().loading) await wait(20);
+      };
+      const open = async () => {
+        desk = createPaymentDesk();
+        await desk.start(token);
+        await desk.chooseTab(tab);
+      };
+      await open();
+      for (let round = 0; round < 4_000; round += 1) {
+        await still();
+        // Now and then the page is loaded again in the middle of it.
+        if (dice.happens(0.05)) await open();
+        desk.newPayment();
+        const items = visibleItems(desk.store.getState());
+        const pending = desk.store.getState().queue.filter((item) => item.lastAttempt?.result === 'pending');
+        if (items.length === 0 && pending.length === 0) {
+          await desk.load();
+          if (visibleItems(desk.store.getState()).length === 0 && !desk.store.getState().message) break;
+          continue;
+        }
+        const [first] = pending;
+        const asked = first ? askedFor([first]) : await pay(items);
+        if (first) await desk.checkStatus([first.id]);
+        await still();
+        judge(asked);
+      }
+
+      async function pay(items: readonly PaymentQueueItem[]): Promise<readonly Asked[]> {
+        const fromBooks = tab === 'orders' || dice.happens(0.3);
+        const chosen = items.slice(0, fromBooks ? dice.whole(1, 6) : 1);
+        for (const item of chosen) {
+          desk.toggle(item);
+          if (fromBooks && dice.happens(0.2)) desk.typeAmount(item, String(Math.ceil(item.outstanding / 2)));
+        }
+        const asked = askedFor(chosen);
+        if (!desk.paySelected()) return [];
+        if (fromBooks) {
+          desk.payFrom('cash_bank');
+          desk.chooseSource(account?.id ?? '', 'Account');
+        }
+        for (let press = 0; press < 12; press += 1) {
+          await still();
+          const { view, result } = desk.store.getState();
+          if (view.at !== 'review' || result) break;
+          presses += 1;
+          if (paymentReview(desk.store.getState()).canConfirm) {
+            // A double tap.
+            await Promise.all([desk.confirm(), desk.confirm()]);
+          } else if (desk.store.getState().unclear.length > 0) await desk.refresh();
+          else await desk.runPreview();
+        }
+        return asked;
+      }
+
+      /** What is to be paid of each, and what the books had of it before. */
+      function askedFor(items: readonly PaymentQueueItem[]): readonly Asked[] {
+        const { typed } = desk.store.getState();
+        return items.map((item) => {
+          return { id: item.id, amount: payNowAmount(item, typed), before: owed.get(item.id)?.paid() ?? 0 };
+        });
+      }
+
+      /** What the screen says, against the books. */
+      function judge(asked: readonly Asked[]): void {
+        const { result, queue, unclear } = desk.store.getState();
+        for (const { id, amount, before } of asked) {
+          const debt = owed.get(id);
+          if (!debt) continue;
+          const booked = debt.paid() - before;
+          const item = unclear.some((one) => one.id === id) ? undefined : queue.find((one) => one.id === id);
+          const shown = result?.value.rows.find((row) => row.id === id)?.result ?? item?.lastAttempt?.result;
+          const isOfferedAgain = shown === undefined && item !== undefined && item.paid < debt.paid();
+          if (booked > amount) found.twice += 1;
+          // A status check may tell of what was booked before it.
+          if (shown === 'completed' && booked === 0 && debt.paid() < debt.amount) found.paidNotBooked += 1;
+          if (booked > 0 && (shown === 'not_sent' || shown === 'failed' || isOfferedAgain)) found.notSentButBooked += 1;
+        }
+      }
+    }
+  });
+  await service.close();
+
+  const all = [...owed.values()];
+  return {
+    title: `Payments: ${ITEMS} items over a bad line, paid until the queue is empty`,
+    lines: [
+      ['paid in full', String(all.filter(({ paid, amount }) => paid() === amount).length)],
+      ['paid twice', String(found.twice + resent(service))],
+      ['shown as paid, but not booked', String(found.paidNotBooked)],
+      ['shown as not sent, but booked', String(found.notSentButBooked)],
+      ['presses on "Confirm payment" and before', String(presses)],
+    ],
+  };
+};
+
+interface Asked {
+  readonly id: string;
+  readonly amount: number;
+  readonly before: number;
+}
+
+interface Debt {
+  readonly amount: number;
+  paid(): number;
+}
+
+/** Replaces what waits to be paid. */
+function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
+  const { paymentRequests, stockOrders, selcom, bankAccounts } = live.records;
+  const [request] = paymentRequests;
+  const [order] = stockOrders;
+  if (!request || !order) throw new Error('The service has nothing to pay.');
+  selcom.available = 1e12;
+  for (const account of bankAccounts) account.current_balance = 1e12;
+  const providers: readonly PaymentRequest['provider'][] = ['accepts', 'takes time', 'accepts', 'accepts'];
+  const requests = Array.from({ length: ITEMS / 2 }, (_, index) => ({
+    ...request,
+    id: randomUUID(),
+    approved_amount: 10_000 + index,
+    provider: providers[index % providers.length] ?? 'accepts',
+  }));
+  const orders = Array.from({ length: ITEMS / 2 }, (_, index) => ({
+    ...order,
+    id: randomUUID(),
+    total_order_price: 20_000 + index,
+    unpaid_amount: 20_000 + index,
+    paid_amount: 0,
+  }));
+  paymentRequests.splice(0, paymentRequests.length, ...requests);
+  stockOrders.splice(0, stockOrders.length, ...orders);
+  return new Map<string, Debt>([
+    ...requests.map((one) => [one.id, { amount: one.approved_amount, paid: () => one.paid_amount }] as const),
+    ...orders.map((one) => [one.id, { amount: one.total_order_price, paid: () => one.paid_amount }] as const),
+  ]);
+}
+
+/** Sends that the provider was asked for although it had the payment. */
+function resent({ live }: ReviewService): number {
+  const sends = live.bookings.filter(({ path }) => path === EXECUTE[1]).map(({ body }) => JSON.stringify(body));
+  return sends.length - new Set(sends).size;
+}
+
+function wait(ms: number): Promise<void> {
+  return new Promise((resolve) => {
+    setTimeout(resolve, ms);
+  });
+}
+
+export default bench;

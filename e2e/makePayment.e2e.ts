@@ -1,0 +1,98 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const SETTLE = '/payments/selcom/settlement/execute';
+const SEND = '/requests-approvals/awaiting-payment/execute';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records, bookings } = service.live;
+  const booked = (path: string) => bookings.filter((booking) => booking.path === path).length;
+  const request = (reference: string) => {
+    const found = records.paymentRequests.find((one) => one.reference === reference);
+    if (!found) throw new Error(`The review service lacks ${reference}.`);
+    return found;
+  };
+  const page = await openApp({ size: 'desktop' });
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
+  const row = (reference: string) => page.getByRole('group', { name: new RegExp(`${reference}$`) });
+  const pay = (reference: string) => row(reference).getByRole('button', { name: /^Pay / }).click();
+  const result = (text: string | RegExp) =>
+    page.getByRole('group', { name: 'Payment results' }).getByText(text).waitFor();
+
+  await signInAs(page, service, 'Accountant');
+  await page.getByPlaceholder(/^Search modules, actions/).fill('make payment');
+  await page.getByText('Make payment (approved)').click();
+
+  await step('a part payment without an answer is found in the books, and the rest has a key of its own', async () => {
+    await page.getByRole('checkbox', { name: 'Select PR-0006' }).click();
+    await page.getByLabel('Pay now PR-0006').fill('1200000');
+    await press(/^Pay selected \(1 · TZS 1,200,000\)/);
+    await payFromAccount(page);
+    service.faults.add({ path: SETTLE, times: 1, fault: { kind: 'lost reply' } });
+    service.faults.add({
+      path: '/payments/selcom/settlement/eligible',
+      times: 1,
+      fault: { kind: 'status', status: 500 },
+    });
+    await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
+    // Until the queue has been read, nobody can say whether it was recorded.
+    await page.getByText(/^A server error occurred/).waitFor();
+    await press('Read the queue again');
+    await result(/· Paid · Recorded/);
+    deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
+
+    await press('New payment');
+    await row('PR-0006')
+      .getByText(/remaining TZS 2,000,000/)
+      .waitFor();
+    await pay('PR-0006');
+    await payFromAccount(page);
+    await press('Confirm payment');
+    await result(/· Paid$/);
+    deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [2, 3_200_000]);
+    await press('New payment');
+  });
+
+  await step('what the server refuses was not sent, and goes back into the review', async () => {
+    await pay('PR-0001');
+    service.faults.add({
+      path: SEND,
+      times: 1,
+      fault: { kind: 'status', status: 422, message: 'The provider is closed.' },
+    });
+    await press('Confirm payment');
+    await result(/Not sent · The provider is closed\./);
+    await press('Not sent — Review and confirm');
+    await press('Confirm payment');
+    await result(/· Paid/);
+    equal(booked(SEND), 1);
+    await press('New payment');
+  });
+
+  await step('a send without an answer is only asked about, also after a reload', async () => {
+    const before = records.selcom.available;
+    await pay('PR-0002');
+    service.faults.add({ path: SEND, times: 1, fault: { kind: 'lost reply' } });
+    await press('Confirm payment');
+    await result(/· Pending · No clear answer came/);
+    await page.reload();
+    await page.getByRole('tab', { name: 'Payment history' }).click();
+    const check = row('PR-0002').getByRole('button', { name: /^Check status/ });
+    await check.click();
+    await result(/· Pending · The provider has not confirmed it yet/);
+    await check.click();
+    await result(/· Paid/);
+    deepEqual([booked(SEND), before - records.selcom.available], [2, request('PR-0002').approved_amount + 1_500]);
+  });
+};
+
+async function payFromAccount(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Cash/Bank', exact: true }).click();
+  await page.getByRole('combobox', { name: /^Pay from · Cash/ }).fill('Fuel float');
+  await page.getByRole('option').first().click();
+}
+
+export default test;

@@ -1,0 +1,110 @@
+import { type Account, accountWithRole } from './accounts';
+import type { Person } from './people';
+import type { Seed } from './seed';
+import type { Supplier } from './suppliers';
+
+/** What became of a request that was sent to the provider. */
+export interface ProviderPayment {
+  state: 'pending' | 'completed' | 'not_sent';
+  readonly transaction: string;
+  /** How often its status must still be asked for before the provider knows it. */
+  checksLeft: number;
+}
+
+/** A request for money that was approved, or waits for it. Amounts are whole. */
+export interface PaymentRequest {
+  readonly id: string;
+  readonly type: 'owner_payout' | 'staff_expense' | 'salary_advance' | 'supplier_payment' | 'mileage_overstay';
+  readonly payee: string;
+  readonly requester: { readonly id: string; readonly role: string };
+  readonly reference: string;
+  readonly purpose: string;
+  readonly currency: 'TZS' | 'USD';
+  readonly approved_amount: number;
+  paid_amount: number;
+  readonly created_at: string;
+  is_approved: boolean;
+  readonly supplier_id: string | null;
+  /** Where Selcom sends the money; null while nobody has said. */
+  destination: { readonly code: string; readonly account: string } | null;
+  /** The provider has confirmed the payee's name and quoted its fee. */
+  is_quoted: boolean;
+  /** How the provider deals with it when it is sent. */
+  readonly provider: 'accepts' | 'takes time' | 'refuses';
+  payment: ProviderPayment | null;
+}
+
+type Row = readonly [PaymentRequest['type'], payee: string, purpose: string, amount: number, Partial<PaymentRequest>?];
+
+export function seedPaymentRequests(
+  seed: Seed,
+  {
+    accounts,
+    owners,
+    suppliers,
+  }: { accounts: readonly Account[]; owners: readonly Person[]; suppliers: readonly Supplier[] },
+): PaymentRequest[] {
+  const dice = seed.dice('payment request');
+  const driver = accountWithRole(accounts, 'Driver');
+  const officer = accountWithRole(accounts, 'Maintenance Officer');
+  const [owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
+  const [supplier, otherSupplier] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
+  const nameOf = ({ first_name, last_name }: Account) => `${first_name} ${last_name}`;
+  const rows: readonly Row[] = [
+    ['staff_expense', nameOf(driver), 'Border parking at Tunduma', 180_000],
+    ['salary_advance', nameOf(driver), 'Salary advance', 250_000, { provider: 'takes time' }],
+    ['mileage_overstay', nameOf(driver), 'Two nights at Kasumbalesa', 96_000, { is_quoted: false }],
+    ['staff_expense', nameOf(officer), 'Tools for the yard', 420_000, { provider: 'refuses' }],
+    ['staff_expense', nameOf(officer), 'Welding gas', 135_000, { destination: null }],
+    [
+      'supplier_payment',
+      supplier?.supplier_name ?? 'Supplier',
+      'Diesel, first week',
+      3_200_000,
+      { supplier_id: supplier?.id },
+    ],
+    [
+      'supplier_payment',
+      supplier?.supplier_name ?? 'Supplier',
+      'Diesel, second week',
+      2_750_000,
+      { supplier_id: supplier?.id },
+    ],
+    [
+      'supplier_payment',
+      otherSupplier?.supplier_name ?? 'Supplier',
+      'Diesel abroad',
+      1_900,
+      { supplier_id: otherSupplier?.id, currency: 'USD' },
+    ],
+    ['owner_payout', owner ?? 'Owner', 'School fees', 1_500_000],
+    ['owner_payout', owner ?? 'Owner', 'House rent', 900_000, { is_approved: false }],
+    ['owner_payout', otherOwner ?? 'Owner', 'Withdrawal', 2_400_000, { provider: 'takes time' }],
+    ['staff_expense', 'QA TEST payee', 'Training payment', 5_000],
+  ];
+  return rows.map(([type, payee, purpose, amount, changes], index) => ({
+    id: seed.id('payment request', index),
+    type,
+    payee,
+    requester: {
+      id: seed.id(
+        'payee',
+        rows.findIndex((row) => row[1] === payee),
+      ),
+      role: type === 'owner_payout' ? 'Truck Owner' : 'Staff',
+    },
+    reference: `PR-${String(index + 1).padStart(4, '0')}`,
+    purpose,
+    currency: 'TZS',
+    approved_amount: amount,
+    paid_amount: 0,
+    created_at: `${seed.daysAgo(12 - index)}T07:30:00.000Z`,
+    is_approved: true,
+    supplier_id: null,
+    destination: { code: index % 2 ? 'NMB' : 'MPESA', account: `255700${dice.whole(100_000, 999_999)}` },
+    is_quoted: true,
+    provider: 'accepts',
+    payment: null,
+    ...changes,
+  }));
+}

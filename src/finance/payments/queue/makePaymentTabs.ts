@@ -1,0 +1,94 @@
+import { groupedBy } from './payeeGroups';
+import type { PaymentQueueItem } from './queueItem';
+import {
+  type CurrencyTotals,
+  dailyPayBucket,
+  formatCurrencyTotals,
+  payFilterWord,
+  selectedTotalsByCurrency,
+} from './queueTotals';
+
+export const MAKE_PAYMENT_TABS = [
+  { id: 'requests', label: 'Payment requests' },
+  { id: 'orders', label: 'Supplier orders' },
+  { id: 'transfers', label: 'Transfers' },
+  { id: 'history', label: 'Payment history' },
+] as const;
+
+export type MakePaymentTab = (typeof MAKE_PAYMENT_TABS)[number]['id'];
+
+export interface SupplierOrderGroup {
+  readonly supplierId: string;
+  readonly name: string;
+  readonly count: number;
+  readonly totals: CurrencyTotals;
+  readonly items: readonly PaymentQueueItem[];
+}
+
+const TAB_WORDS: Readonly<Record<string, MakePaymentTab>> = {
+  orders: 'orders',
+  supplier_orders: 'orders',
+  transfers: 'transfers',
+  funding: 'transfers',
+  history: 'history',
+  processing: 'history',
+};
+const REQUEST_TYPES: Readonly<Record<string, string>> = {
+  owner_payout: 'Owner payout',
+  salary_advance: 'Salary request',
+  salary_payment: 'Salary request',
+  mileage_overstay: 'Mileage / overstay',
+  supplier_payment: 'Supplier payment request',
+  stock_order: 'Supplier order',
+};
+
+/** The tab for the text with which another screen has opened the payments. */
+export function parseMakePaymentTab(filter: string | null | undefined): MakePaymentTab {
+  return TAB_WORDS[payFilterWord(filter)] ?? 'requests';
+}
+
+export function isPaymentRequestRow({ kind }: PaymentQueueItem): boolean {
+  return kind === 'payment_request' || kind === 'owner_payout';
+}
+
+export function isSupplierOrderRow({ kind }: PaymentQueueItem): boolean {
+  return kind === 'stock_order';
+}
+
+/** An order for which a payment request was raised is paid through that request alone. */
+export function dropDuplicateOrderObligations(items: readonly PaymentQueueItem[]): readonly PaymentQueueItem[] {
+  const covered = new Set(items.filter(isPaymentRequestRow).map(({ linkedOrderId }) => linkedOrderId));
+  return items.filter((item) => !isSupplierOrderRow(item) || !covered.has(item.id));
+}
+
+export function itemsForMakePaymentTab(
+  items: readonly PaymentQueueItem[],
+  tab: MakePaymentTab,
+): readonly PaymentQueueItem[] {
+  const belongs = tab === 'orders' ? isSupplierOrderRow : isPaymentRequestRow;
+  return dropDuplicateOrderObligations(items).filter((item) => {
+    const isProcessing = dailyPayBucket(item) === 'processing';
+    if (tab === 'history') return isProcessing;
+    return tab !== 'transfers' && !isProcessing && belongs(item);
+  });
+}
+
+export function tabMoneySummary(items: readonly PaymentQueueItem[]) {
+  const totals = selectedTotalsByCurrency(items);
+  return { count: items.length, totals, label: `${items.length} · ${formatCurrencyTotals(totals)}` };
+}
+
+export function groupOrdersBySupplier(items: readonly PaymentQueueItem[]): readonly SupplierOrderGroup[] {
+  const groups = groupedBy(items, ({ supplierId, payee, id }) => supplierId || payee || id);
+  return [...groups].map(([supplierId, orders]) => ({
+    supplierId,
+    name: orders[0]?.payee || 'Supplier',
+    count: orders.length,
+    totals: selectedTotalsByCurrency(orders),
+    items: orders,
+  }));
+}
+
+export function requestTypeLabel({ requestType, kind }: PaymentQueueItem): string {
+  return REQUEST_TYPES[(requestType || kind).toLowerCase()] ?? 'Payment request';
+}

@@ -1,0 +1,117 @@
+import {
+  digitsOf,
+  hasVerifiedSelcomDestination,
+  isCombinedPaySelectable,
+  namesAccount,
+  type PaymentQueueItem,
+} from './queueItem';
+import { type CurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
+
+/** Requests that could travel as one transfer. */
+export interface CombineGroup {
+  readonly key: string;
+  readonly canCombine: boolean;
+  readonly reason: string;
+  readonly items: readonly PaymentQueueItem[];
+}
+
+export interface PayeeGroup {
+  /** The supplier, else who asked, else the request itself. */
+  readonly key: string;
+  readonly name: string;
+  readonly role: string;
+  /** How many may be paid together, and what is outstanding on them. */
+  readonly eligibleCount: number;
+  readonly totals: CurrencyTotals;
+  readonly items: readonly PaymentQueueItem[];
+  readonly combineGroups: readonly CombineGroup[];
+}
+
+const SEPARATE = 'separate:';
+const NO_DETAILS = 'Selcom cannot combine this order until Bank / Mobile Money details are saved for this supplier.';
+const ONE_TRANSFER =
+  'One combined transfer: same supplier, verified destination, currency, funding source and fee rules. Each order keeps its own allocation.';
+
+export function payeeGroupKey({ id, supplierId, requesterId }: PaymentQueueItem): string {
+  if (supplierId) return `supplier:${supplierId}`;
+  return requesterId ? `requester:${requesterId}` : `item:${id}`;
+}
+
+/** Items with the same key share their payee, account, currency, source and fee payer. */
+export function combinePaymentKey(item: PaymentQueueItem): string {
+  const payee = payeeGroupKey(item);
+  if (payee.startsWith('item:') || !namesAccount(item)) return SEPARATE + item.id;
+  const { institutionCode, destinationFingerprint, currency, fundingSource, feePayer } = item;
+  return [
+    payee,
+    institutionCode.toUpperCase(),
+    digitsOf(destinationFingerprint),
+    currency,
+    fundingSource,
+    feePayer,
+  ].join('|');
+}
+
+export function groupQueueByPerson(items: readonly PaymentQueueItem[]): readonly PayeeGroup[] {
+  return [...groupedBy(items, payeeGroupKey)].map(([key, members]) => {
+    const selectable = members.filter(isCombinedPaySelectable);
+    const [first] = members;
+    return {
+      key,
+      name: first?.payee || key,
+      role: first?.requesterRole ?? '',
+      eligibleCount: selectable.length,
+      totals: selectedTotalsByCurrency(selectable),
+      items: members,
+      combineGroups: [...groupedBy(selectable, combinePaymentKey)].map(combineGroup),
+    };
+  });
+}
+
+function combineGroup([key, items]: readonly [string, readonly PaymentQueueItem[]]): CombineGroup {
+  const isSeparate = key.startsWith(SEPARATE);
+  const canCombine = !isSeparate && items.length > 1;
+  return { key, canCombine, reason: isSeparate ? NO_DETAILS : canCombine ? ONE_TRANSFER : 'Single request.', items };
+}
+
+/** What is owed to a payee, and how much of it Selcom could send. */
+export function compactPayeeSummary({ name, items }: PayeeGroup) {
+  const owed = items.filter(({ outstanding, paymentState }) => outstanding > 0 && paymentState !== 'paid');
+  const ready = owed.filter(hasVerifiedSelcomDestination);
+  const missing = owed.length - ready.length;
+  return {
+    name,
+    outstandingCount: owed.length,
+    totals: selectedTotalsByCurrency(owed),
+    selcomReadyCount: ready.length,
+    selcomReadyTotals: selectedTotalsByCurrency(ready),
+    missingDetailsCount: missing,
+    missingDetailsAction: missing > 0 ? `Add payment details for ${missing} order${missing === 1 ? '' : 's'}.` : null,
+  };
+}
+
+/** What may be paid together to one payee, who is known by group, by requester or by name. */
+export function selectEligibleForPerson(
+  items: readonly PaymentQueueItem[],
+  person: string,
+): readonly PaymentQueueItem[] {
+  const key = person.trim();
+  const selectable = items.filter(isCombinedPaySelectable);
+  const ofGroup = selectable.filter((item) => payeeGroupKey(item) === key);
+  if (ofGroup.length > 0) return ofGroup;
+  const ofRequester = selectable.filter(({ requesterId }) => requesterId === key);
+  if (ofRequester.length > 0) return ofRequester;
+  const isNamed = ({ payee }: PaymentQueueItem) => payee.toLowerCase() === key.toLowerCase();
+  const requester = items.find(isNamed)?.requesterId;
+  return selectable.filter((item) => (requester ? item.requesterId === requester : isNamed(item)));
+}
+
+export function groupedBy<Item>(items: readonly Item[], keyOf: (item: Item) => string): ReadonlyMap<string, Item[]> {
+  const groups = new Map<string, Item[]>();
+  for (const item of items) {
+    const group = groups.get(keyOf(item));
+    if (group) group.push(item);
+    else groups.set(keyOf(item), [item]);
+  }
+  return groups;
+}

@@ -1,0 +1,52 @@
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { isInFlight } from './payAttempt';
+import { itemKey, type PaymentQueueItem } from './queueItem';
+
+/** Whole amounts by currency, in the order in which the currencies were met. They are never added together. */
+export type CurrencyTotals = ReadonlyMap<string, number>;
+
+/** What the user typed to be paid now, by the item's key. */
+export type TypedAmounts = Readonly<Record<string, string>>;
+
+export type PayBucket = 'processing' | 'attention' | 'ready';
+
+const EVERYTHING = ['', 'all', 'pay', 'requests', 'orders', 'transfers', 'history'];
+
+/** What is paid of an item now: the typed amount, else all of it. NaN when the typed one can't be read. */
+export function payNowAmount(item: PaymentQueueItem, typed: TypedAmounts = {}): number {
+  const text = typed[itemKey(item)]?.trim();
+  return text ? parseWholeAmountInput(text) : item.outstanding || item.amount;
+}
+
+export function selectedTotalsByCurrency(items: readonly PaymentQueueItem[], typed?: TypedAmounts): CurrencyTotals {
+  const totals = new Map<string, number>();
+  for (const item of items) {
+    const amount = payNowAmount(item, typed);
+    const currency = item.currency || 'TZS';
+    if (amount > 0) totals.set(currency, (totals.get(currency) ?? 0) + amount);
+  }
+  return totals;
+}
+
+/** Such as "TZS 1,250,000 · USD 400". */
+export function formatCurrencyTotals(totals: CurrencyTotals): string {
+  const texts = [...totals].map(([currency, amount]) => formatMoneyWhole(amount, currency));
+  return texts.join(' · ') || 'TZS 0';
+}
+
+export function dailyPayBucket({ lastAttempt, batchEligible }: PaymentQueueItem): PayBucket {
+  if (isInFlight(lastAttempt)) return 'processing';
+  return !batchEligible || lastAttempt?.result === 'failed' ? 'attention' : 'ready';
+}
+
+/** The filter is the text with which another screen has opened the payments, such as "pay:ready". */
+export function matchesDailyPayFilter(item: PaymentQueueItem, filter: string): boolean {
+  const word = payFilterWord(filter);
+  return EVERYTHING.includes(word) || dailyPayBucket(item) === word;
+}
+
+export function payFilterWord(filter: string | null | undefined): string {
+  return (filter ?? '').trim().toLowerCase().replace(/^pay:/, '');
+}

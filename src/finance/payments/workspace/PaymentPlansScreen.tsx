@@ -1,0 +1,76 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { canMutateByRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { SupplierFilter } from '../../orders/plans/OrderPaymentPlansPanel';
+import { SelcomFundingSummary } from '../selcom/SelcomFundingSummary';
+import { plansFilter, readSupplierOptions } from './plansFilter';
+import { SettlementBatchPanel } from './SettlementBatchPanel';
+
+const OrderPaymentPlansPanel = lazyPart(
+  async () => (await import('../../orders/plans/OrderPaymentPlansPanel')).OrderPaymentPlansPanel,
+);
+
+type PaymentPlansScreenProps = Pick<AppScreenProps['PaymentPlansScreen'], 'initialQuery'> & {
+  readonly initialSupplierId?: string;
+};
+
+/** Everything with which creditors are paid: the account, what waits, and the plans for stock orders. */
+export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }: PaymentPlansScreenProps) {
+  const { token, currentRoles } = useAuth();
+  const suppliers = useSupplierOptions(token);
+  const [status, setStatus] = useState<'all' | 'active' | 'completed' | 'cancelled'>('all');
+  const wanted = plansFilter({ id: initialSupplierId.trim(), query: initialQuery.trim() }, suppliers);
+  const [chosen, setChosen] = useState<{ readonly over: string; readonly filter: SupplierFilter } | null>(null);
+  // A choice holds until another supplier is asked for from outside.
+  const over = JSON.stringify(wanted);
+  const filter = chosen?.over === over ? chosen.filter : wanted;
+  return (
+    <FormScrollView nestedScrollEnabled contentContainerStyle={styles.page}>
+      <View style={styles.part}>
+        <SelcomFundingSummary token={token} showCard={false} />
+      </View>
+      <SettlementBatchPanel token={token} />
+      <View style={styles.part}>
+        <OrderPaymentPlansPanel
+          token={token}
+          canMutate={canMutateByRole(currentRoles)}
+          visible
+          moduleMode
+          filterSupplierId={filter.id}
+          filterSupplierQuery={filter.query}
+          onFilterSupplierChange={({ id, query }) => setChosen({ over, filter: { id: id.trim(), query } })}
+          statusFilter={status}
+          onStatusFilterChange={setStatus}
+          supplierOptions={suppliers}
+        />
+      </View>
+    </FormScrollView>
+  );
+}
+
+function useSupplierOptions(token: string | null): readonly TypeaheadOption[] {
+  const [options, setOptions] = useState<readonly TypeaheadOption[]>([]);
+  useEffect(() => {
+    if (!token) return;
+    let isOpen = true;
+    fetchAuthedArrayQuiet('/suppliers', token).then((rows) => isOpen && setOptions(readSupplierOptions(rows)));
+    return () => {
+      isOpen = false;
+    };
+  }, [token]);
+  return options;
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: PREMIUM_SPACE.xl },
+  part: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.md },
+});

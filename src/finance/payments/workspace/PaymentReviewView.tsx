@@ -1,0 +1,193 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { isInFlight } from '../queue/payAttempt';
+import { maskDestination } from '../queue/queueTexts';
+import { formatCurrencyTotals, payNowAmount } from '../queue/queueTotals';
+import { PayFromPicker } from './PayFromPicker';
+import { usePaymentDesk } from './paymentDesk';
+import { type PaymentReview, paymentReview, READ_FIRST } from './paymentReview';
+import { amountToPay, chosenSource } from './paymentState';
+import { paymentPlaces } from './places';
+import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
+import { payFromLabel, paymentReviewWarning, payToLabel } from './reviewTexts';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+/** What is about to be paid, to whom and from where. Nothing is sent before "Confirm payment". */
+export function PaymentReviewView() {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { state } = usePaymentDesk();
+  const review = paymentReview(state);
+  const { DestinationForm } = paymentPlaces;
+  return (
+    <View role="group" aria-label="Payment review" style={text.box}>
+      <Text role="heading" style={text.title}>
+        Payment review
+      </Text>
+      <View style={isWide ? styles.columns : styles.column}>
+        <View style={isWide ? styles.main : text.rows}>
+          <Figures review={review} />
+        </View>
+        <View style={isWide ? styles.main : text.rows}>
+          <PayFromPicker review={review} />
+          <Text style={text.hint}>{review.gate.verifyCopy}</Text>
+        </View>
+      </View>
+      <Warnings review={review} />
+      <ReviewDetails review={review} />
+      <ReviewMoreActions review={review} />
+      {DestinationForm && <DestinationForm review={review} />}
+      <Buttons review={review} />
+    </View>
+  );
+}
+
+interface ReviewPartProps {
+  readonly review: PaymentReview;
+}
+
+function Figures({ review }: ReviewPartProps) {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = usePaymentDesk();
+  const { items, preview, figures, gate } = review;
+  const { funding, verification } = state;
+  const [first] = items;
+  const source = chosenSource(state);
+  const isOfAll = source?.kind !== 'supplier' || items.every(({ supplierId }) => supplierId === source.id);
+  const isSelcom = funding === 'selcom_disbursement';
+  const recipient = preview?.verifiedRecipient || first?.payee || '';
+  const principal = figures.principal ? formatCurrencyTotals(figures.principal) : 'Unavailable';
+  const isVerifying = verification.state === 'verifying';
+  const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
+  return (
+    <>
+      <Text style={text.strong}>{items.length > 1 ? `${recipient} and ${items.length - 1} more` : recipient}</Text>
+      <Figure
+        name="Pay to"
+        value={payToLabel({
+          recipient,
+          destination: preview?.groups[0]?.maskedDestination ?? '',
+          masked: first?.destinationFingerprint ? maskDestination(first.destinationFingerprint) : '',
+        })}
+      />
+      <Figure name="Amount" value={principal} />
+      <Figure
+        name="Fees"
+        value={isVerifying ? 'Verifying…' : figures.fees === null ? gate.feesCopy : formatMoneyWhole(figures.fees)}
+      />
+      <Figure
+        name="Total debit"
+        value={
+          isVerifying ? 'Verifying…' : figures.totalDebit === null ? unknownTotal : formatMoneyWhole(figures.totalDebit)
+        }
+      />
+      <Figure
+        name="Pay from"
+        value={payFromLabel({
+          funding,
+          sourceName: source && isOfAll ? source.name : '',
+          selcomAccount: isSelcom ? selcomDisbursementAccountNumber() : '',
+        })}
+      />
+    </>
+  );
+}
+
+function Figure({ name, value }: { readonly name: string; readonly value: string }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  return (
+    <View style={styles.figure}>
+      <Text style={styles.figureName}>{`${name} `}</Text>
+      <Text style={styles.figureValue}>{value}</Text>
+    </View>
+  );
+}
+
+/** Each sentence once, although several of them may say the same. */
+function Warnings({ review }: ReviewPartProps) {
+  const { state } = usePaymentDesk();
+  const { items, figures, channelIssue, approval, preview, lastAttempt, disabledReason } = review;
+  const { shortfall } = figures;
+  const { VerificationOutcome } = paymentPlaces;
+  const paysWhole = items.some((item) => payNowAmount(item, state.typed) !== amountToPay(state, item));
+  const warnings = [
+    paysWhole ? 'Selcom pays requests whole. To pay a part, choose Cash/Bank or Supplier funds.' : null,
+    channelIssue,
+    approval && `${approval.title}. ${approval.action}`,
+    ...(preview?.skipped ?? []),
+    paymentReviewWarning({
+      verificationPaused: preview?.lookupThrottled === true && !preview.quoteComplete,
+      pending: isInFlight(lastAttempt),
+      shortfall,
+    }),
+    // While something runs, its button says so.
+    state.running === null ? disabledReason : null,
+  ].filter((warning) => warning && warning !== state.message);
+  return (
+    <>
+      {[...new Set(warnings)].map((warning) => (
+        <FieldError key={warning} message={warning} />
+      ))}
+      {VerificationOutcome && <VerificationOutcome review={review} />}
+    </>
+  );
+}
+
+function Buttons({ review }: ReviewPartProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const { gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
+  const { running, funding, failedQuestion, loading } = state;
+  const isWaitedFor = running !== null && running !== 'preview';
+  const isSelcom = funding === 'selcom_disbursement';
+  const { VerifyRecipient, AddDestination } = paymentPlaces;
+  const mayVerify = isSelcom && gate.allowVerify && (state.verification.isPermitted || preview?.mayVerify);
+  const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={desk.back} />;
+  if (onlyStatus) {
+    return (
+      <View style={styles.row}>
+        {back}
+        <ActionButton label="Check status" busy={running === 'status'} onPress={() => desk.checkStatus()} />
+      </View>
+    );
+  }
+  if (disabledReason === READ_FIRST) {
+    return (
+      <View style={styles.row}>
+        {back}
+        <ActionButton label="Read the queue again" busy={loading || isWaitedFor} onPress={desk.refresh} />
+      </View>
+    );
+  }
+  return (
+    <View style={styles.row}>
+      {back}
+      {gate.showAddDestination && AddDestination && <AddDestination review={review} />}
+      {failedQuestion !== '' && preview === null && (
+        <ActionButton tone="plain" label="Refresh preview" busy={running === 'preview'} onPress={desk.runPreview} />
+      )}
+      {mayVerify && VerifyRecipient ? (
+        <VerifyRecipient review={review} />
+      ) : (
+        !(isSelcom && missingDestination) && (
+          <ActionButton
+            label="Confirm payment"
+            accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
+            busy={isWaitedFor}
+            disabled={!canConfirm}
+            onPress={desk.confirm}
+          />
+        )
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,127 @@
+import { Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { requestTypeLabel } from '../queue/makePaymentTabs';
+import { isInFlight } from '../queue/payAttempt';
+import { compactPayeeSummary, groupQueueByPerson, type PayeeGroup } from '../queue/payeeGroups';
+import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
+import { formatCurrencyTotals } from '../queue/queueTotals';
+import { ObligationRow } from './ObligationRow';
+import { usePaymentDesk } from './paymentDesk';
+import { paymentPlaces } from './places';
+import { paymentEmptySelectionCopy } from './reviewTexts';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const NOT_SENT = 'Not sent — Review and confirm';
+
+/** The approved requests, by who is paid. */
+export function RequestsTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
+  return groupQueueByPerson(items).map((group) => <PayeeRequests key={group.key} group={group} />);
+}
+
+function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk } = usePaymentDesk();
+  const { name, role, items, eligibleCount, combineGroups } = group;
+  const summary = compactPayeeSummary(group);
+  const supplierId = items[0]?.supplierId ?? '';
+  const hint = paymentEmptySelectionCopy({ selectableCount: eligibleCount, items });
+  return (
+    <View role="group" aria-label={name} style={styles.group}>
+      <View style={styles.groupHead}>
+        <View style={text.shrinks}>
+          <Text style={text.strong}>{joinFilled([name, role], ' · ')}</Text>
+          <Text style={text.hint}>
+            {`${summary.outstandingCount} outstanding · ${formatCurrencyTotals(summary.totals)}`}
+            {`   Selcom-ready ${summary.selcomReadyCount} · ${formatCurrencyTotals(summary.selcomReadyTotals)}`}
+          </Text>
+          {summary.missingDetailsAction && <Text style={text.warning}>{summary.missingDetailsAction}</Text>}
+          {combineGroups.some(({ canCombine }) => canCombine) && (
+            <Text style={text.hint}>{combineGroups.find(({ canCombine }) => canCombine)?.reason}</Text>
+          )}
+          {hint !== '' && <Text style={text.hint}>{hint}</Text>}
+        </View>
+        <View style={styles.controls}>
+          {paymentPlaces.SupplierDetails && summary.missingDetailsAction && supplierId !== '' && (
+            <SmallButton label="Add payment details" onPress={() => desk.markSupplier(supplierId)} />
+          )}
+          {eligibleCount > 0 && (
+            <SmallButton label="Select this person’s requests" onPress={() => desk.selectPerson(group.key, items)} />
+          )}
+        </View>
+      </View>
+      {items.map((item) => (
+        <Request key={itemKey(item)} item={item} />
+      ))}
+    </View>
+  );
+}
+
+function Request({ item }: { readonly item: PaymentQueueItem }) {
+  const { desk, state } = usePaymentDesk();
+  const { payee, currency, outstanding, lastAttempt, reference, namedSelcom, ineligibleReason, description } = item;
+  const isSelected = isCombinedPaySelectable(item) && state.selected.has(itemKey(item));
+  const isOpen = isInFlight(lastAttempt);
+  const wasNotSent = lastAttempt?.result === 'not_sent';
+  return (
+    <ObligationRow
+      item={item}
+      title={`${requestTypeLabel(item)} · ${payee}`}
+      facts={joinFilled(
+        [
+          reference,
+          `remaining ${formatMoneyWhole(outstanding, currency)}`,
+          namedSelcom && 'named Owner',
+          ineligibleReason,
+        ],
+        ' · ',
+      )}
+      note={description === reference ? '' : description}
+      attempt={lastAttempt}
+    >
+      {isSelected && <PayNowField item={item} />}
+      {isOpen ? (
+        <SmallButton
+          label="Check status"
+          disabled={state.running !== null}
+          onPress={() => desk.checkStatus([item.id])}
+        />
+      ) : (
+        <SmallButton
+          label={wasNotSent ? NOT_SENT : 'Pay'}
+          aria-label={`Pay ${payee}`}
+          onPress={() => desk.openPay(item)}
+        />
+      )}
+      <SmallButton label="Details" aria-label={`Details ${payee}`} onPress={() => desk.showDetails(item.id)} />
+    </ObligationRow>
+  );
+}
+
+/** A part may be paid now; what isn't typed is all that is outstanding. */
+function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  const typed = state.typed[itemKey(item)];
+  const isNothing = typed !== undefined && typed !== '' && parseWholeAmountInput(typed) <= 0;
+  return (
+    <View style={styles.amountField}>
+      <AmountFieldWithCalculator
+        aria-label={`Pay now ${item.reference}`}
+        placeholder="Pay now (partial allowed)"
+        value={typed ?? formatWhole(item.outstanding)}
+        onChangeText={(text) => desk.typeAmount(item, formatWholeAmountTyping(text))}
+      />
+      <FieldError message={isNothing ? 'Enter an amount above 0.' : null} />
+    </View>
+  );
+}

@@ -1,0 +1,120 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+
+import { paySelectedLabel } from '../queue/approvalCenter';
+import type { PaymentQueueItem } from '../queue/queueItem';
+import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
+import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
+import { PaymentRequestDetails } from './PaymentRequestDetails';
+import { PaymentReviewView } from './PaymentReviewView';
+import { PayResults } from './PayResults';
+import { createPaymentDesk, PaymentDeskContext, usePaymentDesk } from './paymentDesk';
+import { paymentReview } from './paymentReview';
+import { payableItems } from './paymentState';
+import { paymentPlaces } from './places';
+import { QueueHead, QueueRows } from './QueueView';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+interface SettlementBatchPanelProps {
+  readonly token: string | null;
+  /** Something that waits to be paid, to be opened at once. */
+  readonly focusId?: string;
+  /** With which another screen has opened the payments, such as "pay:ready". */
+  readonly queueFilter?: string;
+}
+
+/** Where the company pays what is approved and still unpaid. */
+export function SettlementBatchPanel({ token, focusId = '', queueFilter = '' }: SettlementBatchPanelProps) {
+  const [desk] = useState(createPaymentDesk);
+  useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
+  useEffect(() => void desk.start(token), [desk, token]);
+  useEffect(() => desk.focus(focusId), [desk, focusId]);
+  return (
+    <PaymentDeskContext value={desk}>
+      <Workspace focusId={focusId} />
+    </PaymentDeskContext>
+  );
+}
+
+function Workspace({ focusId }: { readonly focusId: string }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { desk, state } = usePaymentDesk();
+  const { message, loadFailed, loading, result, view, queue } = state;
+  const opened = 'id' in view ? queue.find(({ id }) => id === view.id) : null;
+  const isQueue = view.at === 'queue' || opened === undefined;
+  const shownResult = result && (isQueue || !result.isRestored) ? result : null;
+  return (
+    <View role="region" aria-label={DAILY_MONEY_LABELS.make_payment} style={styles.page}>
+      {!isWide && <Balance />}
+      <View style={isWide ? styles.columns : styles.column}>
+        <View style={isWide ? styles.main : styles.column}>
+          <FieldError message={message} />
+          {loadFailed && (
+            <View style={styles.controls}>
+              <ActionButton label="Retry loading the payment queue" busy={loading} onPress={desk.refresh} />
+            </View>
+          )}
+          {shownResult && <PayResults result={shownResult} />}
+          {isQueue && <QueueHead focusId={focusId} />}
+          {view.at === 'review' && !result && <PaymentReviewView />}
+          {opened && <Opened item={opened} />}
+        </View>
+        {isWide && <Balance />}
+      </View>
+      {isQueue && <QueueRows focusId={focusId} />}
+      {isQueue && <PaySelected />}
+    </View>
+  );
+}
+
+/** One request in place of the queue. */
+function Opened({ item }: { readonly item: PaymentQueueItem }) {
+  const { desk, state } = usePaymentDesk();
+  const { view, token } = state;
+  const { NamedReview } = paymentPlaces;
+  if (!token) return null;
+  if (view.at === 'named' && NamedReview) {
+    return <NamedReview token={token} requestId={item.id} onBack={desk.back} />;
+  }
+  return <PaymentRequestDetails token={token} row={item} onBack={desk.back} onPay={() => desk.openPay(item)} />;
+}
+
+function Balance() {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { desk, state } = usePaymentDesk();
+  const { figures } = paymentReview(state);
+  if (!state.token) return null;
+  return (
+    <View style={[styles.balance, isWide && styles.side]}>
+      <FundingDashboardCard
+        view="compact"
+        token={state.token}
+        selectedPrincipal={figures.shillings ?? 0}
+        selectedFeesKnown={figures.fees !== null}
+        selectedFees={figures.fees ?? 0}
+        onKnownAvailable={({ amount }) => desk.knowSelcomBalance(amount)}
+      />
+    </View>
+  );
+}
+
+function PaySelected() {
+  const { desk, state } = usePaymentDesk();
+  const items = payableItems(state);
+  if (items.length === 0) return null;
+  const totals = formatCurrencyTotals(selectedTotalsByCurrency(items, state.typed));
+  return (
+    <StaysInSight>
+      <ActionButton label={paySelectedLabel(items.length, totals)} onPress={desk.paySelected} />
+    </StaysInSight>
+  );
+}
