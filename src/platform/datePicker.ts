@@ -13,6 +13,8 @@ export interface DateTimePickerProps {
   readonly accentColor?: string;
   onValueChange(event: unknown, date: Date): void;
   onDismiss?(): void;
+  /** A third button of the dialog. */
+  readonly neutralButton?: { readonly label: string };
   onNeutralButtonPress?(): void;
 }
 

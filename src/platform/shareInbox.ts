@@ -6,6 +6,8 @@ export interface ShareInbox {
   peek?(): unknown;
   /** The same, taken out of the inbox. */
   consume?(): unknown;
+  /** Empties the inbox. */
+  clear?(): unknown;
 }
 
 export function shareInbox(): ShareInbox | null {

@@ -53,6 +53,7 @@ export const appScreens: AppScreens = {
   ),
   FinancialExportScreen: lazyCode(
     async () => (await import('@/finance/financial-export/FinancialExportScreen')).FinancialExportScreen,
+  ),
   // Until the approvals are built: what is paid there.
   RequestsApprovalsPanel: lazyCode(
     async () => (await import('@/finance/payments/workspace/MakePaymentScreen')).MakePaymentScreen,

@@ -136,7 +136,7 @@ function PickerField({ kind, label, value, onChange }: PickerFieldProps & { read
           value={value}
           onChange={onChange}
           onCancel={() => close(before)}
-          onDone={() => close(said ? value : before)}
+          onDone={() => close(said || value === '' ? value : before)}
         />
       )}
     </View>

@@ -51,20 +51,35 @@ function Planner({
   // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
   useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);
 
+  const styles = useStyles(buildStyles);
   const head = <PlannerHead section={section} onSection={setSection} />;
   return (
     <PlannerDeskContext value={desk}>
-      {section === 'tasks' && <TaskList head={head} />}
-      {section === 'inbox' && <DocumentInbox head={head} onOpenModule={onOpenModule} />}
-      {section === 'memory' && <DocumentMemory head={head} />}
+      <View style={styles.screen}>
+        <PlannerNotice />
+        {section === 'tasks' && <TaskList head={head} />}
+        {section === 'inbox' && <DocumentInbox head={head} onOpenModule={onOpenModule} />}
+        {section === 'memory' && <DocumentMemory head={head} />}
+      </View>
     </PlannerDeskContext>
+  );
+}
+
+/** Doesn't scroll away: what it tells of may have been pressed far down the list. */
+function PlannerNotice() {
+  const styles = useStyles(buildStyles);
+  const { text, isError } = useStore(usePlannerDesk().presses.store, (state) => state.notice);
+  if (!text) return null;
+  return (
+    <Text role={isError ? 'alert' : 'status'} style={[styles.notice, isError && styles.error]}>
+      {text}
+    </Text>
   );
 }
 
 function PlannerHead({ section, onSection }: { readonly section: Section; onSection(section: Section): void }) {
   const styles = useStyles(buildStyles);
-  const { user, presses } = usePlannerDesk();
-  const notice = useStore(presses.store, (state) => state.notice);
+  const { user } = usePlannerDesk();
   return (
     <View>
       <View style={styles.head}>
@@ -72,11 +87,6 @@ function PlannerHead({ section, onSection }: { readonly section: Section; onSect
           {TITLES[section]}
         </Text>
         <Text style={styles.hint}>Private tasks stay with you. A reminder never posts money.</Text>
-        {notice.text !== '' && (
-          <Text role={notice.isError ? 'alert' : 'status'} style={[styles.notice, notice.isError && styles.error]}>
-            {notice.text}
-          </Text>
-        )}
       </View>
       {!user.isTruckOwner && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={onSection} />}
     </View>
@@ -85,11 +95,13 @@ function PlannerHead({ section, onSection }: { readonly section: Section; onSect
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
     head: { gap: PREMIUM_SPACE.xs, padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     notice: {
-      marginTop: PREMIUM_SPACE.xs,
+      marginHorizontal: PREMIUM_SPACE.md,
+      marginTop: PREMIUM_SPACE.sm,
       padding: PREMIUM_SPACE.md,
       borderRadius: 12,
       fontSize: 14,

@@ -9,6 +9,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -43,7 +44,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
     canFilterByUser: state.canFilterByUser,
     highlightedId: state.highlightedId,
   }));
-  const today = businessDay();
+  const today = useDay(businessDay);
   const shown = listedTasks(tasks.value ?? [], {
     view,
     scope: canFilterByUser ? scope : null,

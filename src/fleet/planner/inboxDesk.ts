@@ -151,12 +151,17 @@ export function createInboxDesk(token: string, presses: PlannerPresses): InboxDe
     archive: ({ id }) =>
       presses.run(id, async () => {
         await act(apiPath`/planner/inbox/${id}/archive`, {}, readDocuments);
+        const { value } = getState().documents;
+        if (value) setState({ documents: ready(value.filter((other) => other.id !== id)) });
         await readDocuments();
       }),
 
     disable: ({ id }) =>
       presses.run(id, async () => {
         await act(apiPath`/planner/memory/${id}/disable`, {}, readRules);
+        const { value } = getState().rules;
+        if (value)
+          setState({ rules: ready(value.map((rule) => (rule.id === id ? { ...rule, enabled: false } : rule))) });
         await readRules();
       }),
   };

@@ -58,7 +58,7 @@ export function readMemoryRule(row: JsonRecord): DocumentMemoryRule {
     classification: readClassification(isJsonRecord(row.classification) ? row.classification : {}),
     identifier: fieldText(row.identifier),
     timesConfirmed: fieldText(row.timesConfirmed),
-    enabled: row.enabled === true,
+    enabled: Boolean(row.enabled),
   };
 }
 

@@ -138,7 +138,7 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
       .catch(() => {});
 
   /** The id of the saved task. */
-  async function write({ key, wasUnclear, draft }: TaskEditor): Promise<string> {
+  async function write({ opening, key, wasUnclear, draft }: TaskEditor): Promise<string> {
     const payload = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
     let { id } = draft;
     if (!id) {
@@ -146,6 +146,10 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
       id = isJsonRecord(reply) ? fieldText(reply.id) : '';
       // After a lost answer the server may have kept the earlier try: it gets what was changed since.
       if (!wasUnclear || !id) return id;
+      // Should that be refused, the next try still means this task.
+      setState(({ editor }) => ({
+        editor: editor?.opening === opening ? { ...editor, draft: { ...editor.draft, id } } : editor,
+      }));
     }
     await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, payload);
     return id;

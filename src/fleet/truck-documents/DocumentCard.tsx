@@ -9,6 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
@@ -46,10 +47,10 @@ export const DocumentCard = memo(function DocumentCard({
   return (
     <View style={styles.card}>
       <View style={isWide && styles.line}>
-        <View style={[styles.column, isWide && { flex: 1.3 }]}>
+        <View style={styles.column}>
           {isSelectable && <RenewalChoice document={document} />}
           <View style={styles.row}>
-            <Text style={styles.title}>{`${typeName || 'Document'} · ${titlePlate}`}</Text>
+            <Text style={styles.title}>{wholeFacts(`${typeName || 'Document'} · ${titlePlate}`)}</Text>
             <Text style={[styles.badge, badgeColours(palette, badge)]}>{badge}</Text>
           </View>
           {lines.map((line) => (
@@ -58,7 +59,7 @@ export const DocumentCard = memo(function DocumentCard({
             </Text>
           ))}
         </View>
-        <View style={styles.column}>
+        <View style={[styles.column, isWide && { flex: 1.5 }]}>
           {trailerPlateNeedsReview(document) && (
             <Text style={styles.warning}>
               Needs review: Confirm trailer plate before treating this as current trailer cover.
@@ -69,11 +70,11 @@ export const DocumentCard = memo(function DocumentCard({
           </Text>
           {badge === 'Starts later' && <Text style={styles.muted}>{`Validity starts on ${issuedDate}`}</Text>}
           {documentNumber !== '' && <Text style={styles.muted}>{`Document number: ${documentNumber}`}</Text>}
-          {money !== '' && <Text style={styles.muted}>{money}</Text>}
+          {money !== '' && <Text style={styles.muted}>{wholeFacts(money)}</Text>}
           {document.expenseId === '' && <Text style={styles.muted}>Document only — no new expense posted</Text>}
           {document.notes !== '' && <Text style={styles.muted}>{`Notes: ${document.notes}`}</Text>}
         </View>
-        <View style={[styles.links, isWide && { width: 440, justifyContent: 'flex-end' }]}>
+        <View style={[styles.links, isWide && { width: 400, justifyContent: 'flex-end' }]}>
           {document.fileLink !== '' && (
             <ActionButton label="View file" tone="quiet" onPress={() => void openRecordLink(document.fileLink)} />
           )}

@@ -39,8 +39,16 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { currentRole, currentRoles } = useAuth();
   const isAdmin = isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole);
-  const { form: desk } = useDocumentDesks();
-  const lists = useDocuments(({ types, suppliers, providers, brands }) => ({ types, suppliers, providers, brands }));
+  const { form: desk, list } = useDocumentDesks();
+  const lists = useDocuments(({ trucks, trailers, types, suppliers, providers, brands }) => ({
+    trucks,
+    trailers,
+    types,
+    suppliers,
+    providers,
+    brands,
+  }));
+  const unread = Object.values(lists).find(({ status, value }) => status === 'failed' && !value);
   const { mode, document, values, banner, isSaving } = form;
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
@@ -60,6 +68,14 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
         <Text style={styles.warning}>
           This document has no expiry date. Set an expiry date here if it was left blank by mistake.
         </Text>
+      )}
+      {unread && (
+        <View style={styles.row}>
+          <Text role="alert" style={styles.error}>
+            {unread.message}
+          </Text>
+          <ActionButton label="Retry" tone="plain" onPress={list.load} />
+        </View>
       )}
       <SubjectFields form={form} />
       <View style={styles.fields}>

@@ -37,7 +37,10 @@ export function SubjectFields({ form }: { readonly form: OpenForm }) {
   const { list, form: desk } = useDocumentDesks();
   const trucks = useDocuments((state) => state.trucks.value) ?? [];
   const { mode, values } = form;
-  const own = trucks.find(({ id }) => id === list.truckId);
+  const unread = list.truckId
+    ? { id: list.truckId, plate: list.truckLabel, trailerId: '', trailerLabel: '' }
+    : undefined;
+  const own = trucks.find(({ id }) => id === list.truckId) ?? unread;
   const isLocked = mode === 'renew' || (mode === 'create' && list.truckId !== '');
   return (
     <View style={styles.fields}>

@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -27,6 +28,7 @@ import { buildDocumentStyles } from './documentStyles';
 import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
+import { openFormFromSharedDocument } from './openFormFromSharedDocument';
 import { papersVerdict, type ShownList, type ShownRow, shownRowId, useShownPapers } from './shownPapers';
 
 type ModuleProps = AppScreenProps['TruckDocumentsModule'];
@@ -59,11 +61,17 @@ function Papers({
   initialTruckLabel,
   initialTruckDocumentFilter = 'all',
   initialOpenAction = '',
+  isModuleTabActive = true,
 }: PapersProps) {
   const styles = useStyles(buildDocumentStyles);
-  const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter));
+  const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
   const [pointed, setPointed] = useState<PointedAction>('');
   useEffect(() => desks.list.load(), [desks]);
+  // A truck's own page, and a tab that nobody looks at, leave a shared paper waiting.
+  const takesShared = isModuleTabActive && !truckId;
+  useFocusEffect(
+    useCallback(() => (takesShared ? openFormFromSharedDocument(desks.form) : undefined), [desks, takesShared]),
+  );
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another action counts
   useEffect(() => {
     const action = initialOpenAction.trim();

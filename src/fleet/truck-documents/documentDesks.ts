@@ -15,8 +15,13 @@ export interface DocumentDesks {
   readonly renewals: RenewalDesk;
 }
 
-export function createDocumentDesks(token: string, truckId: string, filter: TruckDocumentFilter): DocumentDesks {
-  const list = createDocumentsDesk(token, truckId, filter);
+export function createDocumentDesks(
+  token: string,
+  truckId: string,
+  filter: TruckDocumentFilter,
+  truckLabel = '',
+): DocumentDesks {
+  const list = createDocumentsDesk(token, truckId, filter, truckLabel);
   return { list, form: createDocumentFormDesk(list), renewals: createRenewalDesk(list) };
 }
 

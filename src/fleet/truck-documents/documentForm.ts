@@ -93,7 +93,11 @@ export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEnt
 }
 
 /** Whose document it is. On one truck's page that truck and its trailer are the only ones. */
-export function withSubject(form: TruckDocumentForm, isTrailer: boolean, own?: DocumentTruckEntry): TruckDocumentForm {
+export function withSubject(
+  form: TruckDocumentForm,
+  isTrailer: boolean,
+  own?: Pick<DocumentTruckEntry, 'id' | 'plate' | 'trailerId' | 'trailerLabel'>,
+): TruckDocumentForm {
   const ownTruck = own && { id: own.id, label: own.plate };
   if (!isTrailer) return { ...form, isTrailer, trailer: NONE, truck: ownTruck ?? form.truck };
   if (!ownTruck || !own?.trailerId) return { ...form, isTrailer, truck: NONE };

@@ -4,6 +4,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
@@ -41,6 +42,14 @@ export interface OpenForm {
   readonly banner: string;
   readonly filled: FilledByFile;
   readonly isSaving: boolean;
+  /** A new document that was sent without an answer, until the list says whether it was stored. */
+  readonly unanswered: SentDocument | null;
+}
+
+interface SentDocument {
+  readonly values: TruckDocumentForm;
+  /** The documents that were there before. */
+  readonly known: ReadonlySet<string>;
 }
 
 export type MasterKind = 'document-type' | 'permit-provider';
@@ -95,8 +104,8 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     file: ChosenDocument | null,
   ) {
     openings += 1;
-    const form = { opening: openings, mode, document, values, file, banner: '', filled: {}, isSaving: false };
-    setState({ form });
+    const untouched = { banner: '', filled: {}, isSaving: false, unanswered: null };
+    setState({ form: { opening: openings, mode, document, values, file, ...untouched } });
   }
 
   /** Changes a form only while it is the one shown. */
@@ -125,13 +134,18 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     } else await mutateAuthedResource('POST', apiPath`/trucks/documents/${values.truck.id}`, token, body, options);
   }
 
-  /** After a lost answer: is it in the list that was read again? */
-  async function wasStored(form: OpenForm, known: ReadonlySet<string>): Promise<boolean> {
-    await list.readDocuments();
+  /** The document that a try without an answer has stored, or null; undefined while the list can't say it. */
+  async function findStored({ values, known }: SentDocument): Promise<TruckDocument | null | undefined> {
+    if (!(await list.readDocuments())) return undefined;
     const { value = [] } = list.store.getState().documents;
-    const isMine = (document: TruckDocument) =>
-      form.mode === 'edit' ? document.id === form.document?.id : !known.has(document.id);
-    return value.some((document) => isMine(document) && isDocumentOf(form.values, document));
+    return value.find((document) => !known.has(document.id) && isDocumentOf(values, document)) ?? null;
+  }
+
+  function tellFailure({ opening, mode }: OpenForm, error: unknown, changes: Partial<OpenForm> = {}): Promise<void> {
+    update(opening, () => ({ ...changes, isSaving: false }));
+    return mode === 'edit'
+      ? showAlert('Update failed', parseApiError(error, 'Could not update document.'))
+      : showAlert('Save failed', parseApiError(error, 'Could not create document.'));
   }
 
   return {
@@ -140,8 +154,8 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     open: (values, file = null) => show('create', null, values, file),
 
     openNew() {
-      const own = truckOf(list.truckId);
-      show('create', null, emptyForm({ id: list.truckId, label: own?.plate ?? '' }), null);
+      const label = truckOf(list.truckId)?.plate || list.truckLabel;
+      show('create', null, emptyForm({ id: list.truckId, label }), null);
     },
 
     startEdit: (document) => show('edit', document, formOfDocument(document, truckOf(document.truckId)), null),
@@ -157,18 +171,22 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       if (!form || form.isSaving) return;
       const complaint = formComplaint(form.values);
       if (complaint) return showAlert('Missing details', complaint);
-      const { opening, mode, values } = form;
+      const { opening, values } = form;
       update(opening, () => ({ isSaving: true }));
+      const earlier = form.unanswered && (await findStored(form.unanswered));
+      if (earlier === undefined) return tellFailure(form, new Error(UNCLEAR_WRITE_MESSAGE));
+      // What was changed since then corrects the document that the earlier try has stored.
+      const sent: OpenForm = earlier ? { ...form, mode: 'edit', document: earlier } : form;
+      const { mode, document } = sent;
       const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
       try {
-        await write(form);
+        await write(sent);
       } catch (error) {
-        const isStored = !isClearRefusal(error) && (await wasStored(form, known));
-        if (!isStored) {
-          update(opening, () => ({ isSaving: false }));
-          return mode === 'edit'
-            ? showAlert('Update failed', parseApiError(error, 'Could not update document.'))
-            : showAlert('Save failed', parseApiError(error, 'Could not create document.'));
+        if (mode === 'edit' && !isClearRefusal(error)) await list.readDocuments();
+        const unanswered = mode === 'edit' || isClearRefusal(error) ? null : { values, known };
+        const stored = unanswered && (await findStored(unanswered));
+        if (!stored) {
+          return tellFailure(sent, error, { mode, document, unanswered: stored === undefined ? unanswered : null });
         }
       }
       setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
@@ -224,7 +242,8 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       const { master } = getState();
       if (!master || master.isSaving) return;
       const name = master.name.trim().replace(/\s+/g, ' ');
-      const told = (error: string) => setState({ master: { ...master, error, isSaving: false } });
+      const told = (error: string) =>
+        setState(({ master: now }) => ({ master: now && { ...now, error, isSaving: false } }));
       if (!name) return told('Enter a name.');
       setState({ master: { ...master, error: '', isSaving: true } });
       const isType = master.kind === 'document-type';

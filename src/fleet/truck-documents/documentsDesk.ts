@@ -51,9 +51,12 @@ export interface DocumentsDesk {
   readonly token: string;
   /** The one truck whose page this is; empty for the fleet. */
   readonly truckId: string;
+  /** Its plate, also while the trucks aren't read. */
+  readonly truckLabel: string;
   readonly store: StoreApi<DocumentsState>;
   load(): void;
-  readDocuments(): Promise<void>;
+  /** False when the list isn't the server's own of now. */
+  readDocuments(): Promise<boolean>;
   /** After a document was written. */
   readAgain(): Promise<void>;
   setFilter(filter: TruckDocumentFilter, requirementKey?: string): void;
@@ -67,7 +70,12 @@ export interface DocumentsDesk {
 const DOCUMENTS = '/trucks/documents';
 const IGNORES = `${DOCUMENTS}/missing-ignores`;
 
-export function createDocumentsDesk(token: string, truckId: string, filter: TruckDocumentFilter): DocumentsDesk {
+export function createDocumentsDesk(
+  token: string,
+  truckId: string,
+  filter: TruckDocumentFilter,
+  truckLabel: string,
+): DocumentsDesk {
   const store = createStore<DocumentsState>(() => ({
     ...NO_MASTERS,
     documents: LOADING,
@@ -87,15 +95,17 @@ export function createDocumentsDesk(token: string, truckId: string, filter: Truc
   const documentsGate = createLatestGate();
   const historyGate = createLatestGate();
 
-  async function readDocuments(): Promise<void> {
+  async function readDocuments(): Promise<boolean> {
     const pass = documentsGate.enter();
     const url = truckId ? `${DOCUMENTS}?truck_id=${encodeURIComponent(truckId)}` : DOCUMENTS;
     try {
       const reply = await fetchAuthedResource(url, token);
       if (pass.current) setState({ documents: ready(normalizeApiListResponse(reply).map(readTruckDocument)) });
+      return pass.current;
     } catch (error) {
       const message = parseApiError(error, 'Could not load truck documents.');
       if (pass.current) setState({ documents: failed(getState().documents, message) });
+      return false;
     }
   }
 
@@ -138,6 +148,7 @@ export function createDocumentsDesk(token: string, truckId: string, filter: Truc
   return {
     token,
     truckId,
+    truckLabel,
     store,
     readDocuments,
 

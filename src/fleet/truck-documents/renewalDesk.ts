@@ -3,6 +3,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
+import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { showAlert } from '@/platform/dialogs';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
 
@@ -21,6 +22,8 @@ export interface RenewalState {
   readonly rows: readonly BatchRenewalRow[];
   readonly results: readonly DocumentBatchResult[];
   readonly isSaving: boolean;
+  /** Sent, and not answered yet. */
+  readonly unanswered: readonly BatchRenewalRow[];
 }
 
 /** Many documents renewed at once, without a new expense or file. */
@@ -35,11 +38,28 @@ export interface RenewalDesk {
 }
 
 export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
-  const store = createStore<RenewalState>(() => ({ isOpen: false, rows: [], results: [], isSaving: false }));
+  const store = createStore<RenewalState>(() => ({
+    isOpen: false,
+    rows: [],
+    results: [],
+    isSaving: false,
+    unanswered: [],
+  }));
   const { getState, setState } = store;
 
   const markSent = (isSent: (row: BatchRenewalRow) => boolean) =>
     setState(({ rows }) => ({ rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true } : row)) }));
+
+  /** Only the list tells which renewals were stored without an answer. Until it was read, none is sent again. */
+  async function settleUnanswered(): Promise<void> {
+    const { unanswered } = getState();
+    if (unanswered.length === 0) return;
+    if (!(await list.readDocuments())) throw new Error(UNCLEAR_WRITE_MESSAGE);
+    const { value = [] } = list.store.getState().documents;
+    const stored = new Set(unanswered.filter((row) => isRenewed(row, value)).map(({ document }) => document.id));
+    markSent(({ document }) => stored.has(document.id));
+    setState({ unanswered: [] });
+  }
 
   return {
     store,
@@ -72,24 +92,23 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
     close: () => setState({ isOpen: false }),
 
     async save() {
-      const { rows, isSaving } = getState();
-      const sent = rows.filter((row) => !row.isSent);
-      if (isSaving || sent.length === 0) return;
+      if (getState().isSaving) return;
       setState({ isSaving: true, results: [] });
       try {
+        await settleUnanswered();
+        const sent = getState().rows.filter((row) => !row.isSent);
+        if (sent.length === 0) return;
+        setState({ unanswered: sent });
         const body = { items: sent.map(renewalItem) };
         const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
         // A row that was changed meanwhile is still to be sent.
         markSent((row) => sent.includes(row));
-        setState({ results: readBatchResults(reply) });
+        setState({ results: readBatchResults(reply), unanswered: [] });
         list.store.setState({ selected: new Set() });
         await list.readDocuments();
       } catch (error) {
-        if (!isClearRefusal(error)) {
-          await list.readDocuments();
-          const { value = [] } = list.store.getState().documents;
-          markSent((row) => isRenewed(row, value));
-        }
+        if (isClearRefusal(error)) setState({ unanswered: [] });
+        else await settleUnanswered().catch(() => {});
         await showAlert('Batch renewal', parseApiError(error, 'Could not save renewals.'));
       } finally {
         setState({ isSaving: false });

@@ -1,4 +1,6 @@
 import { ready } from '@/core/actions/loaded';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
@@ -6,9 +8,10 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { createDocumentDesks } from './documentDesks';
 import { documentFileType, fileComplaint } from './documentFile';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';
-import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
+import { applyTruckDocumentExtraction, isoDay, withoutReading } from './documentReading';
 import { computeMissingDocuments, expiryBadge, listedDocuments } from './documentRules';
 import { readDocumentTruck } from './fleetTrucks';
+import { formOfSharedDocument } from './sharedDocument';
 import { shownPapers } from './shownPapers';
 
 const TODAY = '2026-06-01';
@@ -90,6 +93,54 @@ it('fills empty fields from a file, and empties them again for the next one', ()
   expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled).amount).toBe('80000');
 });
 
+it.each([
+  ['2027-03-21T10:00:00Z', '2027-03-21'],
+  ['5/3/25', '2025-03-05'],
+  ['07.11.2024', '2024-11-07'],
+  ['03/21/2027', ''],
+  ['March 2027', ''],
+])('reads the day %j of a file as %j', (text, day) => {
+  expect(isoDay(text)).toBe(day);
+});
+
+it('fills a form from a shared paper: what was read counts, what was matched is chosen', () => {
+  const intake = {
+    kind: 'truck_insurance',
+    label: 'Truck Insurance',
+    truckPlate: 'T100AAA',
+    suggestedPlate: 'T 100 AAA',
+    matchedTruckId: 't1',
+    ocrReading: 'T1OOAAA',
+    documentNumber: 'P-7',
+    issueDate: '01/02/2026',
+    issuer: 'Bima Ltd',
+    premium: '90000',
+    levy: '16200',
+    totalAmount: '106200',
+    totalCalculated: true,
+    calculatedTotal: '106200',
+  };
+  const shared = { name: 'card.jpg', keepInbox: false, intake };
+  expect(formOfSharedDocument({ ...shared, intake: { ...intake, suggestionConfirmed: true } })).toMatchObject({
+    isTrailer: false,
+    truck: { id: 't1', label: 'T 100 AAA' },
+    type: { id: '', label: 'Truck Insurance' },
+    issuedDate: '2026-02-01',
+    expiryDate: '',
+    amount: '106,200',
+    skipsExpense: true,
+    notes:
+      'Policy P-7 · Bima Ltd · Premium 90000 · Tax & Levy 16200 · Calculated total 106200 (not read from the card) · OCR read: T1OOAAA · card.jpg',
+  });
+  const trailer = { kind: 'uncertain', label: 'Other', trailerPlate: 'T300CCC', matchedTrailerId: 'r1' };
+  expect(formOfSharedDocument({ ...shared, intake: trailer })).toMatchObject({
+    isTrailer: true,
+    trailer: { id: '', label: 'T300CCC' },
+    truck: { id: '', label: '' },
+    type: { id: '', label: '' },
+  });
+});
+
 it('checks a form, and sends what its fields show', () => {
   expect(formComplaint(fullForm({ amount: 'abc' }))).toBe('Amount is required.');
   expect(formComplaint(fullForm({ provider: { id: '', label: 'Typed' } }))).toBe('Select permit provider.');
@@ -133,6 +184,65 @@ describe('saving', () => {
     expect(sentRequests.filter(({ method }) => method === 'POST')).toHaveLength(1);
   });
 
+  it('sends a document no second time while nobody knows what became of the first', async () => {
+    let documents: readonly object[] = [];
+    let isOnline = false;
+    answerRequests(({ method, url }) => {
+      if (method === 'GET' && isOnline) return { data: { data: url.endsWith('/trucks/documents') ? documents : [] } };
+      if (isOnline) return SAVED;
+      if (method === 'GET') return { status: 403 };
+      documents = [stored];
+      return new TransportFailure('ERR_NETWORK', 'Network Error');
+    });
+    const { form } = createDocumentDesks('token', '', 'all');
+    const writes = () => sentRequests.filter(({ method }) => method !== 'GET').map(({ method }) => method);
+    form.open(fullForm());
+    for (const tries of [1, 2]) {
+      void form.save();
+      await until(() => closeDialog() === 'Save failed');
+      expect([tries, writes()]).toEqual([tries, ['POST']]);
+    }
+    isOnline = true;
+    form.change(fullForm({ amount: '60,000' }));
+    void form.save();
+    await until(() => form.store.getState().form === null);
+    expect(writes()).toEqual(['POST', 'PUT']);
+  });
+
+  it('takes no correction for saved because its document is there', async () => {
+    answerRequests(({ method }) =>
+      method === 'GET' ? { data: { data: [stored] } } : new TransportFailure('ERR_NETWORK', 'Network Error'),
+    );
+    const { form } = createDocumentDesks('token', '', 'all');
+    form.startEdit(readTruckDocument(stored));
+    form.change(fullForm({ amount: '60,000' }));
+    void form.save();
+    await until(() => closeDialog() === 'Update failed');
+    expect(form.store.getState().form?.values.amount).toBe('60,000');
+  });
+
+  it('renews no paper twice when the answer was lost', async () => {
+    const renewed = { id: 'new', truck_id: 'a', issued_date: localTodayYmd(), expired_date: '', document_number: '' };
+    let isOnline = false;
+    answerRequests(({ method }) => {
+      if (isOnline) return { data: method === 'GET' ? { data: [renewed] } : { success: true, data: {} } };
+      return method === 'GET' ? { status: 403 } : new TransportFailure('ERR_NETWORK', 'Network Error');
+    });
+    const { list, renewals } = createDocumentDesks('token', '', 'expired');
+    list.store.setState({ selected: new Set(['a', 'b']) });
+    renewals.open(['a', 'b'].map((id) => readTruckDocument({ id, truck_id: id })));
+    const sent = () => sentRequests.filter(({ method }) => method === 'POST').map(({ body }) => body);
+    for (const tries of [1, 2]) {
+      void renewals.save();
+      await until(() => closeDialog() === 'Batch renewal');
+      expect([tries, sent()]).toMatchObject([tries, [{ items: [{ truck_id: 'a' }, { truck_id: 'b' }] }]]);
+    }
+    isOnline = true;
+    await until(() => !renewals.store.getState().isSaving);
+    await renewals.save();
+    expect(sent()).toMatchObject([{}, { items: [{ truck_id: 'b' }] }]);
+  });
+
   it('sends only the renewals again that were changed since', async () => {
     answerRequests(({ method }) =>
       method === 'GET' ? { data: { data: [] } } : { ...SAVED, data: { success: true, data: { results: [] } } },
@@ -151,6 +261,12 @@ describe('saving', () => {
     expect(bodies[1]).toMatchObject({ items: [{ renewed_from_document_id: 'b', expired_date: '2027-06-01' }] });
   });
 });
+
+function closeDialog(): string | undefined {
+  const dialog = currentDialog();
+  for (const choice of dialog?.choices ?? []) dialog?.answer(choice);
+  return dialog?.title;
+}
 
 async function until(isDone: () => boolean): Promise<void> {
   while (!isDone()) await new Promise((resolve) => setTimeout(resolve, 5));

@@ -56,6 +56,8 @@ export interface AppScreenProps {
     readonly embedInModuleChrome?: boolean;
     readonly initialTruckDocumentFilter?: TruckDocumentFilter;
     readonly initialOpenAction?: string;
+    /** False in a tab that is open but not on view. */
+    readonly isModuleTabActive?: boolean;
   };
   DashboardScreen: NoProps;
   DriverDashboardScreen: NoProps;

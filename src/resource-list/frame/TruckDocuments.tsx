@@ -11,6 +11,7 @@ export function TruckDocuments({
   embedInModuleChrome = false,
   initialTruckDocumentFilter = 'all',
   initialOpenAction = '',
+  isModuleTabActive,
 }: ResourceListScreenProps) {
   const styles = useStyles(buildStyles);
   return (
@@ -22,7 +23,7 @@ export function TruckDocuments({
       )}
       <AppScreen
         name="TruckDocumentsModule"
-        props={{ embedInModuleChrome, initialTruckDocumentFilter, initialOpenAction }}
+        props={{ embedInModuleChrome, initialTruckDocumentFilter, initialOpenAction, isModuleTabActive }}
       />
     </View>
   );

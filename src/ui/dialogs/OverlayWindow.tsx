@@ -2,7 +2,7 @@ import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 
-import { useBackToClose } from './useBackToClose';
+import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
 /** Darkens the page behind what lies over it. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
@@ -15,7 +15,9 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
 /** A window over the whole screen, the phone's own bars included. It brings nothing but its content. */
 export function OverlayWindow({ onRequestClose, ...props }: OverlayWindowProps) {
   useBackToClose(() => onRequestClose?.());
-  return <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={onRequestClose} {...props} />;
+  return (
+    <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={closeLatestLayer} {...props} />
+  );
 }
 
 /** The look of the card in the middle of such a window. */

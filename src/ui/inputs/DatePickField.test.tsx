@@ -29,6 +29,12 @@ it('opens the dialog of an Android phone on the date of the field and takes what
   pick(new Date(2024, 0, 5, 23, 30));
   expect([openCalendar(), onChange.mock.calls]).toEqual([null, [['2024-01-05']]]);
 
+  rerender(<DatePickField value="2024-01-05" onChange={onChange} allowEmpty />);
+  fireEvent.press(screen.getByText('2024-01-05'));
+  expect(openCalendar()?.neutralButton).toEqual({ label: 'Clear' });
+  act(() => openCalendar()?.onNeutralButtonPress?.());
+  expect([openCalendar(), onChange.mock.lastCall]).toEqual([null, ['']]);
+
   rerender(<DatePickField value="" onChange={onChange} disabled />);
   fireEvent.press(screen.getByText('Chagua tarehe'));
   expect(openCalendar()).toBeNull();

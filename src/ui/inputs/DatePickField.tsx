@@ -102,7 +102,11 @@ function CalendarButton({
             onChange(formatLocalYmd(picked));
           }}
           onDismiss={close}
-          onNeutralButtonPress={close}
+          neutralButton={allowEmpty ? { label: 'Clear' } : undefined}
+          onNeutralButtonPress={() => {
+            close();
+            if (allowEmpty) onChange('');
+          }}
         />
       )}
     </>

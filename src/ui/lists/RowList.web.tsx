@@ -42,7 +42,8 @@ export function RowList<Item>({
   );
 
   useImperativeHandle(ref, () => ({
-    scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: true }),
+    // At once: rows that turn out higher on the way, or a form that opens above them, would end a slow one.
+    scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: false }),
     scrollToRow(index) {
       const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
       const rows = body.current;

@@ -1,0 +1,19 @@
+import { useSyncExternalStore } from 'react';
+
+import { onForegroundChange } from '@/platform/appState';
+
+const MINUTE_MS = 60_000;
+
+/** What `read` says of the present day, also when the app stays open overnight. */
+export function useDay(read: () => string): string {
+  return useSyncExternalStore(followClock, read);
+}
+
+function followClock(listener: () => void): () => void {
+  const timer = setInterval(listener, MINUTE_MS);
+  const stopFollowing = onForegroundChange(listener);
+  return () => {
+    clearInterval(timer);
+    stopFollowing();
+  };
+}

@@ -1,0 +1,43 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import type { PendingFleetDocument } from '@/records/trucks/pendingFleetDocument';
+
+import { emptyForm, type TruckDocumentForm } from './documentForm';
+import { isoDay } from './documentReading';
+
+/** The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen. */
+export function formOfSharedDocument({ name, intake }: PendingFleetDocument): TruckDocumentForm {
+  const { truckPlate = '', trailerPlate = '', issuer = '', totalAmount = '', documentNumber = '' } = intake;
+  const isTrailer = intake.kind === 'trailer_document' || (trailerPlate !== '' && truckPlate === '');
+  const isMatched = Boolean(intake.suggestionExact || intake.suggestionConfirmed);
+  const plate = (isMatched && intake.suggestedPlate) || (isTrailer ? trailerPlate : truckPlate);
+  const matchedId = isTrailer ? intake.matchedTrailerId : intake.matchedTruckId;
+  const vehicle = { id: (isMatched && matchedId) || '', label: plate };
+  const said = (text: string | undefined, sentence: (text: string) => string) => (text ? sentence(text) : '');
+  const notes = [
+    intake.category ?? '',
+    said(documentNumber, (number) => `Policy ${number}`),
+    issuer,
+    said(intake.premium, (premium) => `Premium ${premium}`),
+    said(intake.levy, (levy) => `Tax & Levy ${levy}`),
+    said(intake.totalCalculated ? '' : totalAmount, (total) => `Total ${total}`),
+    said(intake.ocrTotal, (total) => `Unverified OCR total ${total}`),
+    said(intake.calculatedTotal, (total) => `Calculated total ${total} (not read from the card)`),
+    said(intake.ocrReading === plate ? '' : intake.ocrReading, (reading) => `OCR read: ${reading}`),
+    name,
+  ];
+  const form = emptyForm();
+  return {
+    ...form,
+    isTrailer,
+    ...(isTrailer ? { trailer: vehicle } : { truck: vehicle }),
+    type: { id: '', label: intake.kind === 'uncertain' ? '' : intake.label },
+    provider: { id: '', label: issuer },
+    issuedDate: isoDay(intake.issueDate),
+    expiryDate: isoDay(intake.expiryDate),
+    documentNumber,
+    amount: formatDecimalAmountTyping(totalAmount),
+    notes: joinFilled(notes, ' · '),
+    skipsExpense: true,
+  };
+}
