@@ -20,12 +20,17 @@ const extra = {
   reviewApiBase: env.REVIEW_API_BASE ?? 'http://127.0.0.1:4010/api',
   forceAppReview: env.FORCE_APP_REVIEW ?? '',
   webOrigin: env.WEB_ORIGIN ?? 'http://app.localhost:8081',
+  whatsAppChatUrl: env.WHATSAPP_CHAT_URL ?? 'https://wa.me',
+  mapTilesUrl: env.MAP_TILES_URL ?? 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+  mapCredits: env.MAP_CREDITS ?? '© OpenStreetMap contributors',
   // Device
   appIsolationBundle: env.APP_ISOLATION_BUNDLE ?? '',
   allowInsecureToken: env.ALLOW_INSECURE_TOKEN ?? '',
   pushProjectId: env.PUSH_PROJECT_ID ?? '',
   // People and texts
   companyMailbox: env.COMPANY_MAILBOX ?? 'support@harbo.example',
+  trackingMailRecipients: env.TRACKING_MAIL_RECIPIENTS ?? 'tracking@harbo.example',
+  fleetKmMailbox: env.FLEET_KM_MAILBOX ?? 'fleet@harbo.example',
   companyMailName: env.COMPANY_MAIL_NAME ?? 'HARBO QIM',
   companySlogan: env.COMPANY_SLOGAN ?? 'Transport and logistics',
   loaderCreditLine: env.LOADER_CREDIT_LINE ?? 'HARBO LOGISTICS · BACK OFFICE',
@@ -60,6 +65,8 @@ const config = {
   android: {
     package: env.ANDROID_PACKAGE ?? 'com.tuvidalu.zirodudivezovumobile',
     versionCode: Number(env.BUILD_NUMBER ?? 1),
+    // Without a key of its own, the map has no tiles; without any text in its place, it would not open at all.
+    config: { googleMaps: { apiKey: env.GOOGLE_MAPS_API_KEY ?? 'none' } },
     adaptiveIcon: {
       backgroundColor: '#0B1C33',
       foregroundImage: './assets/android-icon-foreground.png',

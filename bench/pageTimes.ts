@@ -11,6 +11,11 @@ export const NOTE_FIRST_ROW = `(function look() {
   afterPaint(() => { window.firstRowAt = performance.now(); });
   function afterPaint(run) { const { port1, port2 } = new MessageChannel(); port1.onmessage = run; port2.postMessage(0); }
 })()`;
+// The page's security policy forbids the tool's own way to wait for a text that is a script.
+const FIRST_ROW = `new Promise((resolve) => (function look() {
+  if (window.firstRowAt) resolve(firstRowAt);
+  else requestAnimationFrame(look);
+})())`;
 const NOTE_KEYS = `window.keyTimes = [];
 addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   const { port1, port2 } = new MessageChannel();
@@ -27,8 +32,7 @@ export async function timeFirstRows(page: Page, address: string, runs: number): 
   const times: number[] = [];
   for (let run = 0; run < runs; run += 1) {
     await page.goto(address);
-    await page.waitForFunction('window.firstRowAt');
-    times.push(await page.evaluate<number>('window.firstRowAt'));
+    times.push(await page.evaluate<number>(FIRST_ROW));
   }
   return median(times).toFixed(0);
 }

@@ -33,6 +33,7 @@ import { reportEndpoints } from './endpoints/reports';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
+import { trackingEndpoints } from './endpoints/tracking';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { tripEndpoints } from './endpoints/trips';
 import { tripWriteEndpoints } from './endpoints/tripWrites';
@@ -60,6 +61,7 @@ const FAMILIES = [
   boardReportEndpoints,
   truckDocumentEndpoints,
   maintenanceEndpoints,
+  trackingEndpoints,
   // Before the reads, whose path takes any word for a trip's id.
   tripWriteEndpoints,
   deliveryProofEndpoints,

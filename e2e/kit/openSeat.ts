@@ -93,6 +93,8 @@ function launchBrowser(service: ReviewService, app: PageServer, testPages: PageS
     `MAP 127.0.0.1:4010 127.0.0.1:${service.port}`,
     `MAP app.localhost:8081 127.0.0.1:${app.port}`,
     `MAP pages.localhost:8081 127.0.0.1:${testPages.port}`,
+    // No test asks anybody outside for the tiles of a map.
+    'MAP tile.openstreetmap.org ~NOTFOUND',
   ];
   return chromium.launch({
     executablePath: findBrowser(),

@@ -2,7 +2,6 @@ import { endpoints, reply } from '../call';
 import { groupedBy, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
-import { liveVehicles } from '../reports/liveVehicles';
 import { tripsOf } from '../reports/trips';
 
 export const fleetEndpoints = endpoints()
@@ -32,22 +31,7 @@ export const fleetEndpoints = endpoints()
   .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
   .get('/trucks/owners/all', (call) => reply(call, call.var.side.records.owners))
   .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records)))
-  .get('/tracking', (call) => reply(call, call.var.side.records.routes))
-  .get('/tracking/vehicles/live', (call) =>
-    reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1')),
-  )
   .get('/routes/active/tracking', (call) => reply(call, openRoutes(call.var.side.records)))
-  .get('/reports/tracking', (call) => {
-    const { filter, customer } = call.req.query();
-    const { routes } = call.var.side.records;
-    return reply(
-      call,
-      routes.filter(
-        ({ status, customer_id }) =>
-          (filter !== 'open_routes' || status === 'open') && (!customer || customer_id === customer),
-      ),
-    );
-  })
   .get('/tracking-summaries', (call) => reply(call, openRoutes(call.var.side.records).map(wayOf)))
   .get('/positions', (call) => reply(call, openRoutes(call.var.side.records).flatMap(positionOf)));
 

@@ -1,3 +1,4 @@
+import type { RouteRecordings } from '../reports/trackedRoutes';
 import type { Trip } from '../reports/trips';
 import { type Account, accountWithRole, seedAccounts } from './accounts';
 import { type ActivityLog, seedActivityLogs } from './activityLogs';
@@ -68,6 +69,10 @@ export interface Records {
   readonly newTrips: Trip[];
   /** What the office has decided about trips, beyond what their routes say. By the trip's id. */
   readonly tripChanges: Map<string, Partial<Trip>>;
+  /** By the route's id. */
+  readonly routeRecordings: Map<string, RouteRecordings>;
+  /** Who gets a customer's daily tracking report, by the customer's id. */
+  readonly reportEmails: Map<string, readonly string[]>;
   readonly deliveryProofs: DeliveryProof[];
   readonly invoices: Invoice[];
   readonly invoicePayments: InvoicePayment[];
@@ -139,6 +144,8 @@ export function seedRecords(seed: Seed): Records {
     routes,
     newTrips: [],
     tripChanges: new Map(),
+    routeRecordings: new Map(),
+    reportEmails: new Map(),
     deliveryProofs: [],
     invoices,
     invoicePayments: payments,

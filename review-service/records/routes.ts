@@ -13,7 +13,7 @@ export interface Route {
   readonly route_type: 'going' | 'return' | 'service';
   readonly initial_location: string;
   readonly final_location: string;
-  readonly status: 'not_started' | 'open' | 'closed';
+  readonly status: 'not_started' | 'open' | 'closed' | 'failed';
   readonly current_stage: string;
   readonly border_name: string | null;
   readonly current_position: string | null;
@@ -85,7 +85,11 @@ export function seedRoutes(seed: Seed, trucks: readonly Truck[], customers: read
       begun -= corridor.days + dice.whole(1, 5);
     }
   }
-  const routes = legs.map((leg, index) => describeLeg(seed, dice, leg, index));
+  // The customer who can sign in always has some goods on the road.
+  const [first] = active;
+  const routes = legs.map((leg, index) =>
+    describeLeg(seed, dice, first && index % 9 === 0 ? { ...leg, customer: first } : leg, index),
+  );
   markTrucksOnTrip(trucks, routes);
   return routes.sort((a, b) => b.start_date.localeCompare(a.start_date));
 }

@@ -28,20 +28,24 @@ const PLACES: Readonly<Record<string, readonly [number, number]>> = {
 export function liveVehicles({ trucks, routes }: Records, withNames: boolean) {
   const places = new Map(routes.filter(({ status }) => status === 'open').map((route) => [route.truck_id, route]));
   const vehicles = trucks.flatMap(({ id, registration_number }, index) => {
-    const place = places.get(id)?.tracking_summary.current_location;
+    const route = places.get(id);
+    // Staff post places in their own way: "TUNDUMA(moving)".
+    const posted = route?.tracking_summary.current_location?.toLowerCase() ?? '';
+    const place = Object.keys(PLACES).find((name) => posted.startsWith(name.toLowerCase())) ?? route?.initial_location;
     const position = place && PLACES[place];
     if (!position) return [];
     const isMoving = index % 3 === 0;
     return {
       id: index + 1,
       name: registration_number,
-      latitude: position[0],
-      longitude: position[1],
+      // Nobody parks on the spot where another truck stands.
+      latitude: position[0] + ((index % 7) - 3) / 50,
+      longitude: position[1] + ((index % 11) - 5) / 50,
       speed: isMoving ? 62 : 0,
       heading: (index * 40) % 360,
       lastUpdate: new Date(Date.now() - (index % 9) * 60_000).toISOString(),
       status: index % 11 === 10 ? 'offline' : 'online',
-      ...(withNames && { locationLabel: `Near ${place}` }),
+      ...(withNames && { locationLabel: place }),
     };
   });
   return { vehicles, source: 'gps' };

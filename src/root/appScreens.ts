@@ -17,6 +17,7 @@ export const appScreens: AppScreens = {
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   PlannerScreen: lazyCode(async () => (await import('@/fleet/planner/PlannerScreen')).PlannerScreen),
+  TrackingScreen: lazyCode(async () => (await import('@/fleet/tracking/screen/TrackingScreen')).TrackingScreen),
   RoutesNeedingInvoiceScreen: lazyCode(
     async () =>
       (await import('@/finance/routes-needing-invoice/RoutesNeedingInvoiceScreen')).RoutesNeedingInvoiceScreen,

@@ -16,6 +16,7 @@ import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
 import { bankFlowKind } from '@/finance/treasury/list/bankFlowKind';
 import { transactionKind } from '@/finance/treasury/list/transactionKind';
 import { trackingKind } from '@/fleet/tracking/list/trackingKind';
+import { trackingSummaryKind } from '@/fleet/tracking/list/trackingSummaryKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
 import { masterDataKind } from '@/profile/master-data/masterDataKind';
@@ -51,4 +52,5 @@ export const recordKinds: readonly RecordKind[] = [
   figureKind,
   tripKind,
   trackingKind,
+  trackingSummaryKind,
 ];

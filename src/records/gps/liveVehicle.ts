@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord } from '@/core/json/jsonRecord';
 
 export type LiveVehicleStatus = 'online' | 'offline' | 'no_location';
 
@@ -27,19 +27,18 @@ export interface LiveFleetPayload {
   readonly source: string;
 }
 
-/** Entries without an id or a known status are left out: nothing sure can be said of them. */
 export function parseLiveFleetPayload(answer: unknown): LiveFleetPayload {
   if (!isJsonRecord(answer)) return { vehicles: [], source: 'unknown' };
   const entries: readonly unknown[] = Array.isArray(answer.vehicles) ? answer.vehicles : [];
   return {
-    vehicles: entries
-      .map((entry) => (isJsonRecord(entry) ? readVehicle(entry) : null))
-      .filter((entry) => entry !== null),
+    vehicles: entries.map(readLiveVehicle).filter((entry) => entry !== null),
     source: textOrMissing(answer.source) ?? 'unknown',
   };
 }
 
-function readVehicle(entry: JsonRecord): LiveVehicle | null {
+/** Null for an entry without an id or a known status: nothing sure can be said of it. */
+export function readLiveVehicle(entry: unknown): LiveVehicle | null {
+  if (!isJsonRecord(entry)) return null;
   const id = Number(entry.id);
   const { status } = entry;
   if (!Number.isFinite(id) || !isStatus(status)) return null;

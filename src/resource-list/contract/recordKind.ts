@@ -62,6 +62,8 @@ export interface CardPlaces {
   isUrgent?(row: Row): boolean;
   readonly strip?: RowView;
   readonly note?: RowView;
+  /** Below the card's texts and buttons, whether the details are open or not: a form that a button has opened. */
+  readonly panel?: RowView;
   readonly details?: RowView;
   readonly workspace?: RowView;
   /**

@@ -12,6 +12,8 @@ import { CardButton, SmallButton } from './CardButton';
 
 /** Of most buttons on a card. */
 const BUTTON_WIDTH = 84;
+/** They would leave no room for the card's texts on one line. */
+const MANY_BUTTONS = 4;
 
 interface CardActionsProps extends RowViewProps {
   readonly header: CardHeader;
@@ -32,6 +34,7 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
         styles.actions,
         isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below,
         isWide && showsMore && styles.unfolded,
+        isWide && header.actions.length >= MANY_BUTTONS && styles.inLines,
       ]}
     >
       <SmallButton
@@ -67,5 +70,6 @@ const styles = StyleSheet.create({
   beside: { justifyContent: 'flex-end', paddingLeft: 0, paddingRight: PREMIUM_SPACE.sm },
   /** On a second line, so that the card's texts keep their room. */
   unfolded: { maxWidth: '45%' },
+  inLines: { width: 248 },
   below: { marginTop: -PREMIUM_SPACE.md },
 });

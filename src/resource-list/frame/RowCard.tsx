@@ -27,7 +27,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
   const { isWide } = useLayoutBreakpoint();
   const header = useListState((open) => readCardHeader(open, row), isSameData);
   const card = useListState((open) => readCard(open, row));
-  const { rowId, hasDetails, isOpen, opensRecord, Strip, Note, Workspace } = card;
+  const { rowId, hasDetails, isOpen, opensRecord, Strip, Note, Panel, Workspace } = card;
 
   const tap = () => {
     if (isTapTaken(list)) return;
@@ -55,6 +55,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
         </Pressable>
         {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} room={card.buttons} />}
       </View>
+      {Panel && <Panel key={rowId} row={row} rowId={rowId} />}
       {isOpen && <RowDetails key={rowId} row={row} rowId={rowId} />}
       {isOpen && Workspace && <Workspace key={rowId} row={row} rowId={rowId} />}
     </View>
@@ -76,12 +77,13 @@ function readCard(list: OpenList, row: Row) {
     isUrgent: kinds.some(({ card }) => card?.isUrgent?.(row)),
     Strip: firstPlace(kinds, 'strip'),
     Note: firstPlace(kinds, 'note'),
+    Panel: firstPlace(kinds, 'panel'),
     Workspace: firstPlace(kinds, 'workspace'),
     buttons: kinds.find(({ card }) => card?.buttons)?.card?.buttons ?? 0,
   };
 }
 
-function firstPlace(kinds: readonly RecordKind[], place: 'strip' | 'note' | 'workspace') {
+function firstPlace(kinds: readonly RecordKind[], place: 'strip' | 'note' | 'panel' | 'workspace') {
   return kinds.find(({ card }) => card?.[place])?.card?.[place];
 }
 
@@ -100,7 +102,8 @@ const buildStyles = (palette: PremiumPalette) =>
     urgent: {
       borderWidth: 2,
       borderColor: premiumPaint(palette, 'borderColor', '#b91c1c'),
-      backgroundColor: premiumPaint(palette, 'backgroundColor', '#fef2f2'),
+      // Paler than other warnings: the card's grey texts stand on it.
+      backgroundColor: palette.scheme === 'dark' ? palette.dangerSoft : '#FEF2F2',
     },
     dense: { marginBottom: 4, borderRadius: PREMIUM_RADIUS.control },
     wide: { flexDirection: 'row', alignItems: 'center' },

@@ -38,6 +38,7 @@ it('counts what each chip would show, and finds a customer by name', async () =>
   const chips = 'All (4), Open (2), Planned (1), Active (1), Completed (1), Cancelled (1)';
   for (const chip of [...chips.split(', '), 'Going (1)', 'Return (1)', 'Baraka (1)']) screen.getByText(chip);
   fireEvent.press(screen.getByText('Asas (2)'));
-  expect(list.rows('visible').map(({ id }) => id)).toEqual([2, 1]);
   expect(onTrackingCustomerSelect).toHaveBeenCalledWith('c9', ' ASAS ');
+  fireEvent.press(screen.getByText('Baraka (1)'));
+  expect(list.rows('visible').map(({ id }) => id)).toEqual([3]);
 });

@@ -92,12 +92,16 @@ function Customers() {
   );
 }
 
-/** Searches for the customer in the customers' names, and tells the embedding screen when it knows it too. */
+/** A customer that the embedding screen knows is its filter from now on; others are searched for by name. */
 function findCustomer(list: OpenList, name: string): void {
-  list.write(trackingSlice, { trackingSearchMode: 'customer' });
-  list.write(viewSlice, { query: name });
   const { trackingCustomerOptions, onTrackingCustomerSelect } = list.opening().props;
   const key = name.trim().toLowerCase();
   const option = trackingCustomerOptions?.find(({ label }) => label.trim().toLowerCase() === key);
-  if (option) onTrackingCustomerSelect?.(option.id, option.label);
+  if (option && onTrackingCustomerSelect) {
+    list.write(viewSlice, { query: '' });
+    onTrackingCustomerSelect(option.id, option.label);
+  } else {
+    list.write(trackingSlice, { trackingSearchMode: 'customer' });
+    list.write(viewSlice, { query: name });
+  }
 }

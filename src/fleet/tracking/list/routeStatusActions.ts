@@ -3,14 +3,13 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { lacksAddress } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-export type RouteStatusAction = 'start' | 'close' | 'fail';
+import { trackingRouteId } from '../rows/routeDrafts';
+import { sendOfRoute } from '../rows/trackingWrites';
 
-const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id', 'uuid');
+export type RouteStatusAction = 'start' | 'close' | 'fail';
 
 const STEPS = {
   start: { status: { status: 'open', current_stage: 'start' }, done: 'Route started.' },
@@ -32,7 +31,7 @@ export async function runListRouteStatusAction(
   route: JsonRecord,
   action: RouteStatusAction,
 ): Promise<void> {
-  const id = firstPresentText(route, ROUTE_ID);
+  const id = trackingRouteId(route);
   if (!id) return;
   const step = STEPS[action];
   if ('question' in step) {
@@ -43,7 +42,7 @@ export async function runListRouteStatusAction(
     { path: apiPath`/routes/${action}/${id}`, body: {} },
     { path: apiPath`/routes/${id}`, body: step.status },
   ] as const;
-  await sendForm(list, {
+  await sendOfRoute(list, id, action, {
     send: (token) =>
       firstKnownRoute(ways, lacksAddress, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
     success: () => ['Success', step.done],

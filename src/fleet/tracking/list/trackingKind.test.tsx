@@ -23,6 +23,18 @@ it('loads the closed routes from their own list', async () => {
   expect(asked().filter((path) => !path.includes('/live'))).toEqual(['/tracking', '/routes/closed']);
 });
 
+it.each([
+  ['Tracking', ['call', 'whatsapp', 'timeline', 'position', 'borders']],
+  ['Viewer', ['call', 'whatsapp', 'timeline']],
+  ['Customer', ['call', 'whatsapp', 'timeline']],
+])('offers a %s what they may do', async (role, names) => {
+  answerRequests(() => ({ data: { data: [{ id: 1 }] } }));
+  const list = openTestList({ endpoint: '/tracking', kinds, role });
+  await settle();
+  const [row = {}] = list.rows('visible');
+  expect(trackingKind.card?.header?.(row, list).actions?.map(({ name }) => name)).toEqual(names);
+});
+
 it('shows where the trucks are before their places have names, and keeps that when no names come', async () => {
   answerRequests(({ url }) => (url.includes('names=1') ? fleet() : fleet(1)));
   const list = openTestList({ endpoint: '/tracking', kinds });

@@ -1,20 +1,16 @@
-import { tripSlice } from '@/fleet/trips/list/tripSlice';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { PickerBesideSearch } from '../screen/prefaceContext';
 import { followLiveFleet } from './liveFleet';
 import { TrackingFilters } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
 import { trackingExports } from './trackingExports';
-import { trackingRows } from './trackingRows';
+import { closedRoutesPath, trackingRows } from './trackingRows';
 
 const trackingSource: ListSource = {
   // Where a truck is does not wait five minutes.
   alwaysAsks: true,
-  path(list) {
-    const { props, flags } = list.opening();
-    const wantsClosed = flags.isLiveTrackingList && list.read(tripSlice).statusFilter === 'closed';
-    return (wantsClosed && props.trackingClosedListEndpoint?.trim()) || undefined;
-  },
+  path: closedRoutesPath,
 };
 
 /** Trucks on their way. */
@@ -25,7 +21,7 @@ export const trackingKind: RecordKind = {
   source: () => trackingSource,
   rows: trackingRows,
   searchPlaceholder: 'Search truck number…',
-  header: { filters: TrackingFilters },
+  header: { filters: TrackingFilters, pickers: PickerBesideSearch },
   card: trackingCard,
   exports: trackingExports,
 };

@@ -73,10 +73,19 @@ export const trackingRows: RowStages<TrackingInputs> = {
   },
 };
 
-/** The closed routes have a list of their own, which no scope narrows. */
+/** A list of open routes has no closed ones: while these are chosen, they come from the list that has them. */
+export function closedRoutesPath(list: OpenList): string | undefined {
+  const { props, flags } = list.opening();
+  const { statusFilter } = list.read(tripSlice);
+  const isWanted =
+    (flags.isLiveTrackingList && statusFilter === 'closed') ||
+    (flags.trackingReportFilter === 'open_routes' && statusFilter === 'completed');
+  return (isWanted && props.trackingClosedListEndpoint?.trim()) || undefined;
+}
+
 function scopeOf(list: OpenList): string {
   const { props, flags } = list.opening();
-  const showsClosed = list.read(tripSlice).statusFilter === 'closed' && props.trackingClosedListEndpoint;
-  if (showsClosed || !(flags.isLiveTrackingList || flags.isTrackingReportsList)) return '';
+  const isNarrowed = flags.isLiveTrackingList || flags.isTrackingReportsList;
+  if (!isNarrowed || closedRoutesPath(list)) return '';
   return props.trackingDataScope ?? flags.trackingReportFilter ?? '';
 }

@@ -16,6 +16,8 @@ export function TripStatusChips() {
   const rows = useDeferredValue(useListState((open) => open.rows('sorted')));
   const load = useListState((open) => open.read(loadSlice));
   const counts = countTrips(rows, endpoint);
+  // A list of open routes can't tell how many others there are.
+  const hasClosed = useListState((open) => open.opening().flags.trackingReportFilter !== 'open_routes');
   return (
     <FilterChips
       label="Status"
@@ -29,7 +31,7 @@ export function TripStatusChips() {
         {
           value: 'completed',
           label: 'Completed',
-          count: trackingClosedBadgeCount ?? countInWords(load, counts.completed),
+          count: trackingClosedBadgeCount ?? (hasClosed ? countInWords(load, counts.completed) : undefined),
         },
         { value: 'cancelled', label: 'Cancelled', count: countInWords(load, counts.cancelled) },
       ]}

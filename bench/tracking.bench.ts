@@ -1,0 +1,114 @@
+import type { Page } from 'playwright-core';
+
+import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
+import { signInAs } from '../e2e/kit/signIn';
+import type { Records } from '../review-service/records/records';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+import { NOTE_FIRST_ROW, SLOWED, slowDown, timeFirstRows } from './pageTimes';
+
+const TRUCKS = 2_000;
+const RUNS = 3;
+
+const NOTE_TASKS = `window.tasks = [];
+new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;
+const NOTE_FRAMES = `window.frames = [];
+(function note(before) { requestAnimationFrame((now) => { if (before) frames.push(now - before); note(now); }); })(0);`;
+
+const bench: Bench = async () => {
+  await exportWeb(APP_FOLDER);
+  const seat = await openSeat();
+  try {
+    fillFleet(seat.service.live.records);
+    // Tracking is the first that a customer sees, and the office has the whole fleet on its map.
+    const customer = await seat.openApp({ size: 'desktop' });
+    await signInAs(customer, seat.service, 'Customer');
+    await customer.addInitScript(NOTE_FIRST_ROW);
+    await listIsHere(customer);
+    const office = await seat.openApp({ size: 'desktop' });
+    await signInAs(office, seat.service, 'Tracking');
+    await office.evaluate(NOTE_TASKS);
+    await office.getByRole('menuitem', { name: 'Tracking' }).click();
+    await office.getByRole('button', { name: 'Live map' }).click();
+    await office.getByText(`(${TRUCKS})`).waitFor();
+    const figures: string[][] = [];
+    for (const rate of SLOWED) {
+      for (const page of [customer, office]) await slowDown(await page.context().newCDPSession(page), rate);
+      const firstRows = await timeFirstRows(customer, customer.url(), RUNS);
+      await customer.waitForLoadState('networkidle');
+      figures.push([firstRows, await timeUpdate(office), ...(await timeDragging(office))]);
+    }
+    const labels = [
+      'from the address to the first rows, ms',
+      'the longest that a tap waits while all positions are renewed, ms (aim: 100)',
+      'a frame while the map is dragged, ms',
+      'the longest that the page works on the drag at once, ms',
+    ];
+    return {
+      title: `Tracking with ${TRUCKS} trucks on the road, at normal speed / on a processor slowed six times`,
+      lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+/** Every truck with a plate of its own, on an open route for the customer who can sign in. */
+function fillFleet({ trucks, routes, customers: [customer] }: Records): void {
+  const [known, open] = [[...trucks], routes.filter(({ status }) => status === 'open')];
+  trucks.length = 0;
+  routes.length = 0;
+  for (let number = 0; number < TRUCKS; number += 1) {
+    const truck = known[number % known.length];
+    const route = open[number % open.length];
+    if (!truck || !route || !customer) return;
+    const plate = `T ${100 + (number % 900)} D${String.fromCharCode(65 + Math.floor(number / 900))}X`;
+    const id = `0b6f2d9c-aaaa-4c3e-9d5e-${String(number).padStart(12, '0')}`;
+    trucks.push({ ...truck, id, registration_number: plate });
+    routes.push({
+      ...route,
+      id,
+      truck_id: id,
+      truck_registration_number: plate,
+      trip_number: String(10_000 + number),
+      customer_id: customer.id,
+    });
+  }
+}
+
+async function listIsHere(page: Page): Promise<void> {
+  await page.locator('[data-row]').first().waitFor();
+  await page.waitForLoadState('networkidle');
+  await page.waitForTimeout(500);
+}
+
+/** The map asks for the positions anew when its page comes back into view. */
+async function timeUpdate(page: Page): Promise<string> {
+  await page.waitForTimeout(1_000);
+  await page.evaluate('tasks.length = 0');
+  const answer = page.waitForResponse(/vehicles\/live/);
+  await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))");
+  await answer;
+  await page.waitForTimeout(2_000);
+  return longestTask(page);
+}
+
+async function timeDragging(page: Page): Promise<readonly [frame: string, work: string]> {
+  const box = await page.getByRole('region', { name: 'Map of the trucks' }).boundingBox();
+  if (!box) return ['—', '—'];
+  const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
+  await page.evaluate(`tasks.length = 0; ${NOTE_FRAMES}`);
+  await page.mouse.move(x, y);
+  await page.mouse.down();
+  for (let step = 1; step <= 60; step += 1) await page.mouse.move(x + step * 4, y + step * 2);
+  await page.mouse.up();
+  await page.waitForTimeout(500);
+  const frame = await page.evaluate<number>('frames.sort((a, b) => a - b)[Math.floor(frames.length / 2)]');
+  return [frame.toFixed(0), await longestTask(page)];
+}
+
+async function longestTask(page: Page): Promise<string> {
+  return (await page.evaluate<number>('Math.max(0, ...tasks.map((task) => task.duration))')).toFixed(0);
+}
+
+export default bench;

@@ -1,0 +1,163 @@
+import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import type { Records } from '../records/records';
+import type { Route } from '../records/routes';
+import { liveVehicles } from '../reports/liveVehicles';
+import { type RouteRecordings, recordingsOf, trackedRoute } from '../reports/trackedRoutes';
+
+const NO_STAGE = 'This stage no longer exists.';
+/** How the summary calls the times that are recorded at these paths. */
+const TIMES: Readonly<Record<string, string>> = {
+  'loading/start-date': 'loading',
+  'loading/end-date': 'loading_end',
+  departure: 'depature',
+  arrive: 'arrive',
+  'offloading/start-date': 'offloading',
+  'offloading/end-date': 'offloading_end',
+};
+
+export const trackingEndpoints = endpoints()
+  .get('/tracking', (call) => reply(call, trackedRoutes(call)))
+  .get('/reports/tracking', (call) => reply(call, trackedRoutes(call)))
+  .get('/tracking/vehicles/live', (call) =>
+    reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1')),
+  )
+  .get('/tracking/report-emails', (call) =>
+    reply(call, { emails: call.var.side.records.reportEmails.get(call.req.query('customer_id') ?? '') ?? [] }),
+  )
+  .post('/tracking/report-emails', async (call) => {
+    const { emails, customer_id } = await readBody(call);
+    const addresses = Array.isArray(emails) ? emails.map(String) : [];
+    const wrong = addresses.find((address) => !/^\S+@\S+\.\S+$/.test(address));
+    if (wrong) return refuseFields(call, { emails: `${wrong} is no e-mail address.` });
+    call.var.side.records.reportEmails.set(String(customer_id), addresses);
+    return reply(call, { emails: addresses }, 'Saved.');
+  })
+  .post('/reports/tracking/email', async (call) => {
+    const customer = textField(await readBody(call), 'customer_id');
+    const customers = new Set(openRoutes(call.var.side.records).map(({ customer_id }) => customer_id));
+    const files = customer ? [customer] : [...customers];
+    return reply(call, { files, to: ['tracking@harbo.example'] }, 'Sent.');
+  })
+  .post('/positions/gps-current-bulk', async (call) => {
+    const { confirm } = await readBody(call);
+    const { records } = call.var.side;
+    const routes = openRoutes(records).map((route) => ({ route, vehicle: vehicleOf(records, route) }));
+    const fresh = routes.filter(({ vehicle }) => vehicle?.status === 'online');
+    const counts = {
+      noLive: routes.filter(({ vehicle }) => !vehicle).length,
+      stale: routes.filter(({ vehicle }) => vehicle?.status === 'offline').length,
+    };
+    if (confirm !== true) return reply(call, { ...counts, eligible: fresh.length });
+    for (const { route, vehicle } of fresh) postPosition(records, route, vehicle?.locationLabel ?? '');
+    return reply(call, {
+      ...counts,
+      posted: fresh.length,
+      duplicate: 0,
+      failed: 0,
+      postedLines: fresh.map(({ route, vehicle }) => `${route.truck_registration_number} — ${vehicle?.locationLabel}`),
+      problems: routes
+        .filter(({ vehicle }) => vehicle?.status !== 'online')
+        .map(({ route }) => ({ plate: route.truck_registration_number, outcome: 'stale', reason: 'No fresh fix' })),
+    });
+  })
+  .post('/positions/:id/gps-current', async (call) => {
+    const { records } = call.var.side;
+    const route = openRoutes(records).find(({ id }) => id === call.req.param('id'));
+    const place = route && vehicleOf(records, route)?.locationLabel;
+    if (!place) return reply(call, { available: false, message: 'The tracker of this truck is silent.' });
+    const { confirm } = await readBody(call);
+    if (confirm === true) postPosition(records, route, place);
+    return reply(call, { available: true, place, stayDetail: '2h 10m' });
+  })
+  .post('/positions/:id', async (call) => {
+    const { records } = call.var.side;
+    const route = records.routes.find(({ id }) => id === call.req.param('id'));
+    if (!route) return refuse(call, 404, 'This route no longer exists.');
+    const body = await readBody(call);
+    postPosition(records, route, textField(body, 'position'), textField(body, 'position_date'));
+    return reply(call, null, 'Position saved.');
+  })
+  .put('/routes/:step{start|close|fail}/:id', (call) => {
+    const { records } = call.var.side;
+    const route = records.routes.find(({ id }) => id === call.req.param('id'));
+    if (!route) return refuse(call, 404, 'This route no longer exists.');
+    const step = call.req.param('step');
+    const status = step === 'start' ? 'open' : step === 'close' ? 'closed' : 'failed';
+    records.routes[records.routes.indexOf(route)] = { ...route, status };
+    return reply(call, null, 'Route saved.');
+  })
+  .patch('/routes/:id/gps-auto', async (call) => {
+    const { enabled } = await readBody(call);
+    return record(call, call.req.param('id'), () => ({ autoUpdate: enabled === true ? 'on' : 'off' }));
+  })
+  .post('/tracking/borders/:stageId', async (call) => {
+    const body = await readBody(call);
+    const [routeId = ''] = call.req.param('stageId').split('.');
+    return record(call, routeId, ({ borders }) => {
+      const border = { border_name: textField(body, 'border_name'), arrive_at: textField(body, 'arrive_at') };
+      return { borders: [...borders, { ...border, id: `${routeId}.border.${borders.length + 1}`, depart_at: null }] };
+    });
+  })
+  .put('/tracking/borders/:id', async (call) => {
+    const id = call.req.param('id');
+    const depart_at = textField(await readBody(call), 'depart_at');
+    return record(call, id.split('.')[0] ?? '', ({ borders }) => ({
+      borders: borders.map((border) => (border.id === id ? { ...border, depart_at } : border)),
+    }));
+  })
+  .put('/tracking/:what/:stageId', (call) => recordTime(call, call.req.param('what'), call.req.param('stageId')))
+  .put('/tracking/:what/:edge/:stageId', (call) => {
+    const { what, edge, stageId } = call.req.param();
+    return recordTime(call, `${what}/${edge}`, stageId);
+  });
+
+async function recordTime(call: Call, what: string, stageId: string) {
+  const field = TIMES[what];
+  const at = textField(await readBody(call), 'started_at');
+  if (!field) return refuse(call, 404, NO_STAGE);
+  return record(call, stageId.split('.')[0] ?? '', ({ times }) => ({ times: { ...times, [field]: at } }));
+}
+
+function openRoutes({ routes }: Records): readonly Route[] {
+  return routes.filter(({ status }) => status === 'open');
+}
+
+/** A customer sees the trucks of their own company, whatever is asked for. */
+function trackedRoutes(call: Call) {
+  const { side, account } = call.var;
+  const { filter = 'all', customer } = call.req.query();
+  const own = side.records.customers.find(({ email }) => email === account.email)?.id;
+  const wanted = account.role_names.includes('Customer') ? own : customer;
+  return side.records.routes
+    .filter(({ status, customer_id }) => {
+      const isOpen = status === 'open' || filter === 'all' || filter === 'posted_today';
+      return isOpen && (!wanted || customer_id === wanted);
+    })
+    .map((route) => trackedRoute(side.records, route));
+}
+
+function vehicleOf(records: Records, { truck_registration_number }: Route) {
+  return liveVehicles(records, true).vehicles.find(({ name }) => name === truck_registration_number);
+}
+
+function postPosition(records: Records, route: Route, position: string, day = today()): void {
+  records.routes[records.routes.indexOf(route)] = {
+    ...route,
+    current_position: position,
+    tracking_date: day,
+    tracking_summary: { ...route.tracking_summary, current_location: position },
+  };
+}
+
+function today(): string {
+  return new Date().toISOString().slice(0, 10);
+}
+
+function record(call: Call, routeId: string, change: (before: RouteRecordings) => Partial<RouteRecordings>) {
+  const { records } = call.var.side;
+  const route = records.routes.find(({ id }) => id === routeId);
+  if (!route) return refuse(call, 404, NO_STAGE);
+  const before = recordingsOf(records, route);
+  records.routeRecordings.set(routeId, { ...before, ...change(before) });
+  return reply(call, null, 'Saved.');
+}

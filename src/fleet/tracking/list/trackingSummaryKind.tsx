@@ -1,0 +1,30 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import type { RecordKind, RowViewProps } from '@/resource-list/contract/recordKind';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { FactLines } from '@/resource-list/frame/FactLines';
+import { readCardHeader } from '@/resource-list/frame/readCardHeader';
+import { rowFacts } from '@/resource-list/labels/rowFacts';
+
+/** The stages that routes may have, with the places where they are reached. */
+export const trackingSummaryKind: RecordKind = {
+  id: 'trackingSummaries',
+  fits: (flags) => flags.isTrackingSummariesEndpoint,
+  card: { details: SummaryDetails },
+};
+
+function SummaryDetails({ row }: RowViewProps) {
+  const date = useListState((list) => rowFacts(row, readCardHeader(list, row))[0] ?? '');
+  const text = (name: string) => fieldText(row[name]) || '-';
+  return (
+    <FactLines
+      facts={[
+        `Slug: ${text('slug')}`,
+        `Stage: ${text('stage')}`,
+        `Corridor: ${text('from')} → ${text('to')}`,
+        `Position: ${text('position')}`,
+        `Notes: ${text('notes')}`,
+        date.replace('Date:', 'Updated:'),
+      ]}
+    />
+  );
+}

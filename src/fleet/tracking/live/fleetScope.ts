@@ -1,0 +1,134 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldsOf, fieldTexts, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { inSummary } from '@/records/tracking/trackingSummary';
+
+import type { FleetVehicle } from './fleetVehicle';
+
+/** Which vehicles of the provider drive on some routes. */
+export interface FleetMatchKeys {
+  readonly deviceIds: ReadonlySet<string>;
+  /** Of trucks that name no provider: their number may be anybody's. */
+  readonly deviceIdsOfNoProfile: ReadonlySet<string>;
+  /** "profile:device". */
+  readonly deviceProfileKeys: ReadonlySet<string>;
+  readonly plates: ReadonlySet<string>;
+}
+
+/** By what else a truck is found than by its plate and its place, in lower case. */
+export interface FleetSearchHint {
+  readonly driver: string;
+  readonly customer: string;
+  readonly trip: string;
+}
+
+const TRUCK_PLATES = ['registration_number', 'registration_name'];
+const ROW_PLATES = ['truck_registration_number', 'truck_registration_name'];
+const PLATES = fieldList(
+  ...ROW_PLATES,
+  ...inSummary('truck_no'),
+  ...fieldsOf('trip.truck', TRUCK_PLATES),
+  ...fieldsOf('truck', TRUCK_PLATES),
+);
+const HINTED_PLATES = fieldList(...ROW_PLATES, ...inSummary('truck_no'), ...fieldsOf('trip.truck', TRUCK_PLATES));
+const PROFILE = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
+const DRIVER = fieldList(
+  ...inSummary('driver_name'),
+  'driver_first_name',
+  'driver_middle_name',
+  'driver_last_name',
+  'driver_name',
+);
+const CUSTOMER = fieldList(...inSummary('client_name'), 'customer_name');
+const TRIP = fieldList(...inSummary('trip_no'), 'trip_number');
+const UUID = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
+
+export function isCustomerUuid(value: unknown): boolean {
+  return UUID.test(fieldText(value));
+}
+
+/** "T 123-ABC" as "t123abc". */
+export function compactPlate(text: string): string {
+  return text.toLowerCase().replace(/[^a-z\d]/g, '');
+}
+
+export function customerFleetKeysFromTrackingRows(rows: readonly JsonRecord[]): FleetMatchKeys {
+  const keys = {
+    deviceIds: new Set<string>(),
+    deviceIdsOfNoProfile: new Set<string>(),
+    deviceProfileKeys: new Set<string>(),
+    plates: new Set(rows.flatMap((row) => fieldTexts(row, PLATES).map(compactPlate)).filter(Boolean)),
+  };
+  for (const row of rows) {
+    for (const truck of [nestedRecord(nestedRecord(row, 'trip') ?? {}, 'truck'), nestedRecord(row, 'truck')]) {
+      const profile = firstFilledText(truck, PROFILE);
+      for (const device of spellings(fieldText(truck?.gps_device_id))) {
+        keys.deviceIds.add(device);
+        if (profile) keys.deviceProfileKeys.add(`${profile}:${device}`);
+        else keys.deviceIdsOfNoProfile.add(device);
+      }
+    }
+  }
+  return keys;
+}
+
+/** "0042" is also written "42". */
+function spellings(device: string): readonly string[] {
+  if (device === '') return [];
+  return /^-?\d+$/.test(device) ? [device, String(Number(device))] : [device];
+}
+
+/** Without any key nothing passes: an empty scope never shows the whole fleet. */
+export function filterLiveVehiclesByMatchKeys(
+  vehicles: readonly FleetVehicle[],
+  keys: FleetMatchKeys,
+): readonly FleetVehicle[] {
+  return vehicles.filter((vehicle) => {
+    const { tracking_provider_profile_id: profile = '', unitId, id, name } = vehicle;
+    // Two providers may use the same number.
+    const devices = profile ? keys.deviceIdsOfNoProfile : keys.deviceIds;
+    return (
+      keys.deviceProfileKeys.has(`${profile}:${unitId}`) ||
+      devices.has(String(unitId)) ||
+      devices.has(String(Math.trunc(id))) ||
+      keys.plates.has(compactPlate(name))
+    );
+  });
+}
+
+/** By compact plate. A truck on several routes is found by what each of them says. */
+export function fleetSearchHintsFromTrackingRows(rows: readonly JsonRecord[]): ReadonlyMap<string, FleetSearchHint> {
+  const hints = new Map<string, FleetSearchHint>();
+  for (const row of rows) {
+    const [driver, customer, trip] = [DRIVER, CUSTOMER, TRIP].map((fields) => words(fieldTexts(row, fields)));
+    for (const plate of new Set(fieldTexts(row, HINTED_PLATES).map(compactPlate))) {
+      const before = hints.get(plate);
+      if (plate === '') continue;
+      hints.set(plate, {
+        driver: words([before?.driver, driver]),
+        customer: words([before?.customer, customer]),
+        trip: words([before?.trip, trip]),
+      });
+    }
+  }
+  return hints;
+}
+
+function words(texts: readonly (string | undefined)[]): string {
+  return joinFilled(texts, ' ').toLowerCase();
+}
+
+/** With or without the blanks of a plate. */
+export function vehicleMatchesFleetSearch(name: string, place: string, query: string, hint?: FleetSearchHint): boolean {
+  const wanted = query.trim().toLowerCase().replace(/\s+/g, ' ');
+  if (wanted === '') return true;
+  const tight = wanted.replaceAll(' ', '');
+  const hinted = hint ? `${hint.driver} ${hint.customer} ${hint.trip}` : '';
+  const [plate, at] = [name.toLowerCase(), place.toLowerCase()];
+  return (
+    plate.includes(wanted) ||
+    at.includes(wanted) ||
+    (tight.length >= 2 && plate.replace(/\s+/g, '').includes(tight)) ||
+    hinted.includes(wanted) ||
+    hinted.replace(/\s+/g, '').includes(tight)
+  );
+}

@@ -1,0 +1,144 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { listQuery } from '@/core/server-calls/listCalls';
+import { foregroundState, onForegroundChange } from '@/platform/appState';
+
+import {
+  customerFleetKeysFromTrackingRows,
+  type FleetSearchHint,
+  filterLiveVehiclesByMatchKeys,
+  fleetSearchHintsFromTrackingRows,
+  isCustomerUuid,
+} from './fleetScope';
+import { type FleetVehicle, readFleetPayload } from './fleetVehicle';
+
+export const POLL_MS = 22_000;
+const TIMEOUT_MS = 60_000;
+/** The routes of the whole fleet only help the search, and are much to send: most polls leave them out. */
+const POLLS_PER_ROUTES = 10;
+
+/** Whose trucks the map may show. */
+export interface FleetScope {
+  readonly token: string;
+  readonly customerId: string;
+  /** Only the trucks on the user's own open routes. */
+  readonly assignedTrucksOnly: boolean;
+}
+
+export interface LiveFleetState {
+  readonly loading: boolean;
+  /** Why there are no newer positions; those that are here stay. */
+  readonly error: string;
+  /** Null until the first answer. */
+  readonly fleet: {
+    /** All that may be shown. */
+    readonly vehicles: readonly FleetVehicle[];
+    /** How many the tracker knows, also those that may not be shown. */
+    readonly knownCount: number;
+    readonly source: string;
+    /** When this was true. */
+    readonly at: number;
+  } | null;
+  /** By compact plate. */
+  readonly hints: ReadonlyMap<string, FleetSearchHint>;
+}
+
+export interface LiveFleetFeed {
+  readonly store: StoreApi<LiveFleetState>;
+  /** Loads, and follows the trucks until the function that it gives back is called. */
+  start(): () => void;
+  load(): Promise<void>;
+}
+
+const NO_POSITIONS = 'Couldn’t load truck positions. Check your connection and try again.';
+
+/** Where the trucks of one scope are. Another scope has another feed: nothing of one ever shows in the other. */
+export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: FleetScope): LiveFleetFeed {
+  const customer = isCustomerUuid(customerId) ? customerId.trim() : '';
+  const isScoped = assignedTrucksOnly || customer !== '';
+  const store = createStore<LiveFleetState>(() => ({ loading: true, error: '', fleet: null, hints: new Map() }));
+  const gate = createLatestGate();
+  let underWay: AbortController | null = null;
+  let polls = 0;
+
+  async function load({ withRoutes = true } = {}): Promise<void> {
+    const pass = gate.enter();
+    underWay?.abort();
+    const mine = new AbortController();
+    underWay = mine;
+    const read = (path: string) =>
+      fetchAuthedResource(path, token, { timeoutMs: TIMEOUT_MS, priority: false, signal: mine.signal });
+    store.setState({ loading: true });
+    try {
+      const payload = readFleetPayload(await read(`/tracking/vehicles/live?${listQuery({ names: 1, customer })}`));
+      const routes = withRoutes || isScoped ? await readRoutes(read) : null;
+      if (!pass.current) return;
+      const { vehicles, source } = payload;
+      const allowed = isScoped && routes ? allowedVehicles(vehicles, routes) : vehicles;
+      store.setState({
+        error: '',
+        fleet: { vehicles: allowed, knownCount: vehicles.length, source, at: Date.now() },
+        ...(routes && { hints: fleetSearchHintsFromTrackingRows(routes) }),
+      });
+    } catch (error) {
+      if (pass.current) store.setState({ error: sentenceOf(error) });
+    } finally {
+      if (pass.current) {
+        underWay = null;
+        store.setState({ loading: false });
+      }
+    }
+  }
+
+  /** Without them nobody knows whose trucks these are. In the whole fleet they only help the search. */
+  async function readRoutes(read: (path: string) => Promise<unknown>): Promise<readonly JsonRecord[] | null> {
+    const query = listQuery({ filter: 'open_routes', customer: assignedTrucksOnly ? '' : customer });
+    try {
+      return normalizeApiListResponse(await read(`/reports/tracking?${query}`));
+    } catch {
+      if (isScoped) throw new HiddenFleet();
+      return null;
+    }
+  }
+
+  function sentenceOf(error: unknown): string {
+    if (!(error instanceof HiddenFleet)) return parseApiError(error, NO_POSITIONS);
+    return customer
+      ? 'Couldn’t load this customer’s routes. The full fleet stays hidden.'
+      : 'Couldn’t load your open routes. The full fleet stays hidden.';
+  }
+
+  function poll(): void {
+    if (underWay || foregroundState() === 'background') return;
+    polls += 1;
+    void load({ withRoutes: polls % POLLS_PER_ROUTES === 0 });
+  }
+
+  return {
+    store,
+    load,
+    start() {
+      void load();
+      const timer = setInterval(poll, POLL_MS);
+      const stopFollowing = onForegroundChange((state) => state === 'active' && poll());
+      return () => {
+        clearInterval(timer);
+        stopFollowing();
+        gate.close();
+        underWay?.abort();
+        underWay = null;
+      };
+    },
+  };
+}
+
+class HiddenFleet extends Error {}
+
+function allowedVehicles(vehicles: readonly FleetVehicle[], routes: readonly JsonRecord[]): readonly FleetVehicle[] {
+  return filterLiveVehiclesByMatchKeys(vehicles, customerFleetKeysFromTrackingRows(routes));
+}

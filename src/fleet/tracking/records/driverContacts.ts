@@ -1,0 +1,79 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { phoneNumbers } from '@/records/users/phoneNumbers';
+
+/** A number that is saved for a driver. */
+export interface SavedContact {
+  readonly number: string;
+  readonly label: string;
+  readonly isPrimaryCall: boolean;
+  readonly usesWhatsApp: boolean;
+  readonly isPreferredWhatsApp: boolean;
+}
+
+/** How to reach the driver of one route: never anybody else's number. */
+export interface DriverContacts {
+  readonly name: string;
+  readonly contacts: readonly SavedContact[];
+  readonly primary: string;
+  readonly preferredWhatsApp: string;
+  /** Why nobody can write to the driver; empty when somebody can. */
+  readonly whatsAppRefusal: string;
+}
+
+export interface AssignedDriver {
+  readonly name: string;
+  readonly phoneRaw: string;
+}
+
+const LONGEST_BUTTON = 40;
+
+export function assignedTrackingDriverContact(row: JsonRecord): AssignedDriver {
+  const summary = summaryOf(row);
+  const phone = summary?.driver_phone ?? row.driver_phone ?? row.driver_phone_number;
+  return {
+    name: fieldText(summary?.driver_name ?? row.driver_name) || 'Assigned driver',
+    phoneRaw: phoneNumbers(phone)[0] ?? '',
+  };
+}
+
+export function readDriverContacts(row: JsonRecord): DriverContacts {
+  const { name, phoneRaw } = assignedTrackingDriverContact(row);
+  const saved = summaryOf(row)?.driver_contacts ?? row.driver_contacts;
+  const record = isJsonRecord(saved) ? saved : {};
+  const contacts = recordsIn(record.contacts).map(readContact);
+  const numberAt = (place: string) => fieldText(nestedRecord(record, place)?.e164);
+  const numberOf = (fits: (contact: SavedContact) => boolean) => contacts.find(fits)?.number ?? '';
+  const preferredWhatsApp =
+    numberAt('preferredWhatsApp') ||
+    numberOf((contact) => contact.isPreferredWhatsApp && contact.usesWhatsApp) ||
+    numberOf(({ usesWhatsApp }) => usesWhatsApp);
+  return {
+    name,
+    contacts,
+    primary: numberAt('primaryCall') || numberOf(({ isPrimaryCall }) => isPrimaryCall) || phoneRaw,
+    preferredWhatsApp,
+    whatsAppRefusal:
+      fieldText(record.whatsappUnavailableReason) ||
+      (preferredWhatsApp ? '' : 'No WhatsApp number is marked for this driver.'),
+  };
+}
+
+/** Such as "Home 0712 345 678 (primary)", as long as a button may be. */
+export function contactLabel({ label, number }: SavedContact, mark: string): string {
+  return joinFilled([label, number, mark], ' ').slice(0, LONGEST_BUTTON);
+}
+
+function readContact(contact: JsonRecord): SavedContact {
+  return {
+    number: fieldText(contact.e164),
+    label: fieldText(contact.label),
+    isPrimaryCall: contact.isPrimaryCall === true,
+    usesWhatsApp: contact.usesWhatsApp === true,
+    isPreferredWhatsApp: contact.isPreferredWhatsApp === true,
+  };
+}
+
+function summaryOf(row: JsonRecord): JsonRecord | null {
+  return nestedRecord(row, 'trackingSummary') ?? nestedRecord(row, 'tracking_summary');
+}

@@ -1,0 +1,220 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { canMutateByRole, isCustomerPortalRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { ListPreface, PrefaceContext } from './prefaceContext';
+import { CustomerPicker, type TrackingChoices, TrackingFilterCard } from './TrackingFilterCard';
+import { countClosedRoutes, customerOptions, OPEN_ROUTES_QUERY, trackingEndpoint } from './trackingScreenRules';
+
+type TrackingScreenProps = AppScreenProps['TrackingScreen'];
+
+const LiveFleetMapPanel = lazyPart(async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel);
+const FleetDailyKmPanel = lazyPart(async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel);
+
+/** Where the office follows its trucks, and a customer their own. */
+export function TrackingScreen(props: TrackingScreenProps) {
+  const { token, currentRoles } = useAuth();
+  if (!token) return null;
+  const Screen = isCustomerPortalRole(currentRoles) ? CustomerTracking : OfficeTracking;
+  return <Screen key={token} token={token} {...props} />;
+}
+
+type OpenScreenProps = TrackingScreenProps & { readonly token: string };
+
+const PREFACE = <ListPreface />;
+
+function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleActions }: OpenScreenProps) {
+  const { currentRoles } = useAuth();
+  const isReport = initialQuery === OPEN_ROUTES_QUERY;
+  const [choices, setChoices] = useState<TrackingChoices>({
+    mode: isReport ? 'report' : 'open',
+    reportFilter: isReport ? 'status_open' : 'open_routes',
+    from: '',
+    to: '',
+    customer: null,
+    customerText: '',
+  });
+  const { mode, reportFilter, from, to, customer } = choices;
+  const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
+  const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
+  // The list goes first: the closed routes are many more than the open ones.
+  const closedCount = useClosedCount(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
+  const listActions = useRef<EmbeddedModuleActions | null>(null);
+  const report = useCallback(
+    (actions: EmbeddedModuleActions | null) => {
+      listActions.current = actions;
+      onEmbeddedModuleActions?.(actions);
+    },
+    [onEmbeddedModuleActions],
+  );
+  const selectCustomer = useCallback((id: string, label: string) => {
+    setChoices((before) => ({ ...before, customer: { id, label }, customerText: label }));
+  }, []);
+
+  const choose = (change: Partial<TrackingChoices>) => setChoices((before) => ({ ...before, ...change }));
+  const picker = <CustomerPicker choices={choices} onChoose={choose} customers={customers} />;
+  const filters = (
+    <TrackingFilterCard
+      token={token}
+      choices={choices}
+      onChoose={choose}
+      picker={picker}
+      canChange={canMutateByRole(currentRoles)}
+      onPosted={() => listActions.current?.reload?.()}
+    />
+  );
+  if (mode === 'live_map') {
+    return (
+      <LiveFleetMapPanel
+        token={token}
+        customerId={customer?.id}
+        customerLabel={customer?.label}
+        preface={filters}
+        onEmbeddedModuleActions={onEmbeddedModuleActions}
+      />
+    );
+  }
+  if (mode === 'daily_km') {
+    return (
+      <FleetDailyKmPanel
+        token={token}
+        customerLabel={customer?.label}
+        preface={filters}
+        onEmbeddedModuleActions={onEmbeddedModuleActions}
+      />
+    );
+  }
+  const isFullReport = mode === 'report';
+  return (
+    <PrefaceContext value={{ filters, picker, onOpenRoutes: setOnOpenRoutes }}>
+      <AppScreen
+        name="ResourceListScreen"
+        props={{
+          title: isFullReport ? 'Tracking report' : 'Tracking',
+          endpoint: trackingEndpoint(isFullReport ? reportFilter : 'open_routes', customer?.id ?? ''),
+          primaryKey: 'route_name',
+          secondaryKey: 'current_stage',
+          // The chips begin anew with each view.
+          opening: mode,
+          embedInModuleChrome: true,
+          toolbarCompact: true,
+          listPreface: PREFACE,
+          initialStatusFilter: 'open',
+          trackingExportCustomerLabel: customer?.label,
+          trackingCustomerOptions: customers,
+          onTrackingCustomerSelect: selectCustomer,
+          trackingDateFrom: isFullReport ? from : '',
+          trackingDateTo: isFullReport ? to : '',
+          trackingClosedBadgeCount: isFullReport ? undefined : closedCount,
+          trackingDataScope: isFullReport ? reportFilter : undefined,
+          trackingClosedListEndpoint: trackingEndpoint('all', customer?.id ?? ''),
+          onOpenModule,
+          onEmbeddedModuleActions: report,
+        }}
+      />
+    </PrefaceContext>
+  );
+}
+
+/** The trucks on the customer's own open routes, to look at. */
+function CustomerTracking({ token, onOpenModule, onEmbeddedModuleActions }: OpenScreenProps) {
+  const styles = useStyles(buildStyles);
+  const [mode, setMode] = useState<'open' | 'live_map'>('open');
+  const filters = (
+    <View>
+      <Text style={styles.note}>Your trucks on open routes. You can view tracking only.</Text>
+      <FilterChips
+        label="View"
+        choices={[
+          { value: 'open', label: 'List' },
+          { value: 'live_map', label: 'Live map' },
+        ]}
+        chosen={mode}
+        onChoose={(chosen) => setMode(chosen)}
+      />
+    </View>
+  );
+  if (mode === 'live_map') {
+    return (
+      <LiveFleetMapPanel
+        token={token}
+        assignedTrucksOnly
+        preface={filters}
+        onEmbeddedModuleActions={onEmbeddedModuleActions}
+      />
+    );
+  }
+  return (
+    <PrefaceContext value={{ filters }}>
+      <AppScreen
+        name="ResourceListScreen"
+        props={{
+          title: 'Tracking',
+          endpoint: trackingEndpoint('open_routes', ''),
+          primaryKey: 'route_name',
+          secondaryKey: 'current_stage',
+          embedInModuleChrome: true,
+          toolbarCompact: true,
+          listPreface: PREFACE,
+          initialStatusFilter: 'open',
+          onOpenModule,
+          onEmbeddedModuleActions,
+        }}
+      />
+    </PrefaceContext>
+  );
+}
+
+function useCustomers(token: string): readonly JsonRecord[] {
+  const [customers, setCustomers] = useState<readonly JsonRecord[]>([]);
+  useEffect(() => {
+    let isWanted = true;
+    void fetchAuthedArrayQuiet('/customers', token).then((rows) => isWanted && setCustomers(rows));
+    return () => {
+      isWanted = false;
+    };
+  }, [token]);
+  return customers;
+}
+
+/** How many routes are closed; undefined while nobody knows. */
+function useClosedCount(token: string, isWanted: boolean, customerId: string): number | undefined {
+  const [count, setCount] = useState<{ readonly of: string; readonly routes: number }>();
+  useEffect(() => {
+    if (!isWanted) return;
+    const asked = new AbortController();
+    fetchAuthedResource(trackingEndpoint('all', customerId), token, { signal: asked.signal }).then(
+      (reply) => {
+        if (!asked.signal.aborted) {
+          setCount({ of: customerId, routes: countClosedRoutes(normalizeApiListResponse(reply)) });
+        }
+      },
+      () => {},
+    );
+    return () => asked.abort();
+  }, [token, isWanted, customerId]);
+  return isWanted && count?.of === customerId ? count.routes : undefined;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    note: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingTop: PREMIUM_SPACE.sm,
+      fontSize: PREMIUM_TYPE.meta,
+      color: palette.muted,
+    },
+  });

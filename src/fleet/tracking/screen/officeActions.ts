@@ -1,0 +1,59 @@
+import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { buildSetting } from '@/platform/buildConfig';
+import { showAlert } from '@/platform/dialogs';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { bulkPostingReport } from './trackingScreenRules';
+
+const BULK = '/positions/gps-current-bulk';
+const POST_ALL = 'Post All Live GPS Locations';
+
+/** How many trucks have a live position that can be posted; null when nobody knows. Nothing is posted yet. */
+export async function countLivePositions(token: string): Promise<JsonRecord | null> {
+  try {
+    const options = { timeoutMs: 90_000, priority: true, onlyReads: true };
+    return recordOf(await fetchAuthedResourcePost(BULK, token, { confirm: false }, options));
+  } catch (error) {
+    void showAlert('GPS', parseApiError(error, 'Could not count eligible trucks.'));
+    return null;
+  }
+}
+
+export function confirmLivePositions({ eligible = 0, noLive = 0, stale = 0 }: JsonRecord): Promise<boolean> {
+  const counts = `Eligible: ${eligible} trucks\nNo Live GPS: ${noLive} trucks\nGPS stale/offline: ${stale} trucks`;
+  const question = `Post current GPS locations for all eligible trucks?\n\n${counts}`;
+  return confirmAction(POST_ALL, question, { confirmText: 'Post All' });
+}
+
+/** `readAgain` shows what is posted, also when the answer was lost: some of it may be. */
+export async function postLivePositions(token: string, readAgain: () => void): Promise<void> {
+  try {
+    const reply = await mutateAuthedResource('POST', BULK, token, { confirm: true }, { timeoutMs: 180_000 });
+    void showAlert('GPS Current Position Update', bulkPostingReport(recordOf(reply)));
+  } catch (error) {
+    void showAlert('GPS', parseApiError(error, 'Bulk GPS posting failed.'));
+  }
+  readAgain();
+}
+
+/** Without a customer, each customer's trucks go out in a file of their own. */
+export async function mailTrackingWorkbook(token: string, customer: ListChoice | null): Promise<void> {
+  try {
+    const body = { customer_id: customer?.id ?? '' };
+    const { to, files } = recordOf(await fetchAuthedResourcePost('/reports/tracking/email', token, body));
+    const recipients = Array.isArray(to) ? to.join(', ') : buildSetting('trackingMailRecipients');
+    const what = customer
+      ? `Excel for ${customer.label || 'the selected customer'} was`
+      : `${Array.isArray(files) ? files.length : 'Customer'} Excel file(s) for open-route trucks were`;
+    void showAlert('Tracking email sent', `${what} sent to ${recipients}.`);
+  } catch (error) {
+    void showAlert('Email failed', parseApiError(error, 'Unable to email the tracking Excel.'));
+  }
+}
+
+function recordOf(reply: unknown): JsonRecord {
+  return isJsonRecord(reply) ? reply : {};
+}

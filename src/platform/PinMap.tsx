@@ -1,0 +1,83 @@
+import { useImperativeHandle, useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import MapView, { Callout, Marker, type Region } from 'react-native-maps';
+
+import { FIT_MARGIN, type MapPin, NEAR_SPAN, type PinMapProps, START_REGION } from './pinMapTypes';
+
+const EDGE = { top: FIT_MARGIN, right: FIT_MARGIN, bottom: FIT_MARGIN, left: FIT_MARGIN };
+const DOT_CENTRE = { x: 0.5, y: 0.109375 };
+
+function region(latitude: number, longitude: number, span: number): Region {
+  return { latitude, longitude, latitudeDelta: span, longitudeDelta: span };
+}
+
+/** The system's own map, with a named pin for each place. */
+export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
+  const map = useRef<MapView>(null);
+  useImperativeHandle(ref, () => ({
+    fit: (all) => map.current?.fitToCoordinates([...all], { edgePadding: EDGE, animated: true }),
+    show: ({ latitude, longitude }) => map.current?.animateToRegion(region(latitude, longitude, NEAR_SPAN), 450),
+  }));
+  return (
+    <MapView
+      ref={map}
+      accessibilityLabel={label}
+      style={styles.map}
+      initialRegion={region(START_REGION.latitude, START_REGION.longitude, START_REGION.span)}
+      onPanDrag={onGesture}
+      onRegionChangeComplete={(_region, { isGesture }) => isGesture && onGesture()}
+    >
+      {pins.map((pin) => (
+        // Its picture is taken once: thousands that the map keeps watching would stop it.
+        <Marker
+          key={`${pin.id} ${pin.title} ${pin.place} ${pin.fill}`}
+          coordinate={pin}
+          anchor={DOT_CENTRE}
+          tracksViewChanges={false}
+        >
+          <Pin pin={pin} />
+          <Callout>
+            <View style={styles.bubble}>
+              <Text style={styles.title}>{pin.title}</Text>
+              <Text>{linesOf(pin.id).join('\n')}</Text>
+            </View>
+          </Callout>
+        </Marker>
+      ))}
+    </MapView>
+  );
+}
+
+function Pin({ pin: { fill, border, title, place, isPlaceUnknown } }: { readonly pin: MapPin }) {
+  return (
+    <View style={styles.pin}>
+      <View style={[styles.dot, { backgroundColor: fill, borderColor: border }]} />
+      <View style={styles.label}>
+        <Text numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+        <Text numberOfLines={2} style={[styles.place, isPlaceUnknown && styles.unknown]}>
+          {place}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  map: { flex: 1 },
+  pin: { width: 122, height: 64, alignItems: 'center' },
+  dot: { width: 14, height: 14, borderWidth: 2, borderRadius: 7 },
+  label: {
+    maxWidth: 118,
+    marginTop: 2,
+    paddingHorizontal: 4,
+    borderRadius: 4,
+    alignItems: 'center',
+    backgroundColor: '#FFFFFF',
+  },
+  title: { fontSize: 11, fontWeight: '700', color: '#122033' },
+  place: { fontSize: 10, textAlign: 'center', color: '#334155' },
+  unknown: { fontStyle: 'italic', color: '#64748B' },
+  bubble: { minWidth: 200, padding: 8, gap: 4 },
+});

@@ -1,0 +1,92 @@
+import { type Map as LeafletMap, latLngBounds, map as openMap, popup, tileLayer } from 'leaflet';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
+
+import { buildSetting } from './buildConfig';
+import { addPinLayer, type PinLayer } from './pinLayer';
+import { addPinMapStyle } from './pinMapStyle';
+import { FIT_MARGIN, type MapPin, NEAR_SPAN, type PinMapProps, START_REGION } from './pinMapTypes';
+
+const CLOSEST_FIT = 12;
+const GESTURES = ['pointerdown', 'wheel', 'keydown'] as const;
+
+/** The browser's twin. Its tiles come from outside: without them the pins stand on a plain ground. */
+export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
+  const frame = useRef<HTMLDivElement>(null);
+  const open = useRef<{ readonly map: LeafletMap; readonly layer: PinLayer } | null>(null);
+  const gestured = useEffectEvent(onGesture);
+  const tell = useEffectEvent((map: LeafletMap, pin: MapPin) => {
+    popup({ offset: [0, -4] })
+      .setLatLng([pin.latitude, pin.longitude])
+      .setContent(bubble(pin.title, linesOf(pin.id)))
+      .openOn(map);
+  });
+
+  useEffect(() => {
+    const element = frame.current;
+    if (!element) return;
+    addPinMapStyle();
+    const map = openMap(element, { attributionControl: true, zoomSnap: 0.5 });
+    map.attributionControl.setPrefix(false);
+    const { latitude, longitude, span } = START_REGION;
+    map.fitBounds(around(latitude, longitude, span), { animate: false });
+    const tiles = buildSetting('mapTilesUrl');
+    if (tiles) tileLayer(tiles, { attribution: buildSetting('mapCredits'), maxZoom: 19 }).addTo(map);
+    const layer = addPinLayer(map);
+    open.current = { map, layer };
+    map.on('click', ({ containerPoint }) => {
+      const pin = layer.pinAt(containerPoint);
+      if (pin) tell(map, pin);
+    });
+    map.on('mousemove', ({ containerPoint, originalEvent }) => {
+      // A drag needs all the time there is.
+      if (originalEvent.buttons > 0) return;
+      element.style.cursor = layer.pinAt(containerPoint) ? 'pointer' : '';
+    });
+    for (const gesture of GESTURES) element.addEventListener(gesture, () => gestured(), { passive: true });
+    const sizes = new ResizeObserver(() => map.invalidateSize({ animate: false }));
+    sizes.observe(element);
+    return () => {
+      sizes.disconnect();
+      open.current = null;
+      map.remove();
+    };
+  }, []);
+
+  useEffect(() => open.current?.layer.draw(pins), [pins]);
+
+  useImperativeHandle(ref, () => ({
+    fit(all) {
+      const bounds = latLngBounds(all.map(({ latitude, longitude }) => [latitude, longitude]));
+      open.current?.map.fitBounds(bounds, { padding: [FIT_MARGIN, FIT_MARGIN], maxZoom: CLOSEST_FIT });
+    },
+    show(pin) {
+      if (!open.current) return;
+      const { map } = open.current;
+      // Whoever picks a truck in the list by keyboard has no other way to read it.
+      map.once('moveend', () => tell(map, pin));
+      map.flyToBounds(around(pin.latitude, pin.longitude, NEAR_SPAN), { duration: 0.45 });
+    },
+  }));
+
+  // Above nothing else on the page: the map's own layers stay inside.
+  return <section ref={frame} aria-label={label} style={{ flex: 1, isolation: 'isolate', background: '#E8EDF3' }} />;
+}
+
+function around(latitude: number, longitude: number, span: number) {
+  const half = span / 2;
+  return latLngBounds([latitude - half, longitude - half], [latitude + half, longitude + half]);
+}
+
+/** Texts of records stay texts. */
+function bubble(title: string, lines: readonly string[]): HTMLElement {
+  const element = document.createElement('div');
+  const heading = document.createElement('strong');
+  heading.textContent = title;
+  element.append(heading);
+  for (const line of lines) {
+    const text = document.createElement('div');
+    text.textContent = line;
+    element.append(text);
+  }
+  return element;
+}

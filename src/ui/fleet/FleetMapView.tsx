@@ -1,0 +1,76 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+
+import { PinMap } from '@/platform/PinMap';
+import type { PinMapHandle } from '@/platform/pinMapTypes';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+
+import { fleetPins, vehicleLines } from './fleetMapRules';
+
+interface FleetMapViewProps {
+  readonly vehicles: readonly LiveVehicle[];
+  /** The vehicle to fly to. */
+  readonly focusVehicleId?: number | null;
+  /** The map has taken the request. */
+  onFocusComplete?(): void;
+  /** Each other number brings all pins into view again. */
+  readonly recenterTick?: number;
+}
+
+/** Trucks on a map. It shows all of them once; from then on the user decides what is in view. */
+export function FleetMapView({
+  vehicles,
+  focusVehicleId = null,
+  onFocusComplete,
+  recenterTick = 0,
+}: FleetMapViewProps) {
+  const map = useRef<PinMapHandle>(null);
+  const isPlaced = useRef(false);
+  const seenTick = useRef(recenterTick);
+  const pins = fleetPins(vehicles);
+
+  const fitAll = () => {
+    if (pins.length === 0) return;
+    isPlaced.current = true;
+    map.current?.fit(pins);
+  };
+  const placeOnce = useEffectEvent(() => {
+    if (!isPlaced.current) fitAll();
+  });
+  const recentre = useEffectEvent(fitAll);
+  const focus = useEffectEvent((id: number) => {
+    const pin = pins.find((each) => each.id === id);
+    if (pin) {
+      isPlaced.current = true;
+      map.current?.show(pin);
+    }
+    onFocusComplete?.();
+  });
+
+  const hasPins = pins.length > 0;
+  useEffect(() => {
+    if (hasPins) placeOnce();
+  }, [hasPins]);
+  useEffect(() => {
+    if (recenterTick === seenTick.current) return;
+    seenTick.current = recenterTick;
+    recentre();
+  }, [recenterTick]);
+  useEffect(() => {
+    if (focusVehicleId !== null) focus(focusVehicleId);
+  }, [focusVehicleId]);
+
+  return (
+    <PinMap
+      ref={map}
+      label="Map of the trucks"
+      pins={pins}
+      linesOf={(id) => {
+        const vehicle = vehicles.find((each) => each.id === id);
+        return vehicle ? vehicleLines(vehicle) : [];
+      }}
+      onGesture={() => {
+        isPlaced.current = true;
+      }}
+    />
+  );
+}

@@ -1,0 +1,86 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { applyPositionStatus, hasPositionStatus, POSITION_STATUSES } from './positionStatus';
+
+interface TrackingPositionComposerProps {
+  readonly place: string;
+  /** YYYY-MM-DD; empty for today. */
+  readonly date: string;
+  onPlace(place: string): void;
+  onDate(date: string): void;
+  onSubmit(): void;
+  /** Something is being written. */
+  readonly busy?: boolean;
+  onPlaceFocus?(): void;
+  /** The tracker has a fresh position of the truck. */
+  readonly gpsAvailable?: boolean;
+  onPostGps?(): void;
+}
+
+/** Where a truck is, as staff post it. */
+export function TrackingPositionComposer({
+  place,
+  date,
+  onPlace,
+  onDate,
+  onSubmit,
+  busy = false,
+  onPlaceFocus,
+  gpsAvailable = false,
+  onPostGps,
+}: TrackingPositionComposerProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.form}>
+      <Text role="heading" style={styles.title}>
+        Post position
+      </Text>
+      <FormTextField
+        placeholder="Town or place, e.g. Tunduma"
+        value={place}
+        onChangeText={onPlace}
+        onFocus={onPlaceFocus}
+        autoCapitalize="characters"
+        editable={!busy}
+      />
+      <View role="group" aria-label="What the truck does" style={styles.statuses}>
+        {POSITION_STATUSES.map((word) => (
+          <FilterChip
+            key={word}
+            label={word}
+            selected={hasPositionStatus(place, word)}
+            onPress={() => !busy && onPlace(applyPositionStatus(place, word))}
+          />
+        ))}
+      </View>
+      <DatePickField label="Date" value={date || localTodayYmd()} onChange={onDate} disabled={busy} />
+      <View style={styles.buttons}>
+        <ActionButton
+          label="Post position"
+          accessibilityLabel={busy ? 'Posting…' : undefined}
+          busy={busy}
+          onPress={onSubmit}
+        />
+        {gpsAvailable && onPostGps && (
+          <ActionButton label="📍 Post Current GPS Location" tone="plain" disabled={busy} onPress={onPostGps} />
+        )}
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    form: { gap: PREMIUM_SPACE.sm },
+    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    statuses: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  });

@@ -1,0 +1,49 @@
+import type { MapPin } from '@/platform/pinMapTypes';
+import { liveFleetSignalLabel, liveGpsPhrase, liveMarkerColors } from '@/records/gps/liveLabels';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import { formatPlateForDisplay } from '@/records/trucks/plates';
+
+/** A pin for each vehicle that has a place on the map. */
+export function fleetPins(vehicles: readonly LiveVehicle[], nowMs = Date.now()): readonly MapPin[] {
+  return vehicles.flatMap((vehicle) => {
+    const { id, name, latitude, longitude } = vehicle;
+    if (latitude === undefined || longitude === undefined) return [];
+    const place = vehicle.locationLabel?.trim() ?? '';
+    return [
+      {
+        id,
+        latitude,
+        longitude,
+        title: formatPlateForDisplay(name),
+        place: place || 'Town & country when available',
+        isPlaceUnknown: place === '',
+        ...liveMarkerColors(vehicle, nowMs),
+      },
+    ];
+  });
+}
+
+export function vehicleLines(vehicle: LiveVehicle, nowMs = Date.now()): readonly string[] {
+  const { speed, mileageCounterKm, heading, lastUpdate, locationLabel } = vehicle;
+  const known = (value: number | undefined, unit: string) =>
+    value === undefined ? '—' : `${Math.round(value)}${unit}`;
+  return [
+    `Speed: ${known(speed, ' km/h')}`,
+    `Trip distance: ${mileageCounterKm === undefined ? '—' : `${shortKm(mileageCounterKm)} km (from your tracker)`}`,
+    `Facing: ${known(heading, '°')}`,
+    `Last seen: ${liveGpsPhrase(vehicle, nowMs)}`,
+    `Reported at: ${deviceMoment(lastUpdate)}`,
+    `Signal: ${liveFleetSignalLabel(vehicle, nowMs)}`,
+    `Where: ${locationLabel?.trim() || 'Still looking up town / region.'}`,
+  ];
+}
+
+/** 1234.96 as "1235", 1234.5 as "1234.5". */
+export function shortKm(km: number): string {
+  return String(Math.round(km * 10) / 10);
+}
+
+function deviceMoment(time: string | undefined): string {
+  const at = time ? new Date(time) : null;
+  return at && !Number.isNaN(at.getTime()) ? at.toLocaleString() : '—';
+}

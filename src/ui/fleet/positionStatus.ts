@@ -1,0 +1,11 @@
+/** What a truck does at a place. It stands behind the place's name: "TUNDUMA(moving)". */
+export const POSITION_STATUSES = ['Moving', 'Loading', 'Offloading', 'Arrived', 'Offloaded'] as const;
+
+export function applyPositionStatus(place: string, word: string): string {
+  const name = place.replace(/\s*\([^()]*\)\s*$/, '').trim() || word;
+  return `${name}(${word.toLowerCase()})`;
+}
+
+export function hasPositionStatus(place: string, word: string): boolean {
+  return place.trim().toLowerCase().endsWith(`(${word.toLowerCase()})`);
+}
