@@ -38,6 +38,8 @@ const extra = {
   // Payments
   selcomDisbursementAccountNumber: env.SELCOM_DISBURSEMENT_ACCOUNT_NUMBER ?? '',
   selcomAccountNote: env.SELCOM_ACCOUNT_NOTE ?? '',
+  selcomStatementFrom: env.SELCOM_STATEMENT_FROM ?? '',
+  selcomStatementTo: env.SELCOM_STATEMENT_TO ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
   // Papers of trucks
   tiramisPortal: env.TIRAMIS_PORTAL ?? 'https://tiramis.tira.go.tz',

@@ -8,6 +8,7 @@ import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { boardReportEndpoints } from './endpoints/boardReports';
 import { cargoJobEndpoints } from './endpoints/cargoJobs';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
+import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
@@ -30,6 +31,7 @@ import { personalFinanceEndpoints } from './endpoints/personalFinance';
 import { plannerEndpoints } from './endpoints/planner';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
+import { selcomAccountEndpoints } from './endpoints/selcomAccount';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
@@ -67,6 +69,8 @@ const FAMILIES = [
   deliveryProofEndpoints,
   tripEndpoints,
   partnerEndpoints,
+  dailyWorkEndpoints,
+  selcomAccountEndpoints,
   payoutDestinationEndpoints,
   paymentQueueEndpoints,
   settlementEndpoints,

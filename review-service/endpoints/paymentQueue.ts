@@ -98,21 +98,6 @@ export const paymentQueueEndpoints = endpoints()
     const paid = call.var.side.records.paymentRequests.filter(({ payment }) => payment?.state === 'completed');
     return reply(call, paid.map(proofOf));
   })
-  .get('/payments/selcom/funding', (call) => {
-    const { bankAccounts, selcom } = call.var.side.records;
-    const [source] = bankAccounts;
-    return reply(call, [
-      {
-        id: 'funding-1',
-        source_kind: source?.account_name,
-        currency: 'TZS',
-        amount: 20_000_000,
-        status: 'confirmed',
-        transfer_date: selcom.checkedAt.slice(0, 10),
-        reference: 'Weekly float',
-      },
-    ]);
-  })
   .get('/truck-owner/payout-requests/:id', (call) => {
     const [request] = named(call, [call.req.param('id')]);
     if (!request) return refuse(call, 404, 'This request no longer exists.');

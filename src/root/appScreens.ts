@@ -62,5 +62,11 @@ export const appScreens: AppScreens = {
   PaymentPlansScreen: lazyCode(
     async () => (await import('@/finance/payments/workspace/PaymentPlansScreen')).PaymentPlansScreen,
   ),
+  DailyMoneyWorkBar: lazyCode(
+    async () => (await import('@/finance/payments/daily-work/DailyMoneyWorkBar')).DailyMoneyWorkBar,
+  ),
+  SelcomDisbursementScreen: lazyCode(
+    async () => (await import('@/finance/payments/selcom/SelcomDisbursementScreen')).SelcomDisbursementScreen,
+  ),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

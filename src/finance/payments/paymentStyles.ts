@@ -37,6 +37,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
     },
     link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
+    success: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
     rows: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     /** A title with its button. */

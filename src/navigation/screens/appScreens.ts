@@ -1,6 +1,7 @@
 import { type ComponentType, createContext } from 'react';
 
 import type { RecordSearchHit } from '@/navigation/chrome/recordHits';
+import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
 import type {
   EmbeddedModuleActions,
   HrNotice,
@@ -41,6 +42,19 @@ interface PlannerScreenProps {
   readonly onOpenModule?: (moduleId: string) => void;
 }
 
+export interface DailyMoneyWorkBarProps {
+  /** The id of the action that the host shows; may be empty. */
+  readonly active?: string;
+  /** The bar itself goes nowhere: the host opens what was pressed. */
+  onOpen(action: DailyMoneyAction): void;
+  /** In the full mode: only the actions, as chips. */
+  readonly compact?: boolean;
+  /** "shell" has the actions without the counters, "finance" the counters without the actions. */
+  readonly mode?: 'full' | 'shell' | 'finance';
+  /** The host's own list holds test records too. */
+  readonly qaIncluded?: boolean;
+}
+
 /**
  * The screens that tabs and modules show but that stand on the floors above, with what each is
  * given. `src/root/appScreens.ts` says where each one is loaded from.
@@ -74,6 +88,8 @@ export interface AppScreenProps {
     readonly allowedModuleIds?: ReadonlySet<string>;
     readonly onOpen: (hit: RecordSearchHit) => void;
   };
+  // Part of the home screen
+  DailyMoneyWorkBar: DailyMoneyWorkBarProps;
   // Tabs and modules
   TripsScreen: EmbeddedScreen & {
     readonly initialExpandTripId?: string;

@@ -8,7 +8,7 @@ export interface ServerFile {
 }
 
 /** Null when the answer carries none. */
-export function readServerFile(reply: unknown, unnamed: string): ServerFile | null {
+export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {
   if (!isJsonRecord(reply)) return null;
   const content = fieldText(reply.file_base64);
   if (!content) return null;

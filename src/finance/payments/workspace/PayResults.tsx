@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
+import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -94,11 +94,10 @@ function Schedules({ request }: { readonly request: SettlementRequest }) {
       try {
         const path = '/payments/selcom/settlement/export';
         const reply = await fetchAuthedResourcePost(path, state.token, { ...request, format }, { onlyReads: true });
-        const file = isJsonRecord(reply) ? reply : {};
-        const content = fieldText(file.file_base64);
-        if (!content) throw new Error('The server sent no file.');
+        const file = readServerFile(reply, `schedule.${format}`);
+        if (!file) throw new Error('The server sent no file.');
         const share = await shareFile.load();
-        await share(content, fieldText(file.filename) || `schedule.${format}`, fieldText(file.mime));
+        await share(file.content, file.name, file.mime);
       } catch (failure) {
         desk.say(parseApiError(failure));
       }

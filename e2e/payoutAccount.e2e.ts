@@ -1,0 +1,99 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const DAILY_WORK = '/requests-approvals/daily-work';
+const FUNDING = '/payments/selcom/funding';
+
+/** Each figure of the day's money work, and the module behind it. */
+const COUNTERS = [
+  [/^Awaiting approval/, 'Requests & Approvals'],
+  [/^Approved unpaid/, 'Requests & Approvals'],
+  [/^Ready to pay/, 'Requests & Approvals'],
+  [/^Needs attention/, 'Requests & Approvals'],
+  [/^Processing/, 'Requests & Approvals'],
+  [/^View statement/, 'Selcom disbursement'],
+  [/^Next salary payment/, 'HR & Payroll'],
+] as const;
+
+const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
+  const home = await openTestPage('money-work', { size: 'desktop' });
+  await signInAs(home, service, 'Admin');
+
+  await step('the counters of the day lead to their work; a failed reload says so and keeps the salary', async () => {
+    const finance = home.getByRole('group', { name: 'Finance', exact: true });
+    await finance.getByRole('button', { name: 'View reports' }).press('Enter');
+    for (const [counter, title] of COUNTERS) {
+      await finance.getByRole('button', { name: counter }).press('Enter');
+      await home.getByRole('heading', { name: title, exact: true }).first().waitFor();
+      await home.getByRole('menuitem', { name: 'Overview' }).click();
+    }
+    await finance.getByText(/^Updated/).waitFor();
+    service.faults.add({ path: DAILY_WORK, fault: { kind: 'status', status: 403, message: 'Not now.' } });
+    await finance.getByRole('button', { name: 'Retry finance' }).press('Enter');
+    await finance.getByText('Finance load failed').waitFor();
+    await finance.getByRole('button', { name: 'Processing: Not now.' }).waitFor();
+    await finance.getByRole('button', { name: /^Next salary payment: .* TZS \d/ }).waitFor();
+    service.faults.clear();
+  });
+
+  const phone = await openApp();
+  await signInAs(phone, service, 'Accountant');
+  await openModule(phone, 'Selcom disbursement');
+  const press = (name: string) => phone.getByRole('button', { name, exact: true }).first().tap();
+  const { fundings } = service.live.records.selcom;
+  const states = () => fundings.map(({ reference, amount, status }) => `${reference} ${amount} ${status}`).sort();
+
+  await step('a transfer whose answer is lost is recorded once, and confirmed after a restart', async () => {
+    await fill(phone, /^Search bank/, 'operations', '12,000', 'PWANI-1');
+    service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+    await press('Save pending');
+    await phone.getByText(/^Pending\. This did not send money/).waitFor();
+    await phone.reload();
+    await press('Review transfer');
+    await phone.getByText('This transfer is in the records already: pending.').waitFor();
+    await press('Confirm received');
+    await phone.getByText(/^Confirmed received\./).waitFor();
+    deepEqual(states(), ['PWANI-1 12000 confirmed']);
+  });
+
+  await step('the next one is closed in the middle of its recording, and confirmed in the list', async () => {
+    await press('Supplier-held funds');
+    await fill(phone, /^Search supplier/, 'nuru', '5,000', 'PWANI-2');
+    service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'no answer' } });
+    await press('Save pending');
+    while (fundings.length < 2) await phone.waitForTimeout(50);
+    service.faults.clear();
+    await phone.reload();
+    await phone.getByText('This transfer is in the records already: pending.').waitFor();
+    await phone.getByRole('group', { name: 'PWANI-2' }).getByRole('button', { name: 'Confirm received' }).tap();
+    await phone.getByText(/^Confirmed received\./).waitFor();
+    deepEqual(states(), ['PWANI-1 12000 confirmed', 'PWANI-2 5000 confirmed']);
+  });
+
+  await step('the statement has each of them once, and leaves as a file', async () => {
+    await phone.getByRole('textbox', { name: /^Reference filter/ }).fill('PWANI');
+    await phone.getByRole('textbox', { name: /^From date/ }).fill('');
+    await phone.getByRole('textbox', { name: /^Recipient filter/ }).fill(' ');
+    const lines = phone.getByText(/^— · /);
+    await lines.nth(2).waitFor({ state: 'detached' });
+    deepEqual(await lines.allTextContents(), ['— · PWANI-2', '— · PWANI-1']);
+    const download = phone.waitForEvent('download');
+    await press('Excel');
+    equal((await download).suggestedFilename().endsWith('.xlsx'), true);
+  });
+};
+
+/** Fills in a transfer, as far as its review. */
+async function fill(page: Page, search: RegExp, source: string, amount: string, reference: string): Promise<void> {
+  await page.getByRole('combobox', { name: search }).fill(source);
+  await page.getByRole('option').first().tap();
+  await page.getByRole('textbox', { name: 'Amount', exact: true }).fill(amount);
+  await page.getByRole('textbox', { name: 'Reference required' }).fill(reference);
+  await page.getByRole('button', { name: 'Review transfer' }).tap();
+}
+
+export default test;

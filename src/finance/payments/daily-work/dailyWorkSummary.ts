@@ -1,0 +1,116 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { DailyWorkCard } from '@/records/funding/dailyWorkCard';
+
+/** One part of a month's salaries, as it is paid. */
+export interface SalaryInstallment {
+  readonly key: string;
+  readonly label: string;
+  readonly dueOn: string;
+  readonly employeeCount: number;
+  /** In shillings. */
+  readonly outstanding: number;
+}
+
+export interface NextSalary extends SalaryInstallment {
+  readonly isVisible: boolean;
+  readonly isUnavailable: boolean;
+  /** It can be paid. */
+  readonly isReady: boolean;
+  readonly isOverdue: boolean;
+  /** Why it can't be paid yet; may be empty. */
+  readonly message: string;
+  readonly otherInstallments: readonly SalaryInstallment[];
+  /** What to do next; may be empty. */
+  readonly action: string;
+}
+
+type CounterName = 'awaitingApproval' | 'makePayment' | 'ready' | 'attention' | 'processing';
+
+/** The day's money work. */
+export interface DailyWorkSummary {
+  /** `ready` and `attention` are parts of `makePayment`. Null for a counter that the server left out. */
+  readonly cards: Readonly<Record<CounterName, DailyWorkCard | null>>;
+  readonly nextSalary: NextSalary;
+  readonly canApprove: boolean;
+  readonly canPay: boolean;
+  readonly canFinance: boolean;
+  /** The server answered, but couldn't count. */
+  readonly loadFailed: boolean;
+  readonly qaIncluded: boolean;
+}
+
+export function readDailyWork(reply: unknown): DailyWorkSummary {
+  const summary = isJsonRecord(reply) ? reply : {};
+  const cards = nestedRecord(summary, 'cards');
+  const permissions = nestedRecord(summary, 'permissions');
+  return {
+    cards: {
+      awaitingApproval: readCard(cards?.awaitingApproval),
+      makePayment: readCard(cards?.makePayment),
+      ready: readCard(cards?.ready),
+      attention: readCard(cards?.attention),
+      processing: readCard(cards?.processing),
+    },
+    nextSalary: readNextSalary(nestedRecord(summary, 'nextSalary') ?? {}),
+    canApprove: permissions?.canApprove !== false,
+    canPay: permissions?.canPay !== false,
+    canFinance: permissions?.canFinance !== false,
+    loadFailed: summary.loadFailed === true,
+    qaIncluded: summary.qaIncluded === true,
+  };
+}
+
+/** What is known before the first answer. */
+export const NOTHING_COUNTED = readDailyWork(null);
+
+function readCard(value: unknown): DailyWorkCard | null {
+  if (!isJsonRecord(value)) return null;
+  return {
+    count: readableAmount(value.count),
+    amountByCurrency: nestedRecord(value, 'amountByCurrency') ?? {},
+    hidden: value.hidden === true,
+    unavailable: value.unavailable === true,
+  };
+}
+
+function readInstallment(row: JsonRecord): SalaryInstallment {
+  const label = fieldText(row.label);
+  return {
+    key: fieldText(row.key) || label,
+    label,
+    dueOn: fieldText(row.dueOn),
+    employeeCount: readableAmount(row.employeeCount),
+    outstanding: readableAmount(row.outstanding),
+  };
+}
+
+function readNextSalary(row: JsonRecord): NextSalary {
+  const next = readInstallment(row);
+  return {
+    ...next,
+    isVisible: row.visible !== false,
+    isUnavailable: row.unavailable === true,
+    isReady: row.ready === true,
+    isOverdue: row.overdue === true,
+    message: fieldText(row.message),
+    otherInstallments: recordsIn(row.installments)
+      .map(readInstallment)
+      .filter(({ label }) => label !== next.label),
+    action: fieldText(row.action),
+  };
+}
+
+/** Such as "December month end · due 2026-12-30 · 42 · TZS 18,900,000". */
+export function nextSalaryLine({ label, dueOn, isReady, isOverdue, message, ...salary }: NextSalary): string {
+  if (!isReady) return message || 'Next payroll not ready';
+  const { employeeCount, outstanding } = salary;
+  const parts = [label, `due ${dueOn}`, isOverdue && 'Overdue', String(employeeCount), formatMoneyWhole(outstanding)];
+  return joinFilled(parts, ' · ');
+}
+
+export function installmentLine({ label, dueOn, employeeCount, outstanding }: SalaryInstallment): string {
+  return [label || 'Salary', `due ${dueOn || '—'}`, employeeCount, formatMoneyWhole(outstanding)].join(' · ');
+}

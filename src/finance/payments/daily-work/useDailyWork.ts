@@ -1,0 +1,52 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { type DailyWorkSummary, readDailyWork } from './dailyWorkSummary';
+
+export interface DailyWork {
+  /** The last answer; a failure keeps it. Null before the first. */
+  readonly summary: DailyWorkSummary | null;
+  readonly error: string;
+  readonly isRefreshing: boolean;
+  /** The device's clock at the last answer; may be empty. */
+  readonly loadedAt: string;
+}
+
+const FAILURE = 'Daily work could not be loaded.';
+
+/** What waits for money today, read anew whenever the screen around it comes into view. */
+export function useDailyWork(token: string | null): DailyWork & { reload(): void } {
+  const [work, setWork] = useState<DailyWork>({
+    summary: null,
+    error: '',
+    isRefreshing: token !== null,
+    loadedAt: '',
+  });
+  const [gate] = useState(createLatestGate);
+
+  const load = useCallback(async () => {
+    const pass = gate.enter();
+    const tell = (part: Partial<DailyWork>) => pass.current && setWork((before) => ({ ...before, ...part }));
+    if (!token) return tell({ isRefreshing: false });
+    tell({ isRefreshing: true, error: '' });
+    try {
+      const summary = readDailyWork(await fetchAuthedResource('/requests-approvals/daily-work', token));
+      const loadedAt = new Date().toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
+      tell({ summary, loadedAt, isRefreshing: false });
+    } catch (error) {
+      tell({ error: parseApiError(error, FAILURE) || FAILURE, isRefreshing: false });
+    }
+  }, [token, gate]);
+
+  useFocusEffect(
+    useCallback(() => {
+      void load();
+      return gate.close;
+    }, [load, gate]),
+  );
+  return { ...work, reload: () => void load() };
+}

@@ -1,0 +1,69 @@
+import { Text } from 'react-native';
+
+import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import type { FundingDesk } from './fundingDesk';
+import type { SelcomFundingDraft } from './fundingDraft';
+import {
+  fundingAmountIssue,
+  fundingReviewReady,
+  moneyIn,
+  reviewDisabledReason,
+  type SelcomFundingSourceRow,
+} from './fundingRules';
+
+interface FundingFormProps {
+  readonly desk: FundingDesk;
+  readonly draft: SelcomFundingDraft;
+  readonly source: SelcomFundingSourceRow;
+}
+
+/** The facts of a transfer that was made. */
+export function FundingForm({ desk, draft, source }: FundingFormProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { currency, available } = source;
+  const issue = fundingAmountIssue(draft.amount, source);
+  const obstacle = fundingReviewReady(draft, source);
+  const formatTyping = currency === 'TZS' ? formatWholeAmountTyping : formatDecimalAmountTyping;
+  return (
+    <>
+      <AmountFieldWithCalculator
+        label="Amount"
+        placeholder="Amount already transferred"
+        accessibilityLabel="Amount"
+        amountFormat={currency === 'TZS' ? 'whole' : 'decimal'}
+        value={draft.amount}
+        onChangeText={(amount) => desk.change({ amount: formatTyping(amount) })}
+        error={issue || null}
+      />
+      {issue === '' && <Text style={styles.hint}>{`Available ${moneyIn(currency, available)}.`}</Text>}
+      <DatePickField label="Transfer date" value={draft.date} onChange={(date) => desk.change({ date })} />
+      <FormTextField
+        label="Reference (Required)"
+        placeholder="Bank/supplier reference"
+        accessibilityLabel="Reference required"
+        autoCapitalize="characters"
+        autoCorrect={false}
+        value={draft.reference}
+        onChangeText={(reference) => desk.change({ reference })}
+      />
+      <Text style={styles.hint}>The bank or supplier slip number is required so this transfer can be found later.</Text>
+      <FormTextField
+        label="Proof (optional)"
+        placeholder="Optional proof filename"
+        autoCapitalize="none"
+        value={draft.proof}
+        onChangeText={(proof) => desk.change({ proof })}
+      />
+      <ActionButton label="Review transfer" disabled={obstacle !== ''} onPress={desk.review} />
+      <FieldError message={reviewDisabledReason(obstacle)} />
+    </>
+  );
+}

@@ -1,0 +1,86 @@
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import type { FundingDesk, FundingState } from './fundingDesk';
+import { heldTransfer, isSameTransfer, transferOf } from './fundingDraft';
+import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
+
+interface FundingReviewProps {
+  readonly desk: FundingDesk;
+  readonly state: FundingState;
+  readonly source: SelcomFundingSourceRow;
+  readonly mayRecord: boolean;
+  /** How buttons stand: beside or above each other. */
+  readonly buttons: StyleProp<ViewStyle>;
+}
+
+/** The last look at a transfer before it is recorded. */
+export function FundingReview({ desk, state, source, mayRecord, buttons }: FundingReviewProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { user } = useAuth();
+  const { draft, running } = state;
+  const { title, available } = compactFundingSummary(source);
+  const note = fundingReviewNote(mayRecord, draft.proof);
+  const { amount, date, reference } = transferOf(draft);
+  const proof = draft.proof.trim();
+  return (
+    <>
+      <Text role="heading" style={styles.strong}>
+        Review transfer
+      </Text>
+      <Text style={styles.text}>{title || draft.sourceName}</Text>
+      <Text style={styles.text}>{available}</Text>
+      <Text style={styles.strong}>{`Amount ${moneyIn(source.currency, amount)} · ${date} · ${reference}`}</Text>
+      <Text style={styles.hint}>{joinFilled([`Submission ${draft.submissionId}`, user?.id], ' · ')}</Text>
+      <Text style={proof ? styles.text : styles.hint}>{proof ? `Proof ${proof}` : 'No proof attached.'}</Text>
+      <EarlierTransfer state={state} currency={source.currency} />
+      {note !== '' && <Text style={styles.hint}>{note}</Text>}
+      <View style={buttons}>
+        <ActionButton tone="plain" label="Edit" onPress={() => desk.change({ reviewing: false })} />
+        {mayRecord && (
+          <>
+            <ActionButton
+              tone="plain"
+              label="Save pending"
+              accessibilityLabel={running === 'pending' ? 'Recording…' : undefined}
+              busy={running === 'pending'}
+              disabled={running !== ''}
+              onPress={() => void desk.record(false)}
+            />
+            <ActionButton
+              label="Confirm received"
+              accessibilityLabel={running === 'confirm' ? 'Confirming…' : undefined}
+              busy={running === 'confirm'}
+              disabled={running !== ''}
+              onPress={() => void desk.record(true)}
+            />
+          </>
+        )}
+      </View>
+    </>
+  );
+}
+
+/** Says what the books hold already, so that nobody records a transfer twice or takes a second one for the first. */
+function EarlierTransfer({ state, currency }: { readonly state: FundingState; readonly currency: string }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { draft } = state;
+  const records = state.records ?? [];
+  const held = heldTransfer(draft, records);
+  if (!held) return null;
+  const isAnother = !isSameTransfer(held, transferOf(draft));
+  const status = records.find(({ submissionId }) => submissionId === draft.submissionId)?.status ?? 'recorded';
+  const facts = `${moneyIn(currency, held.amount)} · ${held.date} · ${held.reference}`;
+  return (
+    <Text style={styles.warning}>
+      {isAnother
+        ? `${facts} was recorded before. This is another transfer, with a submission id of its own.`
+        : `This transfer is in the records already: ${status}.`}
+    </Text>
+  );
+}

@@ -1,0 +1,104 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, Text, useWindowDimensions, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { useStyles } from '@/core/theme/useStyles';
+import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { FundingForm } from './FundingForm';
+import { FundingRecords } from './FundingRecords';
+import { FundingReview } from './FundingReview';
+import { FundingSource } from './FundingSource';
+import { chosenSource, createFundingDesk } from './fundingDesk';
+import { canRecordSelcomFunding, PHONE_FUND_WIDTH, SELCOM_FUND_HEADLINE } from './fundingRules';
+
+const KINDS = [
+  { id: 'bank', label: 'Bank account' },
+  { id: 'supplier_available', label: 'Supplier-held funds' },
+] as const;
+
+/** Records transfers that were made into the company's account at Selcom. Nothing is sent from here. */
+export function SelcomFundDisbursementPanel({ token }: { readonly token: string | null }) {
+  return token ? <FundingPanel key={token} token={token} /> : null;
+}
+
+function FundingPanel({ token }: { readonly token: string }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { palette } = usePremiumTheme();
+  const { currentRole, currentRoles } = useAuth();
+  const isNarrow = useWindowDimensions().width < PHONE_FUND_WIDTH;
+  const [desk] = useState(() => createFundingDesk(token));
+  const state = useStore(desk.store);
+  const { draft, sources, isRestored, loadError, error, result } = state;
+  const source = chosenSource(state);
+  const mayRecord = canRecordSelcomFunding(currentRoles.length > 0 ? currentRoles : currentRole);
+  const buttons = isNarrow ? styles.rows : styles.row;
+
+  useEffect(() => {
+    void desk.restore();
+    void desk.load();
+  }, [desk]);
+
+  return (
+    <View role="group" aria-label="Fund Selcom disbursement" style={[styles.box, styles.compact]}>
+      <Text role="heading" style={styles.title}>
+        Fund Selcom disbursement
+      </Text>
+      <Text style={styles.text}>{SELCOM_FUND_HEADLINE}</Text>
+      <Text style={styles.hint}>{`Submission ${draft.submissionId}`}</Text>
+      <ExpandableDetails>
+        {[
+          ...(sources?.notes ?? []),
+          'Provider available stays on the card above and is never added to HARBO books.',
+        ].map((note) => (
+          <Text key={note} style={styles.hint}>
+            {note}
+          </Text>
+        ))}
+      </ExpandableDetails>
+      {loadError !== '' && (
+        <View style={styles.head}>
+          <View style={styles.shrinks}>
+            <FieldError message={loadError} />
+          </View>
+          <ActionButton tone="plain" label="Retry" onPress={() => void desk.load()} />
+        </View>
+      )}
+      <View style={buttons}>
+        {KINDS.map(({ id, label }) => (
+          <ChoiceChip key={id} label={label} selected={draft.kind === id} onPress={() => desk.chooseKind(id)} />
+        ))}
+      </View>
+      <Text style={styles.hint}>
+        {`To HARBO Selcom disbursement ${selcomDisbursementAccountNumber()}`.trim()}. This records a transfer already
+        made.
+      </Text>
+      {isRestored && (sources || loadError) ? (
+        <>
+          <FundingSource desk={desk} state={state} source={source} />
+          {source && !draft.reviewing && <FundingForm desk={desk} draft={draft} source={source} />}
+          {source && draft.reviewing && (
+            <FundingReview desk={desk} state={state} source={source} mayRecord={mayRecord} buttons={buttons} />
+          )}
+        </>
+      ) : (
+        <ActivityIndicator aria-label="Loading" color={palette.muted} />
+      )}
+      {/* Beside the buttons that they answer. */}
+      <FieldError message={error} />
+      {result !== '' && (
+        <Text aria-live="polite" style={styles.success}>
+          {result}
+        </Text>
+      )}
+      <FundingRecords desk={desk} state={state} mayRecord={mayRecord} />
+    </View>
+  );
+}

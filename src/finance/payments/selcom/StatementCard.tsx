@@ -1,0 +1,102 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { type SelcomStatementRow, statementTotalsLine } from './disbursementStatement';
+import type { DisbursementStatement } from './useDisbursementStatement';
+
+const FILTERS = [
+  { name: 'from', label: 'From date', example: 'YYYY-MM-DD' },
+  { name: 'to', label: 'To date', example: 'YYYY-MM-DD' },
+  { name: 'status', label: 'Status filter' },
+  { name: 'recipient', label: 'Recipient filter' },
+  { name: 'reference', label: 'Reference filter' },
+  { name: 'type', label: 'Type filter', example: 'deposit, payout, fee…' },
+] as const;
+
+/** What stands above the rows of the statement: its totals, its filters and its files. */
+export function StatementHead({ state }: { readonly state: DisbursementStatement }) {
+  const styles = useStyles(buildPaymentStyles);
+  const own = useStyles(buildStyles);
+  const { filters, change, statement, isReading, isExporting, error, reload, save } = state;
+  return (
+    <View role="group" aria-label="Statement" style={[styles.box, styles.compact]}>
+      <Text role="heading" style={styles.title}>
+        Statement
+      </Text>
+      <Text style={styles.text}>{statementTotalsLine(statement)}</Text>
+      <View style={own.filters}>
+        {FILTERS.map(({ name, label, ...field }) => (
+          <FormTextField
+            key={name}
+            label={label}
+            placeholder={'example' in field ? field.example : 'Any'}
+            containerStyle={own.filter}
+            autoCapitalize="none"
+            autoCorrect={false}
+            value={filters[name]}
+            onChangeText={(text) => change({ [name]: text })}
+          />
+        ))}
+      </View>
+      <View style={styles.row}>
+        <ActionButton label="Apply filters" busy={isReading} onPress={reload} />
+        <ActionButton tone="plain" label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
+        <ActionButton tone="plain" label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />
+      </View>
+      <FieldError message={error} />
+    </View>
+  );
+}
+
+/** On a desk, each line stands in columns. */
+export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
+  const styles = useStyles(buildPaymentStyles);
+  const own = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { date, type, status, direction, amount, recipient, reference } = row;
+  if (!isWide) {
+    return (
+      <View style={own.line}>
+        <Text style={styles.text}>{`${date} · ${type} · ${status} · ${direction} ${amount}`}</Text>
+        <Text style={styles.hint}>{`${recipient || '—'} · ${reference}`}</Text>
+      </View>
+    );
+  }
+  return (
+    <View style={[own.line, own.wideLine]}>
+      <Text style={styles.text}>{date}</Text>
+      <View style={own.recipient}>
+        <Text style={styles.text}>{recipient || '—'}</Text>
+        <Text style={styles.hint}>{reference}</Text>
+      </View>
+      <Text style={[styles.text, own.kind]}>{joinFilled([type, status], ' · ')}</Text>
+      <Text style={[styles.strong, own.amount]}>{`${direction} ${amount}`}</Text>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    filters: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    filter: { flexGrow: 1, flexBasis: 150 },
+    line: {
+      marginHorizontal: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderBottomWidth: 1,
+      borderColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    wideLine: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    recipient: { flex: 1 },
+    kind: { width: 170 },
+    amount: { width: 150, textAlign: 'right', fontVariant: ['tabular-nums'] },
+  });

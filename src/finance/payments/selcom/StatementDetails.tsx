@@ -1,0 +1,56 @@
+import { Text, View } from 'react-native';
+
+import { isAdminRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { buildPaymentStyles } from '../paymentStyles';
+import { openingReclassLine, type SelcomStatement } from './disbursementStatement';
+
+interface StatementDetailsProps {
+  readonly token: string | null;
+  readonly statement: SelcomStatement | undefined;
+}
+
+const Diagnostics = lazyPart(async () => (await import('./SelcomPayoutPanel')).SelcomPayoutPanel);
+
+/** What few look for: notes, the lines that somebody has described, and the look-ups of administrators. */
+export function StatementDetails({ token, statement }: StatementDetailsProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { currentRole, currentRoles } = useAuth();
+  const number = selcomDisbursementAccountNumber();
+  const described = statement?.rows.filter(({ description }) => description !== '') ?? [];
+  return (
+    <ExpandableDetails>
+      <View style={styles.rows}>
+        <Text style={styles.text}>
+          {`${number && `Account ${number}. `}Live unrestricted send stays off. This page does not change payroll.`}
+        </Text>
+        <Text style={styles.text}>{openingReclassLine(statement)}</Text>
+        <Text style={styles.hint}>Type filter values: opening_reclass, deposit, payout, fee, reversal.</Text>
+        {described.map(({ id, date, reference, description }) => (
+          <View key={id}>
+            <Text style={styles.text}>{`${date} · ${reference || id}`}</Text>
+            <Text style={styles.hint}>{description}</Text>
+          </View>
+        ))}
+        {isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole) && (
+          <>
+            <Text style={styles.hint}>
+              Destination look-up and idempotency diagnostics live below. They are not the payroll payment flow.
+            </Text>
+            <ExpandableDetails
+              label="Show Admin diagnostics / test history"
+              openLabel="Hide Admin diagnostics / test history"
+            >
+              <Diagnostics token={token} />
+            </ExpandableDetails>
+          </>
+        )}
+      </View>
+    </ExpandableDetails>
+  );
+}

@@ -1,0 +1,20 @@
+import { firstStatementQuery, readStatement, statementQueryText, statementTotalsLine } from './disbursementStatement';
+
+it.each([
+  [{ status: ' paid ', recipient: '  ', reference: 'A B&C' }, 'status=paid&reference=A+B%26C'],
+  [{ from: '2026-1 ' }, 'from=2026-1+'],
+  [{}, ''],
+])('asks for %j', (typed, query) => {
+  const none = { from: '', to: '', status: '', recipient: '', reference: '', type: '' };
+  expect(statementQueryText({ ...none, ...typed })).toBe(query);
+});
+
+it('knows no totals before the statement was read, and none that can not be read', () => {
+  expect(statementTotalsLine(undefined)).toBe(
+    'Opening — · deposits/credits — · payouts/debits — · closing — · books —',
+  );
+  const statement = readStatement({ opening_balance: '1,250.4', receipts: 'soon', rows: {} });
+  expect(statementTotalsLine(statement)).toMatch(/^Opening TZS 1,250 · deposits\/credits — · payouts\/debits TZS 0/);
+  expect(statement.rows).toEqual([]);
+  expect(firstStatementQuery().from < firstStatementQuery().to).toBe(true);
+});

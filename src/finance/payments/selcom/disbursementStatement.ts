@@ -1,0 +1,113 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { buildSetting } from '@/platform/buildConfig';
+
+import { moneyTzs } from './fundingRules';
+
+/** The filters of the statement, as typed. */
+export interface SelcomStatementQuery {
+  readonly from: string;
+  readonly to: string;
+  readonly status: string;
+  readonly recipient: string;
+  readonly reference: string;
+  readonly type: string;
+}
+
+export interface SelcomStatementRow {
+  readonly id: string;
+  readonly date: string;
+  /** One of opening_reclass, deposit, payout, fee, reversal. */
+  readonly type: string;
+  readonly status: string;
+  readonly direction: string;
+  /** In shillings. */
+  readonly amount: string;
+  readonly recipient: string;
+  readonly reference: string;
+  readonly description: string;
+}
+
+/** What moved the company's account at Selcom. */
+export interface SelcomStatement {
+  readonly totals: StatementTotals;
+  readonly rows: readonly SelcomStatementRow[];
+  /** When the account's opening balance was booked; null when that isn't known to be posted. */
+  readonly openingReclassOn: string | null;
+}
+
+/** Amounts as texts, in shillings. */
+interface StatementTotals {
+  readonly opening: string;
+  readonly receipts: string;
+  readonly payments: string;
+  readonly closing: string;
+  readonly books: string;
+}
+
+const UNKNOWN: StatementTotals = { opening: '—', receipts: '—', payments: '—', closing: '—', books: '—' };
+
+/** The deployment's own period, else the last 30 days. */
+export function firstStatementQuery(): SelcomStatementQuery {
+  const today = businessDay();
+  return {
+    from: buildSetting('selcomStatementFrom') || addCalendarDays(today, -30),
+    to: buildSetting('selcomStatementTo') || today,
+    status: '',
+    recipient: '',
+    reference: '',
+    type: '',
+  };
+}
+
+/** Days go out as they were typed; the server judges them. */
+export function statementQueryText({ from, to, ...searched }: SelcomStatementQuery): string {
+  const { status, recipient, reference, type } = searched;
+  const parameters = Object.entries({ from, to, status, recipient, reference, type }).map(
+    ([name, text]) => [name, name === 'from' || name === 'to' ? text : text.trim()] as const,
+  );
+  return new URLSearchParams(Object.fromEntries(parameters.filter(([, text]) => text !== ''))).toString();
+}
+
+export function readStatement(reply: unknown): SelcomStatement {
+  const statement = isJsonRecord(reply) ? reply : {};
+  const reclass = isJsonRecord(statement.openingReclass) ? statement.openingReclass : {};
+  return {
+    totals: {
+      opening: moneyTzs(statement.opening_balance),
+      receipts: moneyTzs(statement.receipts),
+      payments: moneyTzs(statement.payments),
+      closing: moneyTzs(statement.closing_balance),
+      books: moneyTzs(statement.stored_balance),
+    },
+    rows: recordsIn(statement.rows).map(readStatementRow),
+    openingReclassOn: reclass.posted === true ? fieldText(reclass.dated) : null,
+  };
+}
+
+function readStatementRow(row: JsonRecord): SelcomStatementRow {
+  return {
+    id: fieldText(row.id),
+    date: fieldText(row.date),
+    type: fieldText(row.transaction_type),
+    status: fieldText(row.status),
+    direction: fieldText(row.direction),
+    amount: moneyTzs(row.amount),
+    recipient: fieldText(row.recipient),
+    reference: fieldText(row.reference),
+    description: fieldText(row.description),
+  };
+}
+
+/** While the statement hasn't been read, nobody knows its totals. */
+export function statementTotalsLine(statement: SelcomStatement | undefined): string {
+  const { opening, receipts, payments, closing, books } = statement?.totals ?? UNKNOWN;
+  return `Opening ${opening} · deposits/credits ${receipts} · payouts/debits ${payments} · closing ${closing} · books ${books}`;
+}
+
+export function openingReclassLine(statement: SelcomStatement | undefined): string {
+  const on = statement?.openingReclassOn ?? null;
+  if (on === null) return 'Opening reclass is recorded in history when present.';
+  return `Opening reclass is posted${on && ` (${on})`}.`;
+}

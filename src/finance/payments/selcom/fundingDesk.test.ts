@@ -1,0 +1,126 @@
+import { fastForward } from '../../../../test/fastForward';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { storedTexts } from '../../../../test/platform/keyValueStore';
+import { createFundingDesk } from './fundingDesk';
+import type { SelcomFundingDraft } from './fundingDraft';
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const TRANSFER = { amount: '12,000', date: '2026-03-05', reference: 'SLIP-1' };
+
+/** How the server takes a transfer: it may book one and lose the answer. */
+type Reply = 'pending' | 'confirmed' | 'duplicate' | 'lost' | 'booked and lost' | 'refused';
+type Try = readonly [change: Partial<SelcomFundingDraft>, reply: Reply];
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  storedTexts.clear();
+});
+
+/** Records what is typed, try after try, and closes the app after each. Gives the bodies that were sent, each once. */
+async function recordAll(tries: readonly Try[]) {
+  const booked = new Map<string, object>();
+  const bodies = new Map<string, { id: string; amount: number }>();
+  const states = [];
+  for (const [change, reply] of tries) {
+    answerRequests(({ method, url, body }): Answer => {
+      if (url.includes('funding-sources'))
+        return { data: { banks: [{ id: 7, name: 'Operations', available: 90_000 }] } };
+      if (method === 'GET') return { data: [...booked.values()] };
+      const sent = JSON.parse(JSON.stringify(body));
+      bodies.set(JSON.stringify(sent), sent);
+      if (reply === 'refused') return { status: 422, data: { message: 'Not today.' } };
+      if (reply === 'lost') return LOST;
+      if (reply === 'duplicate') return { data: { duplicate: true } };
+      const record = { ...sent, status: reply === 'confirmed' ? 'confirmed' : 'pending' };
+      booked.set(sent.id, record);
+      return reply === 'booked and lost' ? LOST : { data: record };
+    });
+    const desk = createFundingDesk('token');
+    await fastForward(Promise.all([desk.restore(), desk.load()]));
+    desk.chooseSource('7', 'Operations');
+    desk.change(change);
+    await fastForward(desk.record(reply === 'confirmed'));
+    states.push(desk.store.getState());
+  }
+  const ids = [...bodies.values()].map(({ id }) => id);
+  return { ids: ids.map((id) => [...new Set(ids)].indexOf(id)), bodies: [...bodies.values()], states };
+}
+
+it.each<[string, readonly Try[], readonly number[]]>([
+  [
+    'lost, then changed',
+    [
+      [TRANSFER, 'lost'],
+      [{ amount: '13,000' }, 'pending'],
+    ],
+    [0, 0],
+  ],
+  [
+    'refused, then changed',
+    [
+      [TRANSFER, 'refused'],
+      [{ reference: 'SLIP-2' }, 'pending'],
+    ],
+    [0, 0],
+  ],
+  [
+    'pending, then confirmed, then the next',
+    [
+      [TRANSFER, 'pending'],
+      [{}, 'confirmed'],
+      [TRANSFER, 'pending'],
+    ],
+    [0, 0, 1],
+  ],
+  [
+    'pending, then another amount',
+    [
+      [TRANSFER, 'pending'],
+      [{ amount: '13,000' }, 'pending'],
+    ],
+    [0, 1],
+  ],
+  [
+    'a duplicate, then another reference',
+    [
+      [TRANSFER, 'duplicate'],
+      [{ reference: 'SLIP-2' }, 'pending'],
+    ],
+    [0, 1],
+  ],
+  [
+    'booked without an answer, then another day',
+    [
+      [TRANSFER, 'booked and lost'],
+      [{ date: '2026-03-06' }, 'pending'],
+    ],
+    [0, 1],
+  ],
+])('gives each transfer one id, also after restarts: %s', async (_case, tries, ids) => {
+  expect((await recordAll(tries)).ids).toEqual(ids);
+});
+
+it('sends twelve thousand, and finds in the records what got no answer', async () => {
+  const { bodies, states } = await recordAll([[TRANSFER, 'booked and lost']]);
+  expect(bodies).toMatchObject([{ source_id: '7', currency: 'TZS', amount: 12_000, confirm: false }]);
+  expect(states).toMatchObject([{ error: '', result: expect.stringMatching(/^Pending\./), draft: TRANSFER }]);
+});
+
+it('keeps what was typed while a transfer was confirmed', async () => {
+  const desk = createFundingDesk('token');
+  answerRequests(({ method, url }) => {
+    if (url.includes('funding-sources')) return { data: { banks: [{ id: 7, available: 90_000 }] } };
+    if (method === 'POST') desk.change({ reference: 'SLIP-2' });
+    return { data: { status: 'confirmed' } };
+  });
+  await fastForward(Promise.all([desk.restore(), desk.load()]));
+  desk.chooseSource('7', 'Operations');
+  desk.change(TRANSFER);
+  const { submissionId } = desk.store.getState().draft;
+  await fastForward(desk.record(true));
+  const { draft } = desk.store.getState();
+  expect(draft).toMatchObject({ amount: '12,000', reference: 'SLIP-2', reviewing: false });
+  expect(draft.submissionId).not.toBe(submissionId);
+});

@@ -1,0 +1,131 @@
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { fieldText, isJsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+
+import type { SelcomFundingRecord } from './fundingRecord';
+
+/** What makes two submissions the same transfer. */
+export interface FundedTransfer {
+  /** Its kind and id. */
+  readonly source: string;
+  readonly amount: number;
+  readonly date: string;
+  readonly reference: string;
+}
+
+/**
+ * One transfer into the disbursement account while it is recorded. It lies on the device until the server has
+ * confirmed it: after a lost answer, also when the app was closed, the same id goes out again.
+ */
+export interface SelcomFundingDraft {
+  readonly submissionId: string;
+  readonly kind: 'bank' | 'supplier_available';
+  readonly sourceId: string;
+  readonly sourceName: string;
+  readonly search: string;
+  readonly amount: string;
+  /** YYYY-MM-DD */
+  readonly date: string;
+  readonly reference: string;
+  /** The name of a file; none is uploaded. */
+  readonly proof: string;
+  readonly reviewing: boolean;
+  /** What was sent under the id last. */
+  readonly sent?: FundedTransfer & {
+    /** The server has said that it holds the id. */
+    readonly isHeld: boolean;
+  };
+}
+
+const SELCOM_FUND_DRAFT_KEY = 'qim_selcom_fund_v1';
+const SUBMISSION_ID = /^[\da-f-]{36}$/i;
+
+/** Shared by all users of the device. */
+export function selcomFundDraftStorageKey(): string {
+  return scopedStorageKey(SELCOM_FUND_DRAFT_KEY);
+}
+
+/** A fresh draft, or a whole one from the parts that are given. */
+export function emptySelcomFundDraft(
+  given: { readonly [Field in keyof SelcomFundingDraft]?: unknown } = {},
+): SelcomFundingDraft {
+  const { sent } = given;
+  return {
+    submissionId: fieldText(given.submissionId) || newSubmissionId(),
+    kind: given.kind === 'supplier_available' ? 'supplier_available' : 'bank',
+    sourceId: fieldText(given.sourceId),
+    sourceName: typedText(given.sourceName),
+    search: typedText(given.search),
+    amount: typedText(given.amount),
+    date: fieldText(given.date) || new Date().toISOString().slice(0, 10),
+    reference: typedText(given.reference),
+    proof: typedText(given.proof),
+    reviewing: Boolean(given.reviewing),
+    ...(isJsonRecord(sent) && {
+      sent: {
+        source: fieldText(sent.source),
+        amount: amountValue(sent.amount),
+        date: fieldText(sent.date),
+        reference: fieldText(sent.reference),
+        isHeld: sent.isHeld === true,
+      },
+    }),
+  };
+}
+
+function typedText(value: unknown): string {
+  return typeof value === 'string' ? value : fieldText(value);
+}
+
+export function parseSelcomFundDraft(text: string | null): SelcomFundingDraft | null {
+  const stored = parseJsonRecord(text);
+  return stored && SUBMISSION_ID.test(fieldText(stored.submissionId)) ? emptySelcomFundDraft(stored) : null;
+}
+
+export function serializeSelcomFundDraft(draft: SelcomFundingDraft): string {
+  return JSON.stringify(emptySelcomFundDraft(draft));
+}
+
+export function transferOf({ kind, sourceId, amount, date, reference }: SelcomFundingDraft): FundedTransfer {
+  return { source: `${kind} ${sourceId}`, amount: parseAmountInput(amount), date, reference: reference.trim() };
+}
+
+export function isSameTransfer(one: FundedTransfer, other: FundedTransfer): boolean {
+  return (
+    one.source === other.source &&
+    Math.round(one.amount) === Math.round(other.amount) &&
+    one.date === other.date &&
+    one.reference.toLowerCase() === other.reference.toLowerCase()
+  );
+}
+
+/** The transfer that the server holds under the draft's id, as far as an answer or its list has said so. */
+export function heldTransfer(
+  draft: SelcomFundingDraft,
+  records: readonly SelcomFundingRecord[],
+): FundedTransfer | null {
+  if (draft.sent?.isHeld) return draft.sent;
+  const record = records.find(({ submissionId }) => submissionId === draft.submissionId);
+  if (!record) return null;
+  const sent = draft.sent ?? transferOf(draft);
+  return {
+    source: sent.source,
+    amount: record.amount || sent.amount,
+    date: record.date || sent.date,
+    reference: record.reference || sent.reference,
+  };
+}
+
+/** The draft as it goes out. Once the server holds its id, a changed transfer is another one, with an id of its own. */
+export function draftToSend(draft: SelcomFundingDraft, records: readonly SelcomFundingRecord[]) {
+  const held = heldTransfer(draft, records);
+  const transfer = transferOf(draft);
+  const isAnother = held !== null && !isSameTransfer(held, transfer);
+  return {
+    ...draft,
+    submissionId: isAnother ? newSubmissionId() : draft.submissionId,
+    sent: { ...transfer, isHeld: held !== null && !isAnother },
+  };
+}

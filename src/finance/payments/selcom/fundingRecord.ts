@@ -1,0 +1,56 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
+import { readTime } from '@/records/rowDates';
+
+import { readFundingSource, type SelcomFundingSourceRow } from './fundingRules';
+
+/** Where the money of the disbursement account can have come from, and what the server says about recording it. */
+export interface SelcomFundingSources {
+  readonly banks: readonly SelcomFundingSourceRow[];
+  readonly suppliers: readonly SelcomFundingSourceRow[];
+  readonly notes: readonly string[];
+}
+
+/** A transfer into the disbursement account, as the books hold it. */
+export interface SelcomFundingRecord {
+  readonly id: string;
+  /** Under which it was sent. */
+  readonly submissionId: string;
+  readonly date: string;
+  readonly status: string;
+  readonly amount: number;
+  readonly currency: string;
+  readonly reference: string;
+  readonly booksPosted: boolean;
+  readonly proof: string;
+}
+
+export function readFundingSources(reply: unknown): SelcomFundingSources {
+  const sources = isJsonRecord(reply) ? reply : {};
+  return {
+    banks: recordsIn(sources.banks).map(readFundingSource),
+    suppliers: recordsIn(sources.suppliers).map(readFundingSource),
+    notes: [sources.pending, sources.confirmed, sources.payoutLater].map(fieldText).filter(Boolean),
+  };
+}
+
+export function readFundingRecords(reply: unknown): readonly SelcomFundingRecord[] {
+  return recordsIn(reply).map(readFundingRecord);
+}
+
+function readFundingRecord(row: JsonRecord): SelcomFundingRecord {
+  const id = fieldText(row.id);
+  const time = readTime(row.transfer_date);
+  return {
+    id,
+    submissionId: fieldText(row.client_request_id) || id,
+    date: time === null ? '' : businessDay(time),
+    status: fieldText(row.status),
+    amount: amountValue(row.amount),
+    currency: fieldText(row.currency) || 'TZS',
+    reference: fieldText(row.reference),
+    booksPosted: Boolean(row.books_posted),
+    proof: fieldText(row.proof_name),
+  };
+}

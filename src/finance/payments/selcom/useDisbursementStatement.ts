@@ -1,0 +1,81 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import {
+  firstStatementQuery,
+  readStatement,
+  type SelcomStatement,
+  type SelcomStatementQuery,
+  statementQueryText,
+} from './disbursementStatement';
+
+export type DisbursementStatement = ReturnType<typeof useDisbursementStatement>;
+
+/** What is typed into a filter is asked for once it stands still. */
+const STILL_MS = 300;
+const NOT_LOADED = 'The disbursement statement could not be loaded. Balances were not changed.';
+const download = lazyCode(async () => (await import('@/reports/sharing/downloadHrFile')).downloadHrFile);
+
+/** The statement that the filters ask for. A failed reading keeps the one before. */
+export function useDisbursementStatement(token: string | null) {
+  const [filters, setFilters] = useState(firstStatementQuery);
+  const [statement, setStatement] = useState<Loaded<SelcomStatement>>(LOADING);
+  const [isReading, setReading] = useState(false);
+  const [exportError, setExportError] = useState('');
+  const [guard, isExporting] = useActionGuard();
+  const [gate] = useState(createLatestGate);
+  const query = statementQueryText(filters);
+
+  const read = async (waitMs = 0) => {
+    const pass = gate.enter();
+    if (!token) return;
+    await pause(waitMs);
+    if (!pass.current) return;
+    setReading(true);
+    setExportError('');
+    try {
+      const answer = readStatement(await fetchAuthedResource(`/payments/selcom/statement?${query}`, token));
+      if (pass.current) setStatement(ready(answer));
+    } catch (error) {
+      const sentence = parseApiError(error, NOT_LOADED);
+      if (pass.current) setStatement((before) => failed(before, sentence));
+    }
+    if (pass.current) setReading(false);
+  };
+
+  const follow = useEffectEvent((_token: string | null, _query: string) => {
+    void read(statement === LOADING ? 0 : STILL_MS);
+  });
+  useEffect(() => {
+    follow(token, query);
+    return gate.close;
+  }, [token, query, gate]);
+
+  return {
+    filters,
+    change: (part: Partial<SelcomStatementQuery>) => setFilters((before) => ({ ...before, ...part })),
+    statement: statement.value,
+    isReading,
+    error: exportError || (isReading ? '' : (statement.message ?? '')),
+    reload: () => void read(),
+    isExporting,
+    save: (format: 'pdf' | 'xlsx') =>
+      guard(async () => {
+        if (!token) return;
+        setExportError('');
+        try {
+          const save = await download.load();
+          await save(`/payments/selcom/statement/export?${query}&format=${format}`, token);
+        } catch (error) {
+          setExportError(parseApiError(error, format === 'pdf' ? 'PDF export failed' : 'Excel export failed'));
+        }
+      }),
+  };
+}
