@@ -62,7 +62,7 @@ export function ActionButton({
         <Text style={[styles.label, text]}>{label}</Text>
       </View>
       {busy && (
-        <View style={styles.spinner}>
+        <View aria-hidden style={styles.spinner}>
           <ActivityIndicator size="small" color={text.color} />
         </View>
       )}
