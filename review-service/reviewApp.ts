@@ -41,6 +41,7 @@ import { tripEndpoints } from './endpoints/trips';
 import { tripWriteEndpoints } from './endpoints/tripWrites';
 import { truckCostEndpoints } from './endpoints/truckCosts';
 import { truckDocumentEndpoints } from './endpoints/truckDocuments';
+import { truckWriteEndpoints } from './endpoints/truckWrites';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
@@ -62,6 +63,7 @@ const FAMILIES = [
   cargoJobEndpoints,
   boardReportEndpoints,
   truckDocumentEndpoints,
+  truckWriteEndpoints,
   maintenanceEndpoints,
   trackingEndpoints,
   // Before the reads, whose path takes any word for a trip's id.

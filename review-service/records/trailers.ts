@@ -5,6 +5,7 @@ import type { Truck } from './trucks';
 export interface Trailer {
   readonly id: string;
   readonly registration_number: string | null;
+  readonly brand_id: string;
   readonly brand_name: string;
   readonly trailer_model: string;
   readonly trailer_value: number;
@@ -25,10 +26,12 @@ export function seedTrailers(seed: Seed, trucks: readonly Truck[]): Trailer[] {
   const dice = seed.dice('trailer');
   return trucks.flatMap((truck) => {
     if (!truck.trailer_id) return [];
+    const [brand] = dice.pick(TRAILER_BRANDS);
     return {
       id: truck.trailer_id,
       registration_number: truck.trailer_registration_number,
-      brand_name: dice.pick(TRAILER_BRANDS)[0],
+      brand_id: seed.id(`brand ${brand}`, 0),
+      brand_name: brand,
       trailer_model: dice.pick(MODELS),
       trailer_value: dice.whole(25, 70) * 1_000_000,
       owner_id: truck.owner_id,

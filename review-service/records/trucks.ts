@@ -6,6 +6,7 @@ export interface Truck {
   readonly registration_number: string;
   readonly registration_name: string;
   readonly registration_name_id: string;
+  readonly brand_id: string;
   readonly brand_name: string;
   readonly truck_model: string;
   readonly truck_value: number | null;
@@ -52,6 +53,7 @@ export function seedTrucks(seed: Seed, owners: readonly Person[], drivers: reado
       registration_number: plate('D'),
       registration_name: REGISTRATION_NAMES[registration] ?? REGISTRATION_NAMES[0],
       registration_name_id: seed.id('registration name', registration),
+      brand_id: seed.id(`brand ${brand}`, 0),
       brand_name: brand,
       truck_model: model,
       truck_value: dice.happens(0.1) ? null : dice.whole(90, 260) * 1_000_000,

@@ -19,6 +19,7 @@ import { trackingKind } from '@/fleet/tracking/list/trackingKind';
 import { trackingSummaryKind } from '@/fleet/tracking/list/trackingSummaryKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
+import { trailerKind } from '@/fleet/trucks/trailers/trailerKind';
 import { masterDataKind } from '@/profile/master-data/masterDataKind';
 import { userKind } from '@/profile/users/userKind';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -43,6 +44,7 @@ export const recordKinds: readonly RecordKind[] = [
   indirectExpenseKind,
   invoiceKind,
   truckKind,
+  trailerKind,
   orderKind,
   orderPaymentKind,
   stockKind,

@@ -145,3 +145,8 @@ export function readTruckBackfillFormFields(
     backfill_transfer_date: closed.to,
   };
 }
+
+/** A period as one line. */
+export function formatTruckRegHistoryLine({ registrationName, from, to }: TruckRegistrationAssignment): string {
+  return `${registrationName || '—'} · ${from || '—'} → ${to || 'present'}`;
+}

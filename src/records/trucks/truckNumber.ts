@@ -31,6 +31,7 @@ const TRAILER = fieldList(
   ...fieldsOf('trailer', ['registration_number', 'plate_number', 'trailer_number']),
   ...fieldsOf('assigned_trailer', ['registration_number', 'plate_number']),
 );
+const TRAILER_ID = fieldList('trailer_id', 'trailerId', 'trailer.id');
 const LISTED_TRAILER = fieldList('registration_number', 'plate_number', 'trailer_number');
 
 /** The truck of any record that has to do with one: a trip, a route, an invoice, an expense. */
@@ -43,4 +44,8 @@ export function readTrailerNumber(truck: JsonRecord): string {
   return (
     firstFilledText(truck, TRAILER) || firstFilledText(normalizeSingleEntityRecord(truck.trailers), LISTED_TRAILER)
   );
+}
+
+export function readTruckTrailerId(truck: JsonRecord): string {
+  return firstFilledText(truck, TRAILER_ID);
 }

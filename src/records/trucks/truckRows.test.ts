@@ -6,7 +6,7 @@ import {
   readTruckOwnerDisplay,
   readTruckOwnerId,
 } from './truckOwner';
-import { findExistingTruckRowByPlate, formatTruckRegHistoryLine, truckListRowId } from './truckRows';
+import { findExistingTruckRowByPlate, truckListRowId } from './truckRows';
 
 const UUID = '0D9E1C52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
@@ -46,7 +46,6 @@ it('tells plates apart by their blanks', () => {
   expect(findExistingTruckRowByPlate([truck], 't123abc')).toBeNull();
 });
 
-it('writes what the forms and the history show', () => {
-  expect(formatTruckRegHistoryLine({ effective_from: '2025-01-01T00:00:00Z' })).toBe('— · 2025-01-01 → present');
+it('writes a stored value as the form takes it', () => {
   expect(trailerValueInputFromItem({ trailer_value: '45000.456' })).toBe('45,000.45');
 });

@@ -16,6 +16,7 @@ const ID = fieldList(
   'code',
 );
 const REGISTRATION_NAME = fieldList('registration_name', 'registrationName');
+const REGISTRATION_NAME_ID = fieldList('registration_name_id', 'registrationNameId');
 const PLATE = fieldList('registration_number', 'registrationNumber');
 
 /** A truck that doesn't say otherwise is on the road. */
@@ -29,6 +30,10 @@ export function readTruckFleetStatusLabel(truck: JsonRecord): string {
 
 export function readTruckRegistrationName(truck: JsonRecord): string {
   return firstFilledText(truck, REGISTRATION_NAME);
+}
+
+export function readTruckRegistrationNameId(truck: JsonRecord): string {
+  return firstFilledText(truck, REGISTRATION_NAME_ID);
 }
 
 /** The form in which ids of trucks are compared. */
@@ -57,10 +62,4 @@ export function findExistingTruckRowByPlate<Truck extends JsonRecord>(
   const wanted = normalizeTruckPlateForCompare(plate);
   if (!wanted) return null;
   return trucks.find((truck) => normalizeTruckPlateForCompare(firstPresentText(truck, PLATE)) === wanted) ?? null;
-}
-
-/** From when to when a truck went by a registration name. */
-export function formatTruckRegHistoryLine(period: JsonRecord): string {
-  const [name, from, to] = [period.registration_name, period.effective_from, period.effective_to].map(fieldText);
-  return `${name || '—'} · ${from?.slice(0, 10) || '—'} → ${to?.slice(0, 10) || 'present'}`;
 }

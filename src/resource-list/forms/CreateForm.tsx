@@ -22,6 +22,8 @@ interface CreateFormProps<Draft extends object> extends PropsWithChildren {
   /** In place of opening the form as it was left. */
   onOpen?(): void;
   onSend(): void;
+  /** Another way to send it, such as one that keeps the form for the next record. */
+  readonly alsoSend?: { readonly label: string; onPress(): void };
 }
 
 /** The form above the rows that adds a record: a button while it is closed. Its fields are its children. */
@@ -33,6 +35,7 @@ export function CreateForm<Draft extends object>({
   help,
   onOpen,
   onSend,
+  alsoSend,
   children,
 }: CreateFormProps<Draft>) {
   const list = useOpenList();
@@ -49,7 +52,10 @@ export function CreateForm<Draft extends object>({
     <View style={styles.open}>
       <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
         {children}
-        <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+        <View style={alsoSend && styles.buttons}>
+          <SendButton label={sendLabel} isSending={isSending} onPress={onSend} />
+          {alsoSend && <ActionButton {...alsoSend} tone="plain" disabled={isSending} />}
+        </View>
       </FormBox>
     </View>
   );
@@ -57,5 +63,6 @@ export function CreateForm<Draft extends object>({
 
 const styles = StyleSheet.create({
   closed: { flexDirection: 'row', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
   open: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
 });

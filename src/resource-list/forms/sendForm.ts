@@ -20,6 +20,13 @@ export function isSending(list: OpenList): boolean {
   return list.read(sendingSlice).isSending;
 }
 
+export interface ExplainedFailure {
+  readonly title: string;
+  readonly message: string;
+  /** For the form, in place of the server's. */
+  readonly errors?: FieldErrors;
+}
+
 export interface Sending<Reply> {
   /** The key is the form's, for writes that the server books once; without a form it is empty. */
   send(token: string, key: string): Promise<Reply>;
@@ -35,6 +42,8 @@ export interface Sending<Reply> {
   success?(reply: Reply): readonly [title: string, message: string];
   /** The title, and the sentence for when the server gives none. */
   readonly failure: readonly [title: string, message: string];
+  /** For a failure that calls for words of its own; nothing for all others. */
+  explain?(error: unknown): ExplainedFailure | undefined;
   /** For who shows the outcome beside the form too. */
   failed?(sentence: string): void;
 }
@@ -78,9 +87,13 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: Sending<R
 async function tellFailure<Reply>(error: unknown, sending: Sending<Reply>, readAgain: ReadAgain): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
-  if (isRefusedSubmission(error)) sending.form?.refuse(errorsByField(error, sending.fieldNames));
-  sending.failed?.(sentence);
-  void showAlert(isUnclearWriteError(error) ? 'Not confirmed' : title, sentence);
+  const own = sending.explain?.(error);
+  if (isRefusedSubmission(error)) {
+    sending.form?.refuse({ ...errorsByField(error, sending.fieldNames), ...own?.errors });
+  }
+  sending.failed?.(own?.message ?? sentence);
+  if (own) void showAlert(own.title, own.message);
+  else void showAlert(isUnclearWriteError(error) ? 'Not confirmed' : title, sentence);
   // A server that broke down over it may have saved it all the same.
   if (!isClearRefusal(error)) await readAgain();
 }

@@ -17,11 +17,20 @@ interface FilterChipProps {
   readonly selected?: boolean;
   /** A tab stands in a tab list and says that it is the selected one. */
   readonly role?: 'button' | 'tab';
+  /** Counts for nothing just now, whatever is selected. */
+  readonly disabled?: boolean;
   onPress(): void;
 }
 
 /** Looks small, so that rows of them leave room for the list, and takes a whole finger all the same. */
-export function FilterChip({ label, count, selected = false, role = 'button', onPress }: FilterChipProps) {
+export function FilterChip({
+  label,
+  count,
+  selected = false,
+  role = 'button',
+  disabled = false,
+  onPress,
+}: FilterChipProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const text = count === undefined ? label : `${label} (${count})`;
@@ -30,8 +39,9 @@ export function FilterChip({ label, count, selected = false, role = 'button', on
       role={role}
       aria-label={text}
       {...(role === 'tab' ? { 'aria-selected': selected } : selectedState(selected))}
+      disabled={disabled}
       onPress={onPress}
-      style={[styles.target, isWide && styles.pointed]}
+      style={[styles.target, isWide && styles.pointed, disabled && styles.disabled]}
     >
       {({ pressed }) => (
         <View style={[styles.chip, isWide && styles.slim, selected && styles.selected, pressed && styles.pressed]}>
@@ -116,6 +126,7 @@ const buildStyles = (palette: PremiumPalette) =>
     slim: { paddingHorizontal: 10, paddingVertical: 6 },
     selected: { borderColor: palette.accent, backgroundColor: palette.accent },
     pressed: { opacity: 0.7 },
+    disabled: { opacity: 0.5 },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.ink },
     selectedText: { color: '#FFFFFF' },
   });

@@ -6,10 +6,13 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+const TruckDetails = lazyPart(async () => (await import('./TruckDetails')).TruckDetails);
 
 export const truckCard: CardPlaces = {
   header: (truck, list) => ({ lines: [...openTripLine(truck), ...moneyLines(truck, missingFigure(list))] }),
-  tap: (list) => list.opening().props.onTruckOpenFullDetail,
+  details: TruckDetails,
 };
 
 function openTripLine(truck: Row): readonly CardLine[] {

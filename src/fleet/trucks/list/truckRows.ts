@@ -1,14 +1,69 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { compareTexts } from '@/core/text/compareTexts';
 import { isDisposableQaRecord, isFixtureTruckRecord } from '@/records/testRecords';
-import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { sortRows } from '@/resource-list/engine/sortStage';
 
+import { isInTier, middleProfit, netProfit } from './profitTiers';
 import { type TruckListState, truckSlice } from './truckSlice';
 
-export const truckRows: RowStages<TruckListState> = {
-  inputs: (list) => list.read(truckSlice),
-  narrow: (rows, { truckIncludeQa }) => (truckIncludeQa ? rows : rows.filter((row) => !isTestTruck(row))),
+interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
+  readonly endpoint: string;
+  readonly primaryKey: string;
+  /** The middle half of all trucks, whatever else is filtered. */
+  readonly middleFrom: number;
+  readonly middleTo: number;
+}
+
+export const truckRows: RowStages<TruckInputs> = {
+  inputs(list) {
+    const { truckOwnerFilterText: _typed, ...state } = list.read(truckSlice);
+    const { endpoint, primaryKey = 'name' } = list.opening().props;
+    const isMiddle = state.truckProfitTierFilter === 'mid';
+    const { from, to } = isMiddle ? middleProfit(list.rows('loaded')) : { from: 0, to: 0 };
+    return { ...state, endpoint, primaryKey, middleFrom: from, middleTo: to };
+  },
+  narrow: (rows, { truckIncludeQa }) => (truckIncludeQa ? rows : withoutTestTrucks(rows)),
+  order(rows, { truckSortMode: mode, endpoint, primaryKey }) {
+    const known = ordersOf(rows);
+    const order = known.get(mode) ?? inMode(rows, mode) ?? sortRows(rows, endpoint, primaryKey);
+    known.set(mode, order);
+    return order;
+  },
+  filter(rows, { truckOwnerFilterId: ownerId, truckProfitTierFilter: tier, middleFrom, middleTo }) {
+    if (!ownerId && tier === 'all') return rows;
+    const middle = { from: middleFrom, to: middleTo };
+    return rows.filter((row) => (!ownerId || readTruckOwnerId(row) === ownerId) && isInTier(row, tier, middle));
+  },
+  present(rows, { truckProfitTierFilter: tier }) {
+    if (tier === 'all') return rows;
+    return inOrder(rows, netProfit, (a, b) => (tier === 'top' ? b - a : a - b));
+  },
 };
+
+/** Each order of the same trucks is worked out once: a press on a filter only leaves some of them out. */
+const ordersOf = oncePer((_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>());
+
+function inMode(rows: readonly Row[], mode: TruckListState['truckSortMode']): readonly Row[] | null {
+  if (mode === 'default') return null;
+  const read = mode === 'truck_owner' ? readTruckOwnerDisplay : readTruckRegistrationName;
+  return inOrder(rows, (row) => read(row).toLowerCase(), compareTexts);
+}
+
+/** Sorted by a value, and by plate where it is the same. Each is read once for each truck. */
+function inOrder<Value>(rows: readonly Row[], read: (row: Row) => Value, compare: (a: Value, b: Value) => number) {
+  return rows
+    .map((row) => ({ row, value: read(row), plate: readTruckNumber(row) }))
+    .sort((a, b) => compare(a.value, b.value) || compareTexts(a.plate, b.plate))
+    .map(({ row }) => row);
+}
+
+const withoutTestTrucks = oncePer((trucks: readonly Row[]) => trucks.filter((truck) => !isTestTruck(truck)));
 
 function isTestTruck(truck: JsonRecord): boolean {
   const names = [

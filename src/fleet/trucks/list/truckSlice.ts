@@ -1,10 +1,34 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
 
+export const PROFIT_TIERS = [
+  { value: 'all', label: 'Zote' },
+  { value: 'top', label: 'Zenye faida' },
+  { value: 'mid', label: 'Wastani' },
+  { value: 'loss', label: 'Zenye hasara' },
+] as const;
+
+export const SORT_MODES = [
+  { value: 'default', label: 'Default' },
+  { value: 'registration_name', label: 'Registration name' },
+  { value: 'truck_owner', label: 'Truck owner' },
+] as const;
+
 export interface TruckListState {
   readonly truckIncludeQa: boolean;
+  readonly truckProfitTierFilter: (typeof PROFIT_TIERS)[number]['value'];
+  /** Counts while all trucks are shown; those of a tier stand by their profit. */
+  readonly truckSortMode: (typeof SORT_MODES)[number]['value'];
+  readonly truckOwnerFilterId: string;
+  readonly truckOwnerFilterText: string;
 }
 
-const FIRST: TruckListState = { truckIncludeQa: false };
+const FIRST: TruckListState = {
+  truckIncludeQa: false,
+  truckProfitTierFilter: 'all',
+  truckSortMode: 'default',
+  truckOwnerFilterId: '',
+  truckOwnerFilterText: '',
+};
 
 export const truckSlice: ListSlice<TruckListState> = {
   id: 'trucks',

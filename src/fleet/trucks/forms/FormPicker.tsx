@@ -1,0 +1,52 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import type { ReferenceName } from '@/resource-list/engine/referenceSources';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import type { RecordForms, TextFields } from '@/resource-list/forms/recordForms';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption, type TypeaheadProps } from '@/ui/typeahead/types';
+
+interface FormPickerProps<Draft extends object>
+  extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'showInitialOnFocus'> {
+  readonly forms: RecordForms<Draft>;
+  readonly rowId: string;
+  /** Has the id of what was picked; its message stands below the picker. */
+  readonly field: TextFields<Draft>;
+  /** Has what the picker shows. */
+  readonly query: TextFields<Draft>;
+  readonly from: ReferenceName;
+  options(rows: readonly JsonRecord[]): readonly TypeaheadOption[];
+}
+
+/** A record of another list, in the form of a truck or a trailer. */
+export function FormPicker<Draft extends object>({
+  forms,
+  rowId,
+  field,
+  query,
+  from,
+  options,
+  ...picker
+}: FormPickerProps<Draft>) {
+  const list = useOpenList();
+  const textOf = (name: TextFields<Draft>) => (open: typeof list) =>
+    String(forms.at(open, rowId).state.draft[name] ?? '');
+  const choice = { id: useListState(textOf(field)), label: useListState(textOf(query)) };
+  const message = useListState((open) => forms.at(open, rowId).state.errors[field]);
+  const { rows, status, error } = useListState((open) => referenceList(open, from));
+  return (
+    <TypeaheadSelect
+      {...FORM_TYPEAHEAD_PROPS}
+      maxVisible={25}
+      {...picker}
+      {...pickedChoice(choice, ({ id, label }) => {
+        forms.at(list, rowId).typeText(field, id);
+        forms.at(list, rowId).typeText(query, label);
+      })}
+      options={options(rows)}
+      emptyOptionsHint={error ?? (status === 'loading' ? 'Loading… keep typing or wait.' : undefined)}
+      error={message}
+    />
+  );
+}

@@ -1,0 +1,204 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { leadingDay } from '@/core/time/leadingDay';
+import { readTrailerNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
+import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
+import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+/** A picked record stands in two fields: its id, and with the ending "_query" what the picker shows. */
+export interface TruckCreateDraft {
+  readonly brand_id: string;
+  readonly brand_query: string;
+  readonly owner_id: string;
+  readonly owner_query: string;
+  /** The id of the name. */
+  readonly registration_name: string;
+  readonly registration_name_query: string;
+  readonly registration_number: string;
+  readonly truck_value: string;
+  readonly truck_description: string;
+  readonly trailer_id: string;
+  readonly trailer_query: string;
+  /** The user has taken the trailer from another truck for this one. */
+  readonly isTakenOver: boolean;
+  readonly tracking_provider_profile_id: string;
+  readonly tracking_provider_profile_query: string;
+  readonly gps_device_id: string;
+}
+
+export const EMPTY_TRUCK: TruckCreateDraft = {
+  brand_id: '',
+  brand_query: '',
+  owner_id: '',
+  owner_query: '',
+  registration_name: '',
+  registration_name_query: '',
+  registration_number: '',
+  truck_value: '',
+  truck_description: '',
+  trailer_id: '',
+  trailer_query: '',
+  isTakenOver: false,
+  tracking_provider_profile_id: '',
+  tracking_provider_profile_query: '',
+  gps_device_id: '',
+};
+
+/** Most new trucks come several at a time, of one owner. */
+export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCreateDraft {
+  const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description } = EMPTY_TRUCK;
+  return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
+}
+
+interface VehicleDraft {
+  readonly brand_id: string;
+  readonly owner_id: string;
+  readonly registration_name: string;
+  readonly registration_number: string;
+}
+
+export const CHOOSE_OWNER = 'Chagua mwenye (owner).';
+export const CHOOSE_REGISTRATION_NAME = 'Chagua jina la usajili.';
+export const INVALID_VALUE = 'Thamani namba halali.';
+
+/** What trucks and trailers both need. */
+export function validateVehicle(draft: VehicleDraft, chooseBrand: string): FieldErrors {
+  return {
+    ...(!draft.brand_id.trim() && { brand_id: chooseBrand }),
+    ...(!draft.owner_id.trim() && { owner_id: CHOOSE_OWNER }),
+    ...(!draft.registration_name.trim() && { registration_name: CHOOSE_REGISTRATION_NAME }),
+    ...(!draft.registration_number.trim() && { registration_number: 'Nambari ya saizi inahitajika.' }),
+  };
+}
+
+/** An empty value is 0. */
+export function isVehicleValue(text: string): boolean {
+  return parseAmountInput(text) >= 0;
+}
+
+export function validateTruckCreateDraft(draft: TruckCreateDraft): FieldErrors {
+  return {
+    ...validateVehicle(draft, 'Chagua brand ya lori.'),
+    ...(!isVehicleValue(draft.truck_value) && { truck_value: INVALID_VALUE }),
+  };
+}
+
+export function truckCreatePayloadFromDraft(draft: TruckCreateDraft): JsonRecord {
+  const optional = (name: 'trailer_id' | 'tracking_provider_profile_id' | 'gps_device_id') => {
+    const text = draft[name].trim();
+    return text && { [name]: text };
+  };
+  return {
+    brand_id: draft.brand_id.trim(),
+    owner_id: draft.owner_id.trim(),
+    registration_name: draft.registration_name.trim(),
+    registration_number: draft.registration_number.trim(),
+    truck_value: parseAmountInput(draft.truck_value),
+    truck_description: draft.truck_description.trim(),
+    ...optional('trailer_id'),
+    ...(draft.isTakenOver && { take_trailer_from_other_truck: true }),
+    ...optional('tracking_provider_profile_id'),
+    ...optional('gps_device_id'),
+  };
+}
+
+/** The trailer of a truck, as its form has it. */
+export interface TrailerChangeDraft {
+  readonly trailer_id: string;
+  readonly trailer_query: string;
+  readonly isTakenOver: boolean;
+}
+
+export const NO_TRAILER_CHOSEN: TrailerChangeDraft = {
+  trailer_id: '',
+  trailer_query: 'No trailer',
+  isTakenOver: false,
+};
+
+export function trailerChangeDraftFromRow(truck: JsonRecord): TrailerChangeDraft {
+  const trailer_id = readTruckTrailerId(truck);
+  const trailer_query = readTrailerNumber(truck) || trailer_id;
+  return trailer_query ? { trailer_id, trailer_query, isTakenOver: false } : NO_TRAILER_CHOSEN;
+}
+
+/** Whose a vehicle is, for the picker of its form. */
+export function ownerOfRow(vehicle: JsonRecord, owners: readonly JsonRecord[]) {
+  const owner_id = readTruckOwnerId(vehicle);
+  const owner = findRefUserById(owners, owner_id);
+  const name = owner && (userRecordDisplayName(owner) || fieldText(owner.phone_number));
+  return { owner_id, owner_query: name || readTruckOwnerDisplay(vehicle) };
+}
+
+/** Owner and registration name of a truck, and a move to its present name that nobody had written down. */
+export interface TruckRegistrationEditDraft {
+  readonly owner_id: string;
+  readonly owner_query: string;
+  readonly original_owner_id: string;
+  readonly registration_name: string;
+  readonly registration_name_query: string;
+  readonly original_registration_name: string;
+  /** The last day under the original name. */
+  readonly registration_transfer_date: string;
+  readonly backfill_previous_registration_name: string;
+  readonly backfill_previous_registration_name_query: string;
+  readonly backfill_transfer_date: string;
+  /** From then on, the history that arrives leaves these fields alone. */
+  readonly isBackfillTouched: boolean;
+}
+
+export function truckRegistrationDraftFromRow(
+  truck: JsonRecord,
+  owners: readonly JsonRecord[],
+): TruckRegistrationEditDraft {
+  const owner = ownerOfRow(truck, owners);
+  const nameId = readTruckRegistrationNameId(truck);
+  return {
+    ...owner,
+    original_owner_id: owner.owner_id,
+    registration_name: nameId,
+    registration_name_query: readTruckRegistrationName(truck) || nameId,
+    original_registration_name: nameId,
+    registration_transfer_date: '',
+    backfill_previous_registration_name: '',
+    backfill_previous_registration_name_query: '',
+    backfill_transfer_date: '',
+    isBackfillTouched: false,
+  };
+}
+
+/** A truck that had a name and gets another one. */
+export function movesToOtherName(draft: TruckRegistrationEditDraft): boolean {
+  const [before, now] = [draft.original_registration_name, draft.registration_name].map((id) =>
+    id.trim().toLowerCase(),
+  );
+  return before !== '' && now !== '' && before !== now;
+}
+
+export function validateTruckRegOwnerDraft(draft: TruckRegistrationEditDraft): FieldErrors {
+  const lacksDay = movesToOtherName(draft) && !isDay(draft.registration_transfer_date);
+  return {
+    ...(!draft.owner_id.trim() && { owner_id: CHOOSE_OWNER }),
+    ...(!draft.registration_name.trim() && { registration_name: CHOOSE_REGISTRATION_NAME }),
+    ...(lacksDay && {
+      registration_transfer_date: 'Weka tarehe ya hamisho (siku ya mwisho chini ya jina la zamani).',
+    }),
+  };
+}
+
+export function validateTruckRegBackfillDraft(draft: TruckRegistrationEditDraft): FieldErrors {
+  return {
+    ...(!draft.backfill_previous_registration_name.trim() && {
+      backfill_previous_registration_name: 'Chagua registration name ya zamani.',
+    }),
+    ...(!isDay(draft.backfill_transfer_date) && {
+      backfill_transfer_date: 'Weka tarehe ya mwisho chini ya jina la zamani.',
+    }),
+  };
+}
+
+/** Where the device has no calendar, a day is typed. */
+function isDay(text: string): boolean {
+  return text.trim() !== '' && leadingDay(text) === text.trim();
+}

@@ -1,0 +1,76 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { genericRecordId } from '@/records/genericRecordId';
+import { userRecordDisplayName } from '@/records/users/userRecords';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { trailerAssignedTruckPlate, trailerIsFree } from '../changes/trailerHandover';
+
+type Options = readonly TypeaheadOption[];
+type Rows = readonly JsonRecord[];
+
+const BRAND = fieldList('brand_name', 'name');
+const TRAILER = fieldList('registration_number', 'trailer_no');
+
+function optionsOf(rows: Rows, optionOf: (row: JsonRecord) => Omit<TypeaheadOption, 'id'>): Options {
+  return rows.flatMap((row) => {
+    const option = { id: genericRecordId(row), ...optionOf(row) };
+    return option.id && option.label ? [option] : [];
+  });
+}
+
+function brandsOf(type: 'truck' | 'trailer') {
+  return oncePer((brands: Rows) =>
+    optionsOf(
+      brands.filter(({ brand_type }) => fieldText(brand_type).toLowerCase() === type),
+      (brand) => ({ label: firstFilledText(brand, BRAND) }),
+    ),
+  );
+}
+
+export const truckBrandOptions = brandsOf('truck');
+export const trailerBrandOptions = brandsOf('trailer');
+
+export const registrationNameOptions = oncePer((names: Rows) =>
+  optionsOf(names, ({ name }) => ({ label: fieldText(name) })),
+);
+
+export const truckOwnerOptions = oncePer((owners: Rows) =>
+  optionsOf(owners, (owner) => {
+    const phone = fieldText(owner.phone_number);
+    return {
+      label: userRecordDisplayName(owner) || genericRecordId(owner),
+      subtitle: phone ? `Truck owner · ${phone}` : 'Truck owner',
+    };
+  }),
+);
+
+/** A trailer that another truck has can't simply be chosen: pressing it asks whether to take it from there. */
+export const trailerOptions = oncePer((trailers: Rows) =>
+  optionsOf(trailers, (trailer) => {
+    const selectable = trailerIsFree(trailer);
+    const plate = trailerAssignedTruckPlate(trailer);
+    const taken = plate
+      ? `On truck ${plate} — tap to remove & use here`
+      : 'Marked assigned (no truck link) — tap to free';
+    return {
+      label: firstFilledText(trailer, TRAILER),
+      subtitle: selectable ? fieldText(trailer.registration_name) : taken,
+      selectable,
+    };
+  }),
+);
+
+/** These two only serve trucks that they follow already. */
+const NOT_OFFERED = /\bwialon\b|tramigo/i;
+
+export const trackingProfileOptions = oncePer((profiles: Rows) =>
+  optionsOf(
+    profiles.filter(({ name }) => !NOT_OFFERED.test(fieldText(name))),
+    ({ name, is_default }) => ({
+      label: fieldText(name) && `${fieldText(name)}${is_default === true ? ' (default)' : ''}`,
+      subtitle: 'GPS tracking supplier',
+    }),
+  ),
+);

@@ -1,0 +1,40 @@
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS, type TypeaheadProps } from '@/ui/typeahead/types';
+
+import type { TrailerChangeDraft } from '../forms/truckDrafts';
+import { trailerOptions } from '../forms/vehicleOptions';
+import { pickTrailer } from './trailerPick';
+
+interface TrailerPickerProps
+  extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'error' | 'showInitialOnFocus'> {
+  readonly chosen: TrailerChangeDraft;
+  /** Of the truck as it is; none for a new one. */
+  readonly ownTrailerId?: string;
+  /** May come late: a trailer that another truck has is taken from there first. */
+  onChoose(choice: TrailerChangeDraft): void;
+}
+
+export function TrailerPicker({ chosen, ownTrailerId = '', onChoose, ...picker }: TrailerPickerProps) {
+  const list = useOpenList();
+  const { rows, status, error } = useListState((open) => referenceList(open, 'trailers'));
+  const options = trailerOptions(rows).map((option) =>
+    option.id === ownTrailerId ? { ...option, selectable: true, subtitle: 'On this truck' } : option,
+  );
+  const pick = (option: (typeof options)[number]) => void pickTrailer(list, option, ownTrailerId, onChoose);
+  return (
+    <TypeaheadSelect
+      {...FORM_TYPEAHEAD_PROPS}
+      maxVisible={25}
+      {...picker}
+      value={chosen.trailer_query}
+      chosen={chosen.trailer_id ? { id: chosen.trailer_id, label: chosen.trailer_query } : null}
+      options={options}
+      onChangeText={(text) => onChoose({ trailer_id: '', trailer_query: text, isTakenOver: false })}
+      onSelect={pick}
+      onPressBlocked={pick}
+      emptyOptionsHint={error ?? (status === 'loading' ? 'Loading trailers…' : undefined)}
+    />
+  );
+}

@@ -1,0 +1,97 @@
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+
+import { FormPicker } from '../forms/FormPicker';
+import {
+  registrationNameOptions,
+  trackingProfileOptions,
+  truckBrandOptions,
+  truckOwnerOptions,
+} from '../forms/vehicleOptions';
+import { TrailerPicker } from './TrailerPicker';
+import { truckCreateForms } from './truckForms';
+
+const FORM = { forms: truckCreateForms, rowId: NEW_RECORD };
+
+/** The fields of a new truck. */
+export function TruckCreateFields() {
+  const { draft, errors, form } = useRecordForm(truckCreateForms, NEW_RECORD);
+  return (
+    <>
+      <FieldsBeside>
+        <FormPicker
+          {...FORM}
+          field="brand_id"
+          query="brand_query"
+          from="brands"
+          options={truckBrandOptions}
+          placeholder="Brand (truck) — search…"
+          hint="Chagua kutoka /brands (aina truck)."
+        />
+        <FormPicker
+          {...FORM}
+          field="owner_id"
+          query="owner_query"
+          from="truckOwners"
+          options={truckOwnerOptions}
+          placeholder="Owner (user) — search…"
+          hint="Truck owner roles only (si Admin, Accountant, Clerk, Tracking)."
+        />
+        <FormPicker
+          {...FORM}
+          field="registration_name"
+          query="registration_name_query"
+          from="registrationNames"
+          options={registrationNameOptions}
+          placeholder="Registration name — search…"
+          hint="registration-names (UUID)."
+        />
+      </FieldsBeside>
+      <FieldsBeside>
+        <FormText
+          {...FORM}
+          field="registration_number"
+          placeholder="Registration number (plate)"
+          autoCapitalize="characters"
+          autoCorrect={false}
+        />
+        <FormText
+          {...FORM}
+          field="truck_value"
+          placeholder="Truck value (number)"
+          keyboardType="decimal-pad"
+          asTyped={formatDecimalAmountTyping}
+        />
+      </FieldsBeside>
+      <TrailerPicker
+        chosen={draft}
+        error={errors.trailer_id}
+        onChoose={({ trailer_id, trailer_query, isTakenOver }) => form.type({ trailer_id, trailer_query, isTakenOver })}
+        label="Trailer (optional)"
+        placeholder="Type T 512 EKD…"
+        hint="Trailer iliyo kwenye lori nyingine: onyesha lori gani (mf. T 204 DKL). Gusa kuondoa kutoka lori hiyo na tumia hapa."
+      />
+      <FieldsBeside>
+        <FormPicker
+          {...FORM}
+          field="tracking_provider_profile_id"
+          query="tracking_provider_profile_query"
+          from="trackingProfiles"
+          options={trackingProfileOptions}
+          placeholder="GPS supplier (optional)"
+          hint="Which tracking provider follows this truck. Wialon cannot be selected."
+        />
+        <FormText
+          {...FORM}
+          field="gps_device_id"
+          label="GPS device / unit id (from supplier)"
+          autoCapitalize="none"
+          autoCorrect={false}
+        />
+      </FieldsBeside>
+      <FormText {...FORM} field="truck_description" placeholder="Description (optional)" />
+    </>
+  );
+}

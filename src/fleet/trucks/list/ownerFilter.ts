@@ -1,0 +1,47 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { compareLetters } from '@/core/text/compareTexts';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { truckSlice } from './truckSlice';
+
+export const NO_OWNER = { truckOwnerFilterId: '', truckOwnerFilterText: '' };
+
+/** Everybody who owns one of the trucks. Two of the same name are told apart by a plate. */
+export const truckOwnerFilterOptions = oncePer((trucks: readonly JsonRecord[]): readonly TypeaheadOption[] => {
+  const owners = new Map<string, { readonly name: string; readonly plate: string; count: number }>();
+  const namesakes = new Map<string, number>();
+  for (const truck of trucks) {
+    const id = readTruckOwnerId(truck);
+    if (!id) continue;
+    const known = owners.get(id);
+    if (known) {
+      known.count += 1;
+      continue;
+    }
+    const name = readTruckOwnerDisplay(truck) || 'Owner';
+    owners.set(id, { name, plate: readTruckNumber(truck), count: 1 });
+    namesakes.set(name, (namesakes.get(name) ?? 0) + 1);
+  }
+  return [...owners]
+    .map(([id, { name, plate, count }]) => {
+      const isAmbiguous = (namesakes.get(name) ?? 0) > 1;
+      return { id, label: isAmbiguous ? `${name} · ${plate || count} trucks` : `${name} (${count})` };
+    })
+    .sort((a, b) => compareLetters(a.label, b.label));
+});
+
+/** Ends the filter by an owner who has no truck any more. */
+export function followOwners(list: OpenList): () => void {
+  return list.subscribe(() => {
+    const { truckOwnerFilterId: chosen } = list.read(truckSlice);
+    if (!chosen) return;
+    const trucks = list.rows('loaded');
+    if (trucks.length > 0 && !truckOwnerFilterOptions(trucks).some(({ id }) => id === chosen)) {
+      list.write(truckSlice, NO_OWNER);
+    }
+  });
+}

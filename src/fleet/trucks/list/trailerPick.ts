@@ -1,0 +1,40 @@
+import { genericRecordId } from '@/records/genericRecordId';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
+import { releaseTrailerAssignment } from '../changes/truckWrites';
+import type { TrailerChangeDraft } from '../forms/truckDrafts';
+
+/** Which trailers are free changes with every truck that gets one. */
+export function reloadTrailerOptions(list: OpenList): Promise<void> {
+  return loadReferences(list, ['trailers'], { priority: true, forced: true });
+}
+
+/**
+ * Chooses a trailer for a truck. One that another truck has is first taken from there, if the user wants that; it
+ * stays free when the form is then left. `ownTrailerId` is the one that the truck has already.
+ */
+export async function pickTrailer(
+  list: OpenList,
+  { id, label, selectable }: TypeaheadOption,
+  ownTrailerId: string,
+  choose: (choice: TrailerChangeDraft) => void,
+): Promise<void> {
+  const trailer_id = String(id);
+  const trailer = referenceList(list, 'trailers').rows.find((row) => genericRecordId(row) === trailer_id);
+  const isFree = selectable !== false && trailer !== undefined && trailerIsFree(trailer);
+  if (isFree || trailer_id === ownTrailerId) {
+    choose({ trailer_id, trailer_query: label, isTakenOver: false });
+    return;
+  }
+  if (!(await confirmTakeTrailerFromOtherTruck(label, trailer))) return;
+  const isReleased = await sendForm(list, {
+    send: (token) => releaseTrailerAssignment(token, trailer_id, list.rows('loaded')),
+    readAgain: () => reloadTrailerOptions(list),
+    failure: ['Failed', 'Could not release trailer from the other truck.'],
+  });
+  if (isReleased) choose({ trailer_id, trailer_query: label, isTakenOver: true });
+}

@@ -1,0 +1,132 @@
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import { readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
+import { truckListRowId } from '@/records/trucks/truckRows';
+import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
+import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { type Sending, sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { changeTruckTrailer, saveTruck, setTruckActive, type TruckChange } from '../changes/truckWrites';
+import {
+  movesToOtherName,
+  type TruckRegistrationEditDraft,
+  trailerChangeDraftFromRow,
+  truckRegistrationDraftFromRow,
+  validateTruckRegOwnerDraft,
+} from '../forms/truckDrafts';
+import { reloadTrailerOptions } from './trailerPick';
+import { trailerChangeForms, truckRegistrationForms } from './truckForms';
+import { loadTruckHistory } from './truckHistory';
+
+/** A changed truck shows in every list by itself. Only where nobody knows whether it was saved, the list is read again. */
+function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: Sending<Reply>): Promise<boolean> {
+  let isSaved = false;
+  return sendForm(list, {
+    ...sending,
+    saved(reply) {
+      isSaved = true;
+      sending.saved?.(reply);
+    },
+    readAgain: async () => {
+      if (!isSaved) await readAgain();
+    },
+  });
+}
+
+export const toggleTruckRegistrationEdit: RowAction = (list, truck) => {
+  const key = truckListRowId(truck);
+  const form = truckRegistrationForms.at(list, key);
+  if (form.state.isOpen) return form.close();
+  if (!genericRecordId(truck)) return;
+  trailerChangeForms.at(list, key).close();
+  form.open(truckRegistrationDraftFromRow(truck, referenceList(list, 'truckOwners').rows));
+  void loadReferences(list, ['truckOwners', 'registrationNames'], { priority: true });
+  void loadTruckHistory(list, truck);
+};
+
+export const saveTruckOwnerAndRegistration: RowAction = (list, truck, readAgain) => {
+  const form = truckRegistrationForms.at(list, truckListRowId(truck));
+  const { draft } = form.state;
+  const errors = validateTruckRegOwnerDraft(draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Missing details', 'Choose owner and registration name.');
+    return;
+  }
+  void sendTruckChange(list, readAgain, {
+    form,
+    send: (token) => saveTruck(token, truck, changeOf(list, draft)),
+    success: () => ['Success', 'Truck owner and registration name updated.'],
+    failure: ['Update failed', 'Failed to update truck.'],
+  });
+};
+
+/** Only what the user has changed: the rest may be newer on the server. */
+function changeOf(list: OpenList, draft: TruckRegistrationEditDraft): TruckChange {
+  const { owner_id, registration_name } = draft;
+  const user = findRefUserById(referenceList(list, 'truckOwners').rows, owner_id);
+  const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || draft.owner_query, user };
+  const lastDayBefore = movesToOtherName(draft) ? draft.registration_transfer_date.trim() : '';
+  const registrationName = { id: registration_name, label: draft.registration_name_query, lastDayBefore };
+  return {
+    ...(owner_id !== draft.original_owner_id && { owner }),
+    ...(registration_name !== draft.original_registration_name && { registrationName }),
+  };
+}
+
+export const toggleTrailerChange: RowAction = (list, truck) => {
+  const key = truckListRowId(truck);
+  const form = trailerChangeForms.at(list, key);
+  if (form.state.isOpen) return form.close();
+  if (!genericRecordId(truck)) return;
+  truckRegistrationForms.at(list, key).close();
+  form.open(trailerChangeDraftFromRow(truck));
+  void reloadTrailerOptions(list);
+};
+
+export const saveTrailerChange: RowAction = (list, truck, readAgain) => {
+  const form = trailerChangeForms.at(list, truckListRowId(truck));
+  const { trailer_id: id, trailer_query: label, isTakenOver } = form.state.draft;
+  if (id === readTruckTrailerId(truck)) return form.close();
+  void sendTruckChange(list, readAgain, {
+    form,
+    send: (token) =>
+      changeTruckTrailer(token, truck, {
+        trailer: id ? { id, label } : null,
+        isTakenOver,
+        trucks: list.rows('loaded'),
+      }),
+    saved: () => void reloadTrailerOptions(list),
+    success: () => [
+      'Trailer updated',
+      id ? `Trailer ${label} linked to this truck.` : 'Trailer removed from this truck.',
+    ],
+    failure: ['Update failed', 'Could not change trailer.'],
+  });
+};
+
+export const activateTruck: RowAction = (list, truck, readAgain) => {
+  sendStatus(list, truck, readAgain, true);
+};
+
+export const deactivateTruck: RowAction = async (list, truck, readAgain) => {
+  const question = `Deactivate ${nameOf(truck)}? It may be restricted from new trips until activated again.`;
+  const isSure = await confirmAction('Deactivate truck', question, { confirmText: 'Deactivate', destructive: true });
+  if (isSure) sendStatus(list, truck, readAgain, false);
+};
+
+function sendStatus(list: OpenList, truck: Row, readAgain: ReadAgain, isActive: boolean): void {
+  void sendTruckChange(list, readAgain, {
+    send: (token) => setTruckActive(token, truck, isActive),
+    success: () => ['Done', `${nameOf(truck)} is now ${isActive ? 'active' : 'inactive'}.`],
+    failure: ['Failed', `Could not ${isActive ? 'activate' : 'deactivate'} truck.`],
+  });
+}
+
+function nameOf(truck: Row): string {
+  return readTruckNumber(truck) || 'truck';
+}

@@ -1,0 +1,19 @@
+import { recordForms } from '@/resource-list/forms/recordForms';
+
+import {
+  EMPTY_TRUCK,
+  NO_TRAILER_CHOSEN,
+  type TrailerChangeDraft,
+  type TruckCreateDraft,
+  type TruckRegistrationEditDraft,
+  truckRegistrationDraftFromRow,
+} from '../forms/truckDrafts';
+
+export const truckCreateForms = recordForms<TruckCreateDraft>('truckCreate', EMPTY_TRUCK);
+
+/** The forms of a truck stand under its row key; only one of the two is open. */
+export const truckRegistrationForms = recordForms<TruckRegistrationEditDraft>(
+  'truckRegistration',
+  truckRegistrationDraftFromRow({}, []),
+);
+export const trailerChangeForms = recordForms<TrailerChangeDraft>('truckTrailer', NO_TRAILER_CHOSEN);

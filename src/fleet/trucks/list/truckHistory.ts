@@ -1,0 +1,96 @@
+import { fetchAuthedResource, mutateAuthedResourceWithRetry } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import {
+  assignmentsForTruck,
+  readRegistrationAssignments,
+  readTruckBackfillFormFields,
+  type TruckRegistrationAssignment,
+} from '@/records/registrations/registrationHistory';
+import { truckListRowId } from '@/records/trucks/truckRows';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { validateTruckRegBackfillDraft } from '../forms/truckDrafts';
+import { truckRegistrationForms } from './truckForms';
+
+interface ReadHistory {
+  readonly periods: readonly TruckRegistrationAssignment[];
+  /** Reads are counted: an older answer never takes the place of a newer one. */
+  readonly number: number;
+}
+
+type Histories = Readonly<Record<string, ReadHistory>>;
+
+/** Under which names the trucks ran, by the row keys of those that were edited. */
+export const truckHistorySlice: ListSlice<{ readonly byTruck: Histories }> = {
+  id: 'truckHistory',
+  first: () => ({ byTruck: {} }),
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { byTruck: {} }),
+};
+
+let lastNumber = 0;
+
+/** Never fails: the form does without it. */
+export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void> {
+  const { token } = list.opening().session;
+  if (!token) return;
+  lastNumber += 1;
+  const number = lastNumber;
+  const [id, key] = [genericRecordId(truck), truckListRowId(truck)];
+  try {
+    const query = new URLSearchParams({ truck_ids: id });
+    const reply = await fetchAuthedResource(`/trucks/registration-assignments?${query}`, token);
+    const assignments = readRegistrationAssignments(normalizeApiListResponse(reply));
+    const { byTruck } = list.read(truckHistorySlice);
+    if ((byTruck[key]?.number ?? 0) > number) return;
+    list.write(truckHistorySlice, {
+      byTruck: { ...byTruck, [key]: { periods: assignmentsForTruck(assignments, id), number } },
+    });
+    const fields = readTruckBackfillFormFields(assignments, id);
+    const form = truckRegistrationForms.at(list, key);
+    if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.type(fields);
+  } catch {
+    // What was read before stays.
+  }
+}
+
+/** Writes down an earlier move of a truck; its present name stays. */
+export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
+  const form = truckRegistrationForms.at(list, truckListRowId(truck));
+  const { draft } = form.state;
+  const errors = validateTruckRegBackfillDraft(draft);
+  const others = Object.entries(form.state.errors).filter(([field]) => !field.startsWith('backfill_'));
+  form.showErrors({ ...Object.fromEntries(others), ...errors });
+  if (Object.keys(errors).length > 0) {
+    void showAlert('Backfill', 'Choose previous registration name and transfer date.');
+    return;
+  }
+  const name = draft.backfill_previous_registration_name_query.trim() || 'previous name';
+  const lastDay = draft.backfill_transfer_date.trim();
+  const body = {
+    truck_id: genericRecordId(truck),
+    previous_registration_name: draft.backfill_previous_registration_name.trim(),
+    transfer_date: lastDay,
+  };
+  void sendForm(list, {
+    // The rest of the form isn't saved yet.
+    form: { key: form.key, refuse: form.refuse, finish: () => {} },
+    fieldNames: {
+      previous_registration_name: 'backfill_previous_registration_name',
+      transfer_date: 'backfill_transfer_date',
+    },
+    send: (token) =>
+      mutateAuthedResourceWithRetry('POST', '/trucks/registration-assignments/backfill', token, body, {
+        maxAttempts: 3,
+        max429Retries: 2,
+        timeoutMs: 45_000,
+      }),
+    readAgain: () => loadTruckHistory(list, truck),
+    success: () => ['History saved', `Past registration transfer recorded for ${name} until ${lastDay}.`],
+    failure: ['Backfill failed', 'Could not save registration history.'],
+  });
+};

@@ -1,0 +1,77 @@
+import type { ListSource } from '@/resource-list/contract/listSource';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { fetchPlainList } from '@/resource-list/engine/listRequests';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { withQuery } from '@/resource-list/engine/withQuery';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { applyTruckListRowPatches, beginTruckLoad, onTruckListPatch } from '../changes/truckListPatches';
+import { createTruck, openTruckCreateForm } from './createTruck';
+import { followOwners } from './ownerFilter';
+import { TruckFilters, TruckOwnerPicker, TruckSummary } from './TruckPanels';
+import { truckCard } from './truckCard';
+import { truckExports } from './truckExports';
+import { truckCreateForms } from './truckForms';
+import { truckRows } from './truckRows';
+
+const TruckCreateFields = lazyPart(async () => (await import('./TruckCreateFields')).TruckCreateFields);
+
+const truckSource: ListSource = {
+  requestPath: (path) => withQuery(path, 'include_finance', '1'),
+  async fetch(request) {
+    const loaded = beginTruckLoad();
+    const answer = await fetchPlainList(request, 120_000);
+    loaded(answer.rows);
+    return answer;
+  },
+  prepare: applyTruckListRowPatches,
+};
+
+/** Shows at once what was changed of a truck, in whichever list or screen. */
+function followTruckChanges(list: OpenList): () => void {
+  return onTruckListPatch(() => {
+    const rows = list.rows('loaded');
+    const changed = applyTruckListRowPatches(rows).filter((row, place) => row !== rows[place]);
+    if (changed.length > 0) list.putRows(changed);
+  });
+}
+
+function TruckCreateForm() {
+  const list = useOpenList();
+  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  if (!mayCreate) return null;
+  return (
+    <CreateForm
+      forms={truckCreateForms}
+      title="Ongeza lori / Create truck"
+      openLabel="+ Create truck"
+      sendLabel="Create truck"
+      help="Unaweza kuongeza lori nyingi kwa mwenye lori na jina la usajili lile lile — kila lori lazima iwe na nambari ya saizi tofauti na trailer yake. / Multiple trucks per owner and registration name are allowed; each truck needs a unique plate and its own trailer."
+      onOpen={() => openTruckCreateForm(list)}
+      onSend={() => createTruck(list)}
+      alsoSend={{ label: 'Create & add another', onPress: () => createTruck(list, { addAnother: true }) }}
+    >
+      <TruckCreateFields />
+    </CreateForm>
+  );
+}
+
+export const truckKind: RecordKind = {
+  id: 'trucks',
+  fits: (flags) => flags.isTrucksEndpoint,
+  source: () => truckSource,
+  start(list) {
+    const stops = [followTruckChanges(list), followOwners(list)];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  },
+  rows: truckRows,
+  header: { filters: TruckFilters, pickers: TruckOwnerPicker, createForm: TruckCreateForm },
+  summary: TruckSummary,
+  card: truckCard,
+  create: openTruckCreateForm,
+  exports: truckExports,
+};

@@ -1,0 +1,38 @@
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { onTruckListPatch } from '../changes/truckListPatches';
+import { createTrailer, openTrailerCreateForm, trailerForms } from './trailers';
+
+const TrailerFields = lazyPart(async () => (await import('./TrailerViews')).TrailerFields);
+const TrailerDetails = lazyPart(async () => (await import('./TrailerViews')).TrailerDetails);
+
+function TrailerCreateForm() {
+  const list = useOpenList();
+  const mayCreate = useListState((open) => open.opening().rights.canMutate);
+  if (!mayCreate) return null;
+  return (
+    <CreateForm
+      forms={trailerForms}
+      title="Create trailer"
+      help="API: brand (trailer), owner, registration name, plate, value. Maelezo: trailer_decription."
+      onOpen={() => openTrailerCreateForm(list)}
+      onSend={() => createTrailer(list)}
+    >
+      <TrailerFields rowId={NEW_RECORD} />
+    </CreateForm>
+  );
+}
+
+export const trailerKind: RecordKind = {
+  id: 'trailers',
+  fits: (flags) => flags.isTrailersEndpoint,
+  // Each trailer says which truck has it.
+  start: (list) => onTruckListPatch((fact) => fact === 'trailer' && list.reloadSoon()),
+  header: { createForm: TrailerCreateForm },
+  card: { details: TrailerDetails },
+  create: openTrailerCreateForm,
+};

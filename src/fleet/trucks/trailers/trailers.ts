@@ -1,0 +1,123 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import { trailerValueInputFromItem } from '@/records/trucks/trailerRows';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import {
+  EMPTY_TRAILER,
+  type TrailerDraft,
+  trailerDraftFromRow,
+  trailerPayloadFromDraft,
+  validateTrailerDraft,
+} from '../forms/trailerDraft';
+import { INVALID_VALUE, isVehicleValue } from '../forms/truckDrafts';
+
+export const trailerForms = recordForms<TrailerDraft>('trailers', EMPTY_TRAILER);
+
+/** The value alone, in each open row. Null shows the one that the trailer has. */
+export const trailerValueForms = recordForms<{ readonly trailer_value: string | null }>('trailerValues', {
+  trailer_value: null,
+});
+
+function loadPickers(list: OpenList): void {
+  void loadReferences(list, ['brands', 'truckOwners', 'registrationNames'], { priority: true });
+}
+
+export function openTrailerCreateForm(list: OpenList): void {
+  trailerForms.at(list, NEW_RECORD).open();
+  loadPickers(list);
+}
+
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, rowId: string): boolean {
+  const form = trailerForms.at(list, rowId);
+  const errors = validateTrailerDraft(form.state.draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) return true;
+  void showAlert('Missing details', 'Please correct the trailer form.');
+  return false;
+}
+
+export function createTrailer(list: OpenList): void {
+  const form = trailerForms.at(list, NEW_RECORD);
+  if (!isComplete(list, NEW_RECORD)) return;
+  void sendForm(list, {
+    form,
+    send: (token) => mutateAuthedResource('POST', '/trailers', token, trailerPayloadFromDraft(form.state.draft)),
+    success: () => ['Success', 'Trailer created.'],
+    failure: ['Create failed', 'Failed to create trailer.'],
+  });
+}
+
+export const openTrailerEdit: RowAction = (list, trailer) => {
+  const id = genericRecordId(trailer);
+  if (!id) return;
+  trailerForms.at(list, id).open(trailerDraftFromRow(trailer, referenceList(list, 'truckOwners').rows));
+  loadPickers(list);
+};
+
+export const updateTrailer: RowAction = (list, trailer, readAgain) => {
+  const id = genericRecordId(trailer);
+  const form = trailerForms.at(list, id);
+  if (!form.state.isOpen || !isComplete(list, id)) return;
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) =>
+      mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, trailerPayloadFromDraft(form.state.draft)),
+    success: () => ['Success', 'Trailer updated.'],
+    failure: ['Update failed', 'Failed to update trailer.'],
+  });
+};
+
+/** Changes nothing but the value, although the server takes only whole trailers: the rest is read from it first. */
+export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
+  const id = genericRecordId(trailer);
+  const form = trailerValueForms.at(list, id);
+  const trailer_value = form.state.draft.trailer_value ?? trailerValueInputFromItem(trailer);
+  if (!isVehicleValue(trailer_value)) {
+    form.showErrors({ trailer_value: INVALID_VALUE });
+    void showAlert('Missing details', 'Enter a valid trailer value.');
+    return;
+  }
+  const withValue = (row: Row) => ({ ...trailerDraftFromRow(row, []), trailer_value });
+  if (Object.keys(validateTrailerDraft(withValue(trailer))).length > 0) {
+    const advice = 'Trailer is missing brand, owner, or registration data. Use Edit trailer to fix those first.';
+    void showAlert('Cannot update value', advice);
+    return;
+  }
+  void sendForm(list, {
+    form,
+    readAgain,
+    async send(token) {
+      const trailers = normalizeApiListResponse(await fetchAuthedResource('/trailers', token, { priority: true }));
+      const now = trailers.find((row) => genericRecordId(row) === id) ?? trailer;
+      return mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, trailerPayloadFromDraft(withValue(now)));
+    },
+    success: () => ['Success', 'Trailer value updated.'],
+    failure: ['Update failed', 'Failed to update trailer value.'],
+  });
+};
+
+export const deleteTrailer: RowAction = async (list, trailer, readAgain) => {
+  const id = genericRecordId(trailer);
+  const question = 'Delete this trailer? It must not be assigned to a truck.';
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!id || !(await confirmAction('Delete trailer', question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/trailers/${id}`, token),
+    saved: () => list.removeRows([list.rowId(trailer)]),
+    success: () => ['Success', 'Trailer deleted.'],
+    failure: ['Delete failed', 'Failed to delete trailer.'],
+  });
+};
