@@ -1,13 +1,10 @@
-import { useListState } from '@/resource-list/engine/useOpenList';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
-import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
+import { ExpenseTypeSelect } from '../ExpenseTypeSelect';
 import { expenseTypeAllowsDecimalQty, patchExpenseDraftQtyPriceTotal } from '../expenseLine';
-import { expenseTypeOptions } from '../list/expenseTypeOptions';
 import { routeExpenseEditForms } from './routeExpenseActions';
 
 interface FieldsProps {
@@ -37,17 +34,10 @@ export function RouteExpenseEditFields({ rowId }: FieldsProps) {
 
 function TypePicker({ rowId }: FieldsProps) {
   const { draft, errors, form } = useRecordForm(routeExpenseEditForms, rowId);
-  const options = useListState(expenseTypeOptions);
   return (
-    <TypeaheadSelect
-      {...pickedChoice({ id: draft.expense_type_id, label: draft.expense_type_query }, ({ id, label }) =>
-        form.type({ expense_type_id: id, expense_type_query: label }),
-      )}
-      label="Expense type"
-      placeholder="Expense type"
-      options={options}
-      maxVisible={25}
-      showInitialOnFocus
+    <ExpenseTypeSelect
+      value={{ id: draft.expense_type_id, label: draft.expense_type_query }}
+      onChange={({ id, label }) => form.type({ expense_type_id: id, expense_type_query: label })}
       error={errors.expense_type_id}
     />
   );

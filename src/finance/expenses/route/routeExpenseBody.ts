@@ -86,6 +86,8 @@ function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string
 
 export interface RouteExpenseLine {
   readonly routeId: string;
+  /** The route that its key names. */
+  readonly keyedRouteId: string;
   readonly amount: number;
   readonly body: JsonRecord;
 }
@@ -105,8 +107,10 @@ export function routeExpenseLines(
   const shared = { ...sharedBody(draft), ...payment };
   return routeIds.map((routeId, at) => {
     const amount = amounts[at] ?? 0;
+    const keyedRouteId = keyedRoute(draft, routeIds, at);
     return {
       routeId,
+      keyedRouteId,
       amount,
       body: {
         ...shared,
@@ -115,7 +119,7 @@ export function routeExpenseLines(
         item_price: amount,
         total_amount: amount,
         ...(paid !== null && { payment_amount: payments[at] }),
-        client_request_id: `exp-${key}:${keyedRoute(draft, routeIds, at)}`.slice(0, 120),
+        client_request_id: `exp-${key}:${keyedRouteId}`.slice(0, 120),
       },
     };
   });

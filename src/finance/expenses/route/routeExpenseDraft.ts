@@ -113,7 +113,10 @@ export function routeChoice({ id, label, subtitle }: ListChoice & { readonly sub
   return { id, label: joinFilled([label, subtitle], ' · ') };
 }
 
-export function chooseRoute(draft: RouteExpenseDraft, { id, label }: ListChoice): Change {
+export function chooseRoute(
+  draft: Pick<RouteExpenseDraft, 'invoice_route_id'>,
+  { id, label }: ListChoice,
+): Pick<Change, 'route_id' | 'route_query' | keyof typeof NO_INVOICE> {
   const isTyping = !id && label !== '';
   return { route_id: id, route_query: label, ...(!isTyping && id !== draft.invoice_route_id && NO_INVOICE) };
 }
@@ -131,7 +134,7 @@ export function chooseAccount({ id, label }: ListChoice): Change {
   return { account_id: id, account_query: label, ...(id && { supplier_id: '', supplier_query: '' }) };
 }
 
-export function chooseInvoice({ route_id }: RouteExpenseDraft, invoice: JsonRecord): Change {
+export function chooseInvoice({ route_id }: Pick<RouteExpenseDraft, 'route_id'>, invoice: JsonRecord) {
   return { ...patchExpenseFormFromInvoiceRow(invoice), invoice_route_id: route_id };
 }
 

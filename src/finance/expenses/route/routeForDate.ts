@@ -1,8 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { askChoice } from '@/platform/dialogs';
 import { expenseDateMatchesRoute, newestFirst, routeRowMatchesTruckFilter } from '@/records/routes/routeMatching';
-import { formatRouteDays } from '@/records/routes/routePickOptions';
+import { buildExpenseRoutePickOption, formatRouteDays } from '@/records/routes/routePickOptions';
 import {
   readOpenTrackingRowTruckKey,
   readRouteFromToCorridor,
@@ -11,6 +12,8 @@ import {
   resolveOpenTrackingRowRouteId,
 } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
+
+import { routeChoice } from './routeExpenseDraft';
 
 interface ChosenRoute {
   readonly routeId: string;
@@ -36,6 +39,22 @@ export async function confirmExpenseRouteForDate(
     { label: 'Keep my selection', value: routeId, tone: 'cancel' },
     { label: 'Use this route', value: otherId },
   ]);
+}
+
+interface RouteOnDay {
+  readonly route_id: string;
+  readonly route_query: string;
+  readonly truck_filter_id: string;
+  readonly expense_date: string;
+}
+
+/** The route of a form after that question, as its field shows it. */
+export async function confirmedRoute(draft: RouteOnDay, routes: readonly JsonRecord[]): Promise<ListChoice> {
+  const chosen = { routeId: draft.route_id, truckId: draft.truck_filter_id };
+  const id = await confirmExpenseRouteForDate(chosen, draft.expense_date, routes);
+  const row = id === draft.route_id ? undefined : routes.find((route) => resolveOpenTrackingRowRouteId(route) === id);
+  const option = row && buildExpenseRoutePickOption(row);
+  return option ? routeChoice(option) : { id, label: draft.route_query };
 }
 
 function questionAbout(route: JsonRecord, date: string): string {

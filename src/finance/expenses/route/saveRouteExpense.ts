@@ -1,19 +1,15 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isClearRefusal } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
-import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { buildExpenseRoutePickOption } from '@/records/routes/routePickOptions';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
 import { composerSlice, routeExpenseForm } from './expenseComposer';
 import { expenseRoutes } from './expenseRoutes';
+import { postExpenseLine, tellEarlierTries } from './postExpenseLine';
 import {
   type BookedLine,
   type RouteExpenseLine,
@@ -22,11 +18,10 @@ import {
   routeExpenseLines,
   savedExpenseText,
 } from './routeExpenseBody';
-import { chooseRoute, nextRouteExpense, routeChoice } from './routeExpenseDraft';
-import { confirmExpenseRouteForDate } from './routeForDate';
+import { chooseRoute, nextRouteExpense } from './routeExpenseDraft';
+import { confirmedRoute } from './routeForDate';
 import { routeInvoices } from './routeInvoices';
 
-const TIMEOUT_MS = 60_000;
 /** The server's names for fields that the form calls otherwise. */
 const FIELD_NAMES = { total_amount: 'amount', account_id: 'supplier_id', truck_id: 'truck_filter_id' };
 const LINE_DETAILS = ['item_number', 'item_price'];
@@ -85,15 +80,9 @@ async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
   const { draft } = form.state;
   if (draft.allocation === 'multiple_routes') return draft.routeIds;
   if (draft.postMode === 'customer') return [draft.route_id];
-  const routes = expenseRoutes(list);
-  const chosen = { routeId: draft.route_id, truckId: draft.truck_filter_id };
-  const routeId = await confirmExpenseRouteForDate(chosen, draft.expense_date, routes);
-  if (routeId !== draft.route_id) {
-    const row = routes.find((route) => resolveOpenTrackingRowRouteId(route) === routeId);
-    const option = row && buildExpenseRoutePickOption(row);
-    form.type(chooseRoute(draft, option ? routeChoice(option) : { id: routeId, label: draft.route_query }));
-  }
-  return [routeId];
+  const route = await confirmedRoute(draft, expenseRoutes(list));
+  if (route.id !== draft.route_id) form.type(chooseRoute(draft, route));
+  return [route.id];
 }
 
 interface PostedLines {
@@ -118,19 +107,14 @@ async function postLines(list: OpenList, token: string, lines: readonly RouteExp
 async function postLine(
   list: OpenList,
   token: string,
-  { routeId, body }: RouteExpenseLine,
+  line: RouteExpenseLine,
   done: number,
   count: number,
 ): Promise<JsonRecord | null> {
-  const form = routeExpenseForm(list);
-  form.type({ wasSent: true, unconfirmedRouteId: routeId });
+  const note = (unconfirmedRouteId: string) => routeExpenseForm(list).type({ wasSent: true, unconfirmedRouteId });
   try {
-    const options = { timeoutMs: TIMEOUT_MS, max429Retries: 1 };
-    const reply = await mutateAuthedResource('POST', '/expenses', token, body, options);
-    routeExpenseForm(list).type({ unconfirmedRouteId: '' });
-    return normalizeSingleEntityRecord(reply);
+    return await postExpenseLine(token, line, note);
   } catch (error) {
-    if (isClearRefusal(error)) routeExpenseForm(list).type({ unconfirmedRouteId: '' });
     if (done > 0) tellPartlySaved(list, done, count);
     throw error;
   }
@@ -153,17 +137,4 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
 /** Once the words that stand there now are drawn. */
 function showTop(list: OpenList): void {
   list.later('top of the expense form', 50, list.viewport.scrollToTop);
-}
-
-/** After a lost answer the books may hold what the form said then, not what it says now. */
-function tellEarlierTries(lines: readonly BookedLine[]): void {
-  const earlier = lines.filter(({ isAnother }) => isAnother);
-  if (earlier.length === 0) return;
-  const amounts = earlier.map(({ amount, currency }) => formatMoneyWhole(amount, currency)).join(', ');
-  void showAlert(
-    'Recorded once',
-    lines.length > 1
-      ? `Some lines had been saved by an earlier try, and stay as they are in the books: ${amounts}. Correct them in the list.`
-      : `An earlier try had been saved, and only that one is in the books: ${amounts}. What the form said now was not posted. Correct the record in the list, or add another one.`,
-  );
 }

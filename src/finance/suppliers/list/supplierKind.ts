@@ -3,6 +3,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { explainedSummary } from '@/resource-list/frame/ListSummary';
 
 import { followSupplierRollups } from './followSupplierRollups';
+import { SupplierBills } from './SupplierBills';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { restoreSupplierFocus } from './supplierFocus';
@@ -28,5 +29,5 @@ export const supplierKind: RecordKind = {
   summary: explainedSummary(
     'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
   ),
-  card: supplierCard,
+  card: { ...supplierCard, workspace: SupplierBills },
 };

@@ -1,0 +1,33 @@
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { expenseTypeOptions } from './list/expenseTypeOptions';
+
+interface ExpenseTypeSelectProps {
+  readonly value: ListChoice;
+  onChange(type: ListChoice): void;
+  readonly error?: string;
+}
+
+/** What a cost is for. The form that shows it loads the types. */
+export function ExpenseTypeSelect({ value, onChange, error }: ExpenseTypeSelectProps) {
+  const types = useListState((list) => referenceList(list, 'expenseTypes'));
+  return (
+    <TypeaheadSelect
+      {...FORM_TYPEAHEAD_PROPS}
+      {...pickedChoice(value, onChange)}
+      label="Expense type"
+      placeholder="Search expense type"
+      options={useListState(expenseTypeOptions)}
+      maxVisible={25}
+      showInitialOnFocus
+      showLoadingWhenEmpty={types.status === 'loading'}
+      emptyOptionsHint={types.error ?? undefined}
+      error={error}
+    />
+  );
+}

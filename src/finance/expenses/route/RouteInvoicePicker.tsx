@@ -1,0 +1,74 @@
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { formatSelectedInvoiceSummary, routeInvoiceRowsToTypeaheadOptions } from '@/records/invoices/invoicePicker';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { loadRouteInvoices, routeInvoices } from './routeInvoices';
+
+interface RouteInvoicePickerProps {
+  readonly label: string;
+  readonly placeholder: string;
+  readonly routeId: string;
+  readonly value: ListChoice;
+  /** What is typed. */
+  onChange(invoice: ListChoice): void;
+  onPick(invoice: JsonRecord): void;
+  /** What comes off the invoice, as typed; empty for the whole cost. */
+  readonly deduction: string;
+  readonly error?: string;
+}
+
+/** One of a route's invoices, and what a cost does to it. */
+export function RouteInvoicePicker(props: RouteInvoicePickerProps) {
+  const { label, placeholder, routeId, value, onChange, onPick, deduction, error: refusal } = props;
+  const list = useOpenList();
+  const styles = useStyles(buildPaymentStyles);
+  const { rows, status, error } = useListState((open) => routeInvoices(open, routeId));
+  const invoice = rows.find(({ id }) => id === value.id);
+  useEffect(() => void loadRouteInvoices(list, routeId), [list, routeId]);
+  return (
+    <>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        {...pickedChoice(value, onChange)}
+        onSelect={({ id }) => {
+          const chosen = rows.find((row) => row.id === id);
+          if (chosen) onPick(chosen);
+        }}
+        label={label}
+        placeholder={placeholder}
+        hint="Onyesha: namba, mteja, jumla, baki."
+        options={routeInvoiceRowsToTypeaheadOptions(rows)}
+        maxVisible={25}
+        showInitialOnFocus
+        showLoadingWhenEmpty={routeId !== '' && status === 'loading'}
+        emptyOptionsHint={routeId ? 'This route has no invoice.' : 'Choose the route first.'}
+        error={refusal}
+      />
+      {error && (
+        <View style={styles.row}>
+          <Text style={[styles.warning, styles.shrinks]}>{error}</Text>
+          <ActionButton label="Retry" tone="quiet" onPress={() => void loadRouteInvoices(list, routeId)} />
+        </View>
+      )}
+      {invoice && (
+        <View style={styles.innerBox}>
+          {formatSelectedInvoiceSummary(invoice, deduction).map((line) => (
+            <Text key={line} style={styles.text}>
+              {line}
+            </Text>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,169 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
+import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { addBatchLine, changeBatchLine, knowsTruckWays, pickTruckOfLine, removeBatchLine } from './batchDesk';
+import {
+  resolveRouteForBatchExpenseLine,
+  type SupplierExpenseBatchLine,
+  type TruckWays,
+  truckOfLine,
+} from './batchLines';
+import { supplierExpenseForm } from './supplierComposer';
+import { useTruckWays } from './useSupplierExpense';
+
+interface BatchLinesProps {
+  readonly supplier: Row;
+}
+
+/** The trucks that a bill is posted on, each with its day; beside each other where there is room. */
+export function BatchLines({ supplier }: BatchLinesProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const lines = useListState((open) => supplierExpenseForm(open, supplier).state.draft.lines);
+  const disabled = useListState(isSending);
+  return (
+    <>
+      <View style={styles.lines}>
+        {lines.map((line, at) => (
+          <BatchLine key={line.lineId} supplier={supplier} line={line} number={at + 1} isOnly={lines.length === 1} />
+        ))}
+      </View>
+      <ActionButton
+        label="+ Add truck line"
+        tone="plain"
+        disabled={disabled}
+        onPress={() => addBatchLine(list, supplier)}
+        style={styles.add}
+      />
+    </>
+  );
+}
+
+interface BatchLineProps extends BatchLinesProps {
+  readonly line: SupplierExpenseBatchLine;
+  readonly number: number;
+  readonly isOnly: boolean;
+}
+
+/** A line that has its truck is folded until somebody wants to change it, or it couldn't be posted. */
+function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const [isChanging, setIsChanging] = useState(line.truck_filter_id === '');
+  const ways = useTruckWays();
+  const isKnown = useListState(knowsTruckWays);
+  const disabled = useListState(isSending);
+  const { isWide } = useLayoutBreakpoint();
+  // Its fields stay while they are changed, though the reason goes with the first change.
+  if (line.problem && !isChanging) setIsChanging(true);
+  const truck = isChanging ? '' : ` · ${line.truck_query}`;
+  return (
+    <View role="group" aria-label={`Line ${number}`} style={[styles.line, line.problem !== '' && styles.refused]}>
+      <View style={styles.head}>
+        <Text style={styles.title}>{wholeFacts(`Line ${number}${truck}${routeOfLine(line, ways, isKnown)}`)}</Text>
+        {!isChanging && (
+          <SmallButton
+            label="Change"
+            aria-label={`Change line ${number}`}
+            disabled={disabled}
+            onPress={() => setIsChanging(true)}
+          />
+        )}
+        {!isOnly && (isChanging || isWide) && (
+          <SmallButton
+            label="Remove line"
+            aria-label={`Remove line ${number}`}
+            disabled={disabled}
+            onPress={() => removeBatchLine(list, supplier, line.lineId)}
+          />
+        )}
+      </View>
+      {isChanging && <LineFields supplier={supplier} line={line} />}
+      <FieldError message={line.problem} />
+    </View>
+  );
+}
+
+function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'>) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { routes } = useTruckWays();
+  const [pickedId, setPickedId] = useState(line.truck_filter_id);
+  const change = (part: Partial<SupplierExpenseBatchLine>) => changeBatchLine(list, supplier, line.lineId, part);
+  const pick = (truck: ListChoice) => {
+    // A truck that only came back to its field keeps the day that the user gave it.
+    if (truck.id === pickedId) return change({ truck_filter_id: truck.id, truck_query: truck.label });
+    setPickedId(truck.id);
+    pickTruckOfLine(list, supplier, line.lineId, truck);
+  };
+  return (
+    <View style={styles.fields}>
+      <View style={styles.field}>
+        <TypeaheadSelect
+          {...FORM_TYPEAHEAD_PROPS}
+          {...pickedChoice(truckOfLine(line), ({ id, label }) => change({ truck_filter_id: id, truck_query: label }))}
+          onSelect={({ id, label }) => pick({ id: String(id), label })}
+          label="Truck"
+          placeholder="Chagua lori…"
+          options={buildExpenseTruckPickOptions(routes)}
+          maxVisible={30}
+          showInitialOnFocus
+        />
+      </View>
+      <View style={styles.field}>
+        <DatePickField
+          label="Expense date (auto = route start)"
+          value={line.expense_date}
+          onChange={(expense_date) => change({ expense_date })}
+        />
+      </View>
+    </View>
+  );
+}
+
+function routeOfLine(line: SupplierExpenseBatchLine, ways: TruckWays, isKnown: boolean): string {
+  if (!line.truck_filter_id || !line.expense_date) return '';
+  const found = resolveRouteForBatchExpenseLine(line, ways);
+  if (!found) return isKnown ? ' · No route for this date' : '';
+  return ` · Route: ${readRouteFromToCorridor(found.route) || 'matched'} · ${line.expense_date}`;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    lines: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    line: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 380,
+      gap: PREMIUM_SPACE.xs,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingBottom: PREMIUM_SPACE.xs,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+    refused: { borderColor: palette.danger },
+    head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs },
+    title: { flex: 1, fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '600', color: palette.ink },
+    fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm, paddingBottom: PREMIUM_SPACE.xs },
+    field: { flexGrow: 1, flexShrink: 1, flexBasis: 160 },
+    add: { alignSelf: 'flex-start' },
+  });

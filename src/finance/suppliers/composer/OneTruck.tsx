@@ -1,0 +1,98 @@
+import { Text } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { RouteInvoicePicker } from '@/finance/expenses/route/RouteInvoicePicker';
+import { chooseInvoice, chooseRoute, routeChoice } from '@/finance/expenses/route/routeExpenseDraft';
+import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import { readOpenRouteInvoiceNumber } from '@/records/routes/openRouteLabels';
+import { buildExpenseRoutePickOptions, buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
+import {
+  readRouteFromToCorridor,
+  readRouteRowDateRange,
+  readRouteRowStatusLabel,
+  resolveOpenTrackingRowRouteId,
+} from '@/records/tracking/trackingFacts';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { chooseTruck, orPastedId, routeInField } from './supplierExpenseDraft';
+import { useSupplierExpense } from './useSupplierExpense';
+
+const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 30, showInitialOnFocus: true };
+
+/** The truck and the route that a single bill is for, and the customer's invoice that it comes off. */
+export function OneTruck({ supplier }: { readonly supplier: Row }) {
+  const { draft, errors, form } = useSupplierExpense(supplier);
+  const styles = useStyles(buildPaymentStyles);
+  const routes = useListState(expenseRoutes);
+  const { truck_filter_id, truck_query, route_id, invoice_id, invoice_pick_query } = draft;
+  const isSameCurrency = draft.invoice_currency === draft.expense_currency;
+  const credit = draft.kind === 'invoice' ? draft.invoice_credit_amount : '';
+  return (
+    <>
+      <TypeaheadSelect
+        {...PICKER}
+        {...pickedChoice({ id: truck_filter_id, label: truck_query }, (truck) =>
+          form.type(chooseTruck(draft, truck, routes)),
+        )}
+        label="Truck"
+        placeholder="Chagua lori / Search truck…"
+        hint="Onyesha: GOING/RETURN · from → to · Invoice #."
+        options={buildExpenseTruckPickOptions(routes)}
+      />
+      <TypeaheadSelect
+        {...PICKER}
+        {...pickedChoice(routeInField(draft, routes), (route) => form.type(chooseRoute(draft, orPastedId(route))))}
+        onSelect={(option) => form.type(chooseRoute(draft, routeChoice({ ...option, id: String(option.id) })))}
+        label="Truck & route"
+        placeholder="Chagua route / Search truck & route…"
+        hint="Open na closed: GOING/RETURN · from → to · 📅 dates."
+        options={buildExpenseRoutePickOptions(routes, truck_filter_id || truck_query)}
+        error={errors.route_id}
+      />
+      {route_id !== '' && (
+        <Text selectable style={styles.hint}>
+          {routeFacts(route_id, routes)}
+        </Text>
+      )}
+      {draft.kind !== 'supplier' && (
+        <RouteInvoicePicker
+          label="Invoice"
+          placeholder="Chagua invoice ya mteja"
+          routeId={route_id}
+          value={{ id: invoice_id, label: invoice_pick_query }}
+          onChange={(typed) => {
+            const { id, label } = orPastedId(typed);
+            form.type({ invoice_id: id, invoice_pick_query: label });
+          }}
+          onPick={(invoice) => form.type(chooseInvoice(draft, invoice))}
+          deduction={credit || (isSameCurrency ? draft.amount : '')}
+          error={errors.invoice_id}
+        />
+      )}
+    </>
+  );
+}
+
+function routeFacts(id: string, routes: readonly JsonRecord[]): string {
+  const route = routes.find((row) => resolveOpenTrackingRowRouteId(row) === id);
+  if (!route) return `Route ID: ${id}`;
+  const { start, end } = readRouteRowDateRange(route);
+  const invoice = readOpenRouteInvoiceNumber(route);
+  const corridor = readRouteFromToCorridor(route);
+  return joinFilled(
+    [
+      corridor && `Route: ${corridor}`,
+      (start || end) && `Dates: ${start || '?'} → ${end || '?'}`,
+      readRouteRowStatusLabel(route),
+      invoice && `Invoice: ${invoice}`,
+    ],
+    ' · ',
+  );
+}

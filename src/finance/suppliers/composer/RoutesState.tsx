@@ -1,0 +1,24 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { expenseRoutes, loadExpenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+/** Says why the pickers of trucks and routes have nothing yet. */
+export function RoutesState() {
+  const list = useOpenList();
+  const styles = useStyles(buildPaymentStyles);
+  const { status, error } = useListState((open) => referenceList(open, 'routes'));
+  const isEmpty = useListState((open) => expenseRoutes(open).length === 0);
+  if (isEmpty && status === 'loading') return <Text style={styles.hint}>Loading routes from Trips…</Text>;
+  if (!isEmpty && !error) return null;
+  return (
+    <View style={styles.row}>
+      {error && <Text style={[styles.warning, styles.shrinks]}>{error}</Text>}
+      <ActionButton label="Load routes" tone="plain" onPress={() => void loadExpenseRoutes(list, true)} />
+    </View>
+  );
+}

@@ -1,0 +1,99 @@
+import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { showAlert } from '@/platform/dialogs';
+import { buildExpenseTruckPickOptions } from '@/records/routes/routePickOptions';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { referenceList } from '@/resource-list/engine/referenceLists';
+
+import {
+  buildBatchLinesFromMonthTrucks,
+  emptySupplierExpenseBatchLine,
+  isWholeMonth,
+  redateSupplierBatchLines,
+  resolveExpenseDateForTruckSelection,
+  type SupplierExpenseBatchLine,
+  type TruckWays,
+} from './batchLines';
+import { supplierExpenseForm } from './supplierComposer';
+
+export function truckWays(list: OpenList): TruckWays {
+  return { routes: expenseRoutes(list), trips: referenceList(list, 'trips').rows };
+}
+
+/** Only then does "no route" mean that there is none. */
+export function knowsTruckWays(list: OpenList): boolean {
+  return referenceList(list, 'routes').status === 'ready' && referenceList(list, 'trips').status === 'ready';
+}
+
+/** A line that has changed is another try: the reason why it wasn't posted goes. */
+export function changeBatchLine(
+  list: OpenList,
+  supplier: Row,
+  lineId: string,
+  change: Partial<SupplierExpenseBatchLine>,
+): void {
+  const form = supplierExpenseForm(list, supplier);
+  const { lines } = form.state.draft;
+  form.type({ lines: lines.map((line) => (line.lineId === lineId ? { ...line, problem: '', ...change } : line)) });
+}
+
+/** There is always a line to fill in. */
+export function removeBatchLine(list: OpenList, supplier: Row, lineId: string): void {
+  const form = supplierExpenseForm(list, supplier);
+  const others = form.state.draft.lines.filter((line) => line.lineId !== lineId);
+  form.type({ lines: others.length > 0 ? others : [emptySupplierExpenseBatchLine()] });
+}
+
+export function addBatchLine(list: OpenList, supplier: Row): void {
+  const form = supplierExpenseForm(list, supplier);
+  const { lines, expense_date } = form.state.draft;
+  form.type({ lines: [...lines, emptySupplierExpenseBatchLine(expense_date)] });
+}
+
+export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): void {
+  const form = supplierExpenseForm(list, supplier);
+  const month = typed.replace(/[^\d-]/g, '').slice(0, 7);
+  const { lines } = form.state.draft;
+  form.type({ month, ...(isWholeMonth(month) && { lines: redateSupplierBatchLines(lines, month, truckWays(list)) }) });
+}
+
+/** The truck's day follows from the month; without one it is that of its best way of all. */
+export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, truck: ListChoice): void {
+  const { month } = supplierExpenseForm(list, supplier).state.draft;
+  const day = resolveExpenseDateForTruckSelection(truck, month, truckWays(list));
+  changeBatchLine(list, supplier, lineId, {
+    truck_filter_id: truck.id,
+    truck_query: truck.label,
+    ...(day && { expense_date: day }),
+  });
+  if (!isWholeMonth(month)) {
+    void showAlert(
+      'Set month first',
+      'Enter month as YYYY-MM (e.g. 2026-08) above, then pick the truck — expense date will be the route start date in that month.',
+    );
+  } else if (!day && knowsTruckWays(list)) {
+    const text = `No route starting in ${month} for ${truck.label}. Check Trips or pick another month.`;
+    void showAlert('No route in month', text);
+  }
+}
+
+/** The picked trucks take the place of all lines, except of those that may be in the books already. */
+export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): void {
+  const form = supplierExpenseForm(list, supplier);
+  const { month, monthTruckIds, lines } = form.state.draft;
+  if (!isWholeMonth(month)) return void showAlert('Month', 'Enter month as YYYY-MM (e.g. 2026-08).');
+  if (monthTruckIds.length === 0) return void showAlert('Trucks', 'Select at least one truck for that month.');
+  const ways = truckWays(list);
+  const options = new Map(buildExpenseTruckPickOptions(ways.routes).map((truck) => [truck.id, truck]));
+  const picked = monthTruckIds.map((id) => options.get(id) ?? { id, label: id });
+  const added = buildBatchLinesFromMonthTrucks(picked, month, ways);
+  if (added.length === 0) {
+    const text = `No routes/trips starting in ${month} for the selected trucks. Check Trips module.`;
+    return void showAlert('No routes', referenceList(list, 'trips').error ?? text);
+  }
+  const unconfirmed = lines.filter(({ unconfirmedRouteId }) => unconfirmedRouteId);
+  const isWaiting = ({ truck_filter_id, expense_date }: SupplierExpenseBatchLine) =>
+    unconfirmed.some((line) => line.truck_filter_id === truck_filter_id && line.expense_date === expense_date);
+  form.type({ lines: [...unconfirmed, ...added.filter((line) => !isWaiting(line))], monthTruckIds: [] });
+}

@@ -1,0 +1,149 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { resolveRouteIdForTruckAndDate } from '@/finance/expenses/route/routeForDate';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import {
+  findBestRouteForTruck,
+  findBestRouteForTruckInMonth,
+  findBestTripForTruckInMonth,
+  newestFirst,
+  readTripStartDateYmd,
+  routeRowMatchesTruckFilter,
+  tripRowMatchesTruck,
+  truckHasRouteOrTripInMonth,
+} from '@/records/routes/routeMatching';
+import type { TruckPickOption } from '@/records/routes/routePickOptions';
+import {
+  isOpenRouteRowForTrackingReport,
+  readRouteRowDateRange,
+  resolveOpenTrackingRowRouteId,
+} from '@/records/tracking/trackingFacts';
+
+/** One truck of a bill that is posted on many, all with the same amount. */
+export interface SupplierExpenseBatchLine {
+  readonly lineId: string;
+  readonly truck_filter_id: string;
+  readonly truck_query: string;
+  readonly expense_date: string;
+  /** Why it wasn't posted at the last try. */
+  readonly problem: string;
+  /** The route that its key names, as long as nobody knows whether the line is in the books. */
+  readonly unconfirmedRouteId: string;
+}
+
+/** What lines find their day and their route in. */
+export interface TruckWays {
+  readonly routes: readonly JsonRecord[];
+  readonly trips: readonly JsonRecord[];
+}
+
+const TRIP_ID = fieldList('id', 'trip_id');
+const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id', 'route_trip.trip_id');
+
+/** It also names the line to the server, which books it once. */
+export function newSupplierExpenseBatchLineId(): string {
+  return `bl-${Date.now()}-${Math.random().toString(36).slice(2, 9)}`;
+}
+
+export function emptySupplierExpenseBatchLine(day = ''): SupplierExpenseBatchLine {
+  return {
+    lineId: newSupplierExpenseBatchLineId(),
+    truck_filter_id: '',
+    truck_query: '',
+    expense_date: day.trim().slice(0, 10) || localTodayYmd(),
+    problem: '',
+    unconfirmedRouteId: '',
+  };
+}
+
+export function isWholeMonth(month: string): boolean {
+  return /^\d{4}-(0[1-9]|1[0-2])$/.test(month);
+}
+
+/** The day on which a truck set out: in the month, or on its best way of all while no month is given. */
+export function resolveExpenseDateForTruckSelection(
+  { id, label }: ListChoice,
+  month: string,
+  { routes, trips }: TruckWays,
+): string {
+  if (isWholeMonth(month)) {
+    const route = findBestRouteForTruckInMonth(id, label, month, routes);
+    if (route) return readRouteRowDateRange(route).start;
+    const trip = findBestTripForTruckInMonth(id, label, month, trips);
+    return trip ? readTripStartDateYmd(trip) : '';
+  }
+  const route = findBestRouteForTruck(id, label, routes);
+  const [latest = ''] = trips
+    .filter((trip) => tripRowMatchesTruck(trip, id, label))
+    .map(readTripStartDateYmd)
+    .sort(newestFirst);
+  return (route && readRouteRowDateRange(route).start) || latest;
+}
+
+/** The trucks that set out in the month, or all while it isn't complete. */
+export function trucksOfMonth(
+  trucks: readonly TruckPickOption[],
+  month: string,
+  { routes, trips }: TruckWays,
+): readonly TruckPickOption[] {
+  if (!isWholeMonth(month)) return trucks;
+  return trucks.filter(({ id, label }) => truckHasRouteOrTripInMonth(id, label, month, routes, trips));
+}
+
+/** A line for each truck that set out in the month. */
+export function buildBatchLinesFromMonthTrucks(
+  trucks: readonly ListChoice[],
+  month: string,
+  ways: TruckWays,
+): readonly SupplierExpenseBatchLine[] {
+  return trucks.flatMap((truck) => {
+    const day = resolveExpenseDateForTruckSelection(truck, month, ways);
+    return day ? { ...emptySupplierExpenseBatchLine(day), truck_filter_id: truck.id, truck_query: truck.label } : [];
+  });
+}
+
+/** Lines move to another month with their trucks. One that may be in the books already stays as it was sent. */
+export function redateSupplierBatchLines(
+  lines: readonly SupplierExpenseBatchLine[],
+  month: string,
+  ways: TruckWays,
+): readonly SupplierExpenseBatchLine[] {
+  return lines.map((line) => {
+    if (!line.truck_filter_id || line.unconfirmedRouteId) return line;
+    const day = resolveExpenseDateForTruckSelection(truckOfLine(line), month, ways);
+    return day && day !== line.expense_date ? { ...line, expense_date: day, problem: '' } : line;
+  });
+}
+
+export function truckOfLine({ truck_filter_id, truck_query }: SupplierExpenseBatchLine): ListChoice {
+  return { id: truck_filter_id, label: truck_query };
+}
+
+export interface RouteOfLine {
+  readonly routeId: string;
+  readonly route: JsonRecord;
+}
+
+/** The way that the truck was on that day, else a way of the trip that it began in that month. */
+export function resolveRouteForBatchExpenseLine(
+  { truck_filter_id: id, truck_query: label, expense_date: day }: SupplierExpenseBatchLine,
+  { routes, trips }: TruckWays,
+): RouteOfLine | null {
+  const onDay = resolveRouteIdForTruckAndDate(id, label, day, routes);
+  if (onDay || !isDay(day)) return onDay;
+  const tripId = firstPresentText(findBestTripForTruckInMonth(id, label, day.slice(0, 7), trips), TRIP_ID);
+  if (!tripId) return null;
+  const isOpen = (route: JsonRecord) => Number(isOpenRouteRowForTrackingReport(route));
+  const [route] = routes
+    .filter((each) => firstPresentText(each, TRIP_OF_ROUTE) === tripId && routeRowMatchesTruckFilter(each, id, label))
+    .sort(
+      (a, b) => isOpen(b) - isOpen(a) || newestFirst(readRouteRowDateRange(a).start, readRouteRowDateRange(b).start),
+    );
+  const routeId = route ? resolveOpenTrackingRowRouteId(route) : '';
+  return route && routeId ? { routeId, route } : null;
+}
+
+export function isDay(text: string): boolean {
+  return /^\d{4}-\d\d-\d\d$/.test(text);
+}

@@ -1,0 +1,70 @@
+import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
+import { postExpenseLine, tellEarlierTries } from '@/finance/expenses/route/postExpenseLine';
+import { readBookedLine } from '@/finance/expenses/route/routeExpenseBody';
+import { chooseRoute } from '@/finance/expenses/route/routeExpenseDraft';
+import { confirmedRoute } from '@/finance/expenses/route/routeForDate';
+import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
+import { showAlert } from '@/platform/dialogs';
+import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+
+import { supplierExpenseForm } from './supplierComposer';
+import { supplierExpenseLine, supplierExpenseProblem } from './supplierExpenseBody';
+import { nextSupplierExpense } from './supplierExpenseDraft';
+
+/** False after the user has read what the bill lacks; each field says it too. */
+export function isCompleteSupplierExpense(list: OpenList, supplier: Row): boolean {
+  const form = supplierExpenseForm(list, supplier);
+  const { draft } = form.state;
+  const invoice = routeInvoices(list, draft.route_id).rows.find(({ id }) => id === draft.invoice_id);
+  const problem = supplierExpenseProblem(draft, invoice ? readInvoiceRowFxTzsPerUsd(invoice) : null);
+  form.showErrors(problem?.errors ?? {});
+  if (problem) void showAlert(problem.title, Object.values(problem.errors).join('\n'));
+  return problem === null;
+}
+
+/** Posts a bill on one truck's route. `readAgain` reads what the supplier's details show of it. */
+export async function postSupplierExpense(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
+  if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
+  const form = () => supplierExpenseForm(list, supplier);
+  const mayBeBooked = form().state.draft.unconfirmedRouteId !== '';
+  await sendForm(list, {
+    form: {
+      key: form().key,
+      refuse: (errors) => form().showErrors(errors),
+      finish() {
+        const next = nextSupplierExpense(form().state.draft, supplier);
+        form().finish();
+        form().type(next);
+      },
+    },
+    fieldNames: { total_amount: 'amount' },
+    async send(token, key) {
+      const routeId = await routeToPostOn(list, supplier);
+      const { draft } = form().state;
+      const { expense_date: day, unconfirmedRouteId } = draft;
+      const line = supplierExpenseLine(draft, { routeId, day, key: `sup-${key}`, unconfirmedRouteId });
+      const note = (route: string) => form().type({ unconfirmedRouteId: route });
+      return readBookedLine(line, await postExpenseLine(token, line, note));
+    },
+    saved(booked) {
+      if (mayBeBooked && booked.isAnother) tellEarlierTries([booked]);
+      else void showAlert('Success', 'Supplier expense added.');
+    },
+    readAgain,
+    failure: ['Create failed', 'Failed to create expense.'],
+  });
+}
+
+/** An invoice ties the bill to its own route, whatever the day says. */
+async function routeToPostOn(list: OpenList, supplier: Row): Promise<string> {
+  const form = supplierExpenseForm(list, supplier);
+  const { draft } = form.state;
+  if (draft.kind !== 'supplier') return draft.route_id;
+  const route = await confirmedRoute(draft, expenseRoutes(list));
+  if (route.id !== draft.route_id) form.type(chooseRoute(draft, route));
+  return route.id;
+}

@@ -1,0 +1,110 @@
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
+import { readExpenseLine, validateRouteExpenseFields } from '@/finance/expenses/expenseLine';
+import type { RouteExpenseLine } from '@/finance/expenses/route/routeExpenseBody';
+import type { FieldErrors } from '@/resource-list/forms/recordForms';
+
+import { asksForRate, isBatch, type SupplierExpenseDraft } from './supplierExpenseDraft';
+
+/** What keeps a bill from being posted. */
+export interface SupplierExpenseProblem {
+  readonly title: string;
+  readonly errors: FieldErrors;
+}
+
+const NO_INVOICE = {
+  invoice: 'Chagua invoice (tab: Supplier + invoice) kabla ya kuchapisha.',
+  customer: 'Chagua invoice ya mteja — gharama itakatwa kwenye invoice hiyo.',
+};
+
+/** One group of messages at a time: the next ones make sense once the first are settled. */
+export function supplierExpenseProblem(
+  draft: SupplierExpenseDraft,
+  invoiceRate: number | null,
+): SupplierExpenseProblem | null {
+  const fields = {
+    ...wholePieces(draft),
+    expense_date: draft.expense_date || (isBatch(draft) && draft.lines[0]?.expense_date) || '',
+  };
+  const missing = validateRouteExpenseFields(fields, { requireRoute: !isBatch(draft) });
+  if (Object.keys(missing).length > 0) return { title: 'Missing details', errors: missing };
+  if (draft.kind !== 'customer' && !looksLikeUuid(draft.supplier_id)) {
+    const errors = { supplier_id: 'Chagua wasambazaji (supplier) kabla ya kuchapisha.' };
+    return { title: 'Supplier', errors };
+  }
+  return invoiceProblem(draft) ?? rateProblem(draft, invoiceRate);
+}
+
+/** A supplier's bill counts in whole pieces, whatever was bought. */
+function wholePieces(draft: SupplierExpenseDraft): SupplierExpenseDraft {
+  return { ...draft, expense_type_query: '' };
+}
+
+function invoiceProblem(draft: SupplierExpenseDraft): SupplierExpenseProblem | null {
+  if (draft.kind === 'supplier') return null;
+  if (!draft.invoice_id) return { title: 'Invoice', errors: { invoice_id: NO_INVOICE[draft.kind] } };
+  if (!looksLikeUuid(draft.invoice_id)) {
+    return { title: 'Invoice credit', errors: { invoice_id: 'Invoice ID must be a valid UUID.' } };
+  }
+  const credit = typedCredit(draft);
+  const total = parseExpenseWholeAmount(draft.amount) ?? 0;
+  const isSound = credit === '' || (parseExpenseWholeAmount(credit) ?? Number.POSITIVE_INFINITY) <= total;
+  if (isSound) return null;
+  const text = 'Credit must be a positive whole number and not exceed expense total.';
+  return { title: 'Invoice credit', errors: { invoice_credit_amount: text } };
+}
+
+/** Only "Supplier + invoice" has the field. */
+function typedCredit({ kind, invoice_credit_amount }: SupplierExpenseDraft): string {
+  return kind === 'invoice' ? invoice_credit_amount.trim() : '';
+}
+
+function rateProblem(draft: SupplierExpenseDraft, invoiceRate: number | null): SupplierExpenseProblem | null {
+  if (!asksForRate(draft) || parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return null;
+  const because = (text: string) => ({ title: 'Exchange rate', errors: { exchange_rate_tzs_per_usd: text } });
+  if (draft.expense_currency === 'usd') {
+    return because(
+      isBatch(draft)
+        ? 'Kwa gharama ya USD, weka FX (1 USD = ? TZS).'
+        : 'Kwa gharama ya USD, weka FX (1 USD = ? TZS) ili jumla iweke kwenye route kwa TZS.',
+    );
+  }
+  if (invoiceRate !== null) return null;
+  return because(
+    'Sarafu ya invoice na ya line zinatofautiana. Weka FX (1 USD = ? TZS), au chagua invoice kutoka orodha.',
+  );
+}
+
+interface PostedOn {
+  readonly routeId: string;
+  readonly day: string;
+  /** What the key begins with; it stays the same until the bill is saved. */
+  readonly key: string;
+  readonly unconfirmedRouteId: string;
+}
+
+/** The expense that a checked bill comes to on one route. */
+export function supplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): RouteExpenseLine {
+  const { qty, unitPrice, amount } = readExpenseLine(wholePieces(draft));
+  const { kind, supplier_id, account_id, invoice_id } = draft;
+  const description = draft.description.trim();
+  const rate = asksForRate(draft) ? parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) : null;
+  const credit = parseExpenseWholeAmount(typedCredit(draft));
+  const keyedRouteId = on.unconfirmedRouteId || on.routeId;
+  const body = {
+    route_id: on.routeId,
+    expense_type_id: draft.expense_type_id,
+    item_number: qty,
+    item_price: unitPrice,
+    total_amount: amount,
+    ...(description && { description }),
+    expense_date: on.day,
+    expense_currency: draft.expense_currency,
+    ...(kind === 'customer' ? { invoice_payment_from_customer: true } : { supplier_id }),
+    ...(kind === 'invoice' && account_id && { account_id }),
+    ...(rate !== null && { exchange_rate_tzs_per_usd: rate }),
+    ...(kind !== 'supplier' && { invoice_id, ...(credit !== null && { invoice_credit_amount: credit }) }),
+    client_request_id: `${on.key}-${keyedRouteId}`.slice(0, 120),
+  };
+  return { routeId: on.routeId, keyedRouteId, amount: amount ?? 0, body };
+}
