@@ -19,7 +19,7 @@ const SEATS = [
   ['', 'Profile', 'Profile', 'bar'],
 ] as const;
 
-const MODULES = ['Invoices', 'Trucks', 'Suppliers'];
+const MODULES = ['Stocks (inventory)', 'Trucks', 'Suppliers'];
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('every seat has its own tabs', async () => {
@@ -57,12 +57,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await expectModule(title);
       await page.getByRole('button', { name: 'Back to module list' }).click();
     }
-    await strip.getByRole('tab', { name: 'Invoices' }).click();
-    await page.getByPlaceholder(/^Search invoice/).fill('T 4');
+    await strip.getByRole('tab', { name: MODULES[0] }).click();
+    await page.getByPlaceholder(/^Search item name/).fill('T 4');
     await strip.getByRole('tab', { name: 'Trucks' }).click();
-    await strip.getByRole('tab', { name: 'Invoices' }).click();
-    equal(await page.getByPlaceholder(/^Search invoice/).inputValue(), 'T 4');
-    await page.getByRole('button', { name: 'Close Invoices' }).click();
+    await strip.getByRole('tab', { name: MODULES[0] }).click();
+    equal(await page.getByPlaceholder(/^Search item name/).inputValue(), 'T 4');
+    await page.getByRole('button', { name: `Close ${MODULES[0]}` }).click();
     await expectModule('Trucks');
   });
 
@@ -71,7 +71,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.goBack();
     await expectModule('Trucks');
     await page.goBack();
-    await expectModule('Invoices');
+    await expectModule('Stocks (inventory)');
     await page.goForward();
     await expectModule('Trucks');
     await page.goForward();
