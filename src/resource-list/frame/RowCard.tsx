@@ -50,14 +50,14 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           style={[styles.body, isWide && styles.denseBody, !hasDetails && !opensRecord && styles.still]}
         >
           <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompactView || header.alwaysShowMeta} />
-          {Strip && <Strip key={rowId} row={row} rowId={rowId} />}
-          {Note && <Note key={rowId} row={row} rowId={rowId} />}
+          {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
+          {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
         </Pressable>
         {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} room={card.buttons} />}
       </View>
-      {Panel && <Panel key={rowId} row={row} rowId={rowId} />}
-      {isOpen && <RowDetails key={rowId} row={row} rowId={rowId} />}
-      {isOpen && Workspace && <Workspace key={rowId} row={row} rowId={rowId} />}
+      {Panel && <Panel key={`panel ${rowId}`} row={row} rowId={rowId} />}
+      {isOpen && <RowDetails key={`details ${rowId}`} row={row} rowId={rowId} />}
+      {isOpen && Workspace && <Workspace key={`workspace ${rowId}`} row={row} rowId={rowId} />}
     </View>
   );
 });
