@@ -35,6 +35,7 @@ import { selcomAccountEndpoints } from './endpoints/selcomAccount';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
 import { stockEndpoints } from './endpoints/stock';
+import { supplierEndpoints } from './endpoints/suppliers';
 import { trackingEndpoints } from './endpoints/tracking';
 import { treasuryEndpoints } from './endpoints/treasury';
 import { tripEndpoints } from './endpoints/trips';
@@ -71,6 +72,7 @@ const FAMILIES = [
   deliveryProofEndpoints,
   tripEndpoints,
   partnerEndpoints,
+  supplierEndpoints,
   dailyWorkEndpoints,
   selcomAccountEndpoints,
   payoutDestinationEndpoints,

@@ -9,11 +9,18 @@ export const partnerEndpoints = endpoints()
     reply(call, pageOf(call, searched(call.var.side.records.suppliers, call.req.query('q'))).items),
   )
   .get('/suppliers/:id/detail-summary', (call) => {
-    const { suppliers, expenses } = call.var.side.records;
+    const { suppliers, expenses, stockOrders } = call.var.side.records;
     const supplier = suppliers.find(({ id }) => id === call.req.param('id'));
     if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
     const owed = expenses.filter(({ supplier_id, is_qa }) => supplier_id === supplier.id && !is_qa);
-    return reply(call, { expense_unpaid: sumOf(owed, ({ unpaid_amount }) => unpaid_amount) });
+    return reply(call, {
+      expenses_count: owed.length,
+      transactions_count: 0,
+      orders_count: stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id).length,
+      expense_total: sumOf(owed, ({ total_amount }) => total_amount),
+      expense_paid: sumOf(owed, ({ paid_amount }) => paid_amount),
+      expense_unpaid: sumOf(owed, ({ unpaid_amount }) => unpaid_amount),
+    });
   })
   .get('/supplier-balances', (call) => {
     const { records } = call.var.side;

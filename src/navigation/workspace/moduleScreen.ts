@@ -142,13 +142,14 @@ function recordList(input: ModuleScreenInput): AppScreenChoice {
       initialTruckDocumentFilter: showsTruckDocuments ? tab.truckDocumentFilter : 'all',
       initialOpenAction: showsTruckDocuments ? tab.openAction : '',
       initialExpenseWorkflow: tab.expenseWorkflow,
+      initialBalanceTransferSupplierFilter: tab.transferSupplier,
       initialCreateRouteId: tab.createRouteId,
       opening: tab.opening,
       embedInModuleChrome: true,
       isModuleTabActive: isActive,
       onEmbeddedModuleActions,
-      onOpenModule: (moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction } = {}) =>
-        onOpenModule(moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction }),
+      onOpenModule: (moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier } = {}) =>
+        onOpenModule(moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier }),
       onTruckOpenFullDetail: module.id === 'trucks' ? (truck) => openTruck(truck, onOpenTruck) : undefined,
     },
   };

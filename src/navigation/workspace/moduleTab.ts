@@ -1,6 +1,11 @@
 export type InvoiceFilter = 'all' | 'unpaid' | 'paid';
 export type TruckDocumentFilter = 'all' | 'expiring' | 'expired' | 'missing';
 
+interface NamedRecord {
+  readonly id: string;
+  readonly label: string;
+}
+
 /** One open tab of the module workspace. */
 export interface ModuleTab {
   readonly key: string;
@@ -12,6 +17,8 @@ export interface ModuleTab {
   readonly expenseWorkflow: string;
   readonly createRouteId: string;
   readonly openAction: string;
+  /** Whose balance transfers are shown. */
+  readonly transferSupplier?: NamedRecord;
   /** Another one for each request, so that the same one works a second time. */
   readonly opening: string;
 }
@@ -25,6 +32,7 @@ export interface ModuleOpenOptions {
   readonly expenseWorkflow?: string;
   readonly createRouteId?: string;
   readonly openAction?: string;
+  readonly transferSupplier?: NamedRecord;
 }
 
 export type OpenModule = (moduleId: string, options?: ModuleOpenOptions) => void;

@@ -49,6 +49,7 @@ export function normalizeOpenOptions(options: ModuleOpenOptions = {}): ModuleTab
     expenseWorkflow: options.expenseWorkflow ?? '',
     createRouteId: options.createRouteId?.trim() ?? '',
     openAction: options.openAction?.trim() ?? '',
+    transferSupplier: options.transferSupplier,
   };
 }
 
@@ -67,6 +68,7 @@ export function tabFromAction(key: string, action: Omit<ModuleTab, 'key' | 'open
     expenseWorkflow: action.expenseWorkflow,
     createRouteId: action.createRouteId,
     openAction: action.openAction,
+    transferSupplier: action.transferSupplier,
     opening: newTabKey(),
   };
 }

@@ -9,36 +9,40 @@ import { supplierRollupSlice } from './supplierRollupSlice';
 
 const NOT_LOADED = 'Imeshindwa kupakia muhtasari wa gharama za suppliers wote.';
 
+const gates = new WeakMap<OpenList, ReturnType<typeof createLatestGate>>();
+
+/** Reads what all suppliers have billed, together and each; an older answer never replaces a newer one. */
+export async function loadSupplierRollups(list: OpenList): Promise<void> {
+  const gate = gates.get(list) ?? createLatestGate();
+  gates.set(list, gate);
+  const pass = gate.enter();
+  await afterInteractions();
+  const { token } = list.opening().session;
+  if (!token || !pass.current) return;
+  const before = list.read(supplierRollupSlice);
+  const [supplierModuleRollup, supplierExpenseRollups] = await Promise.all([
+    settle(fetchSuppliersModuleExpenseRollup(token), before.supplierModuleRollup),
+    settle(fetchSuppliersPerSupplierExpenseRollup(token), before.supplierExpenseRollups),
+  ]);
+  if (pass.current) list.write(supplierRollupSlice, { supplierModuleRollup, supplierExpenseRollups });
+}
+
 /** Loads the sums anew with every list of suppliers that has come to its end. */
 export function followSupplierRollups(list: OpenList): () => void {
-  const gate = createLatestGate();
   let loadedFor: number | null = null;
 
   const follow = () => {
     const { loading, answers, rows } = list.read(loadSlice);
     if (loading || rows.length === 0 || answers === loadedFor) return;
     loadedFor = answers;
-    void load();
+    void loadSupplierRollups(list);
   };
-
-  async function load(): Promise<void> {
-    const pass = gate.enter();
-    await afterInteractions();
-    const { token } = list.opening().session;
-    if (!token || !pass.current) return;
-    const before = list.read(supplierRollupSlice);
-    const [supplierModuleRollup, supplierExpenseRollups] = await Promise.all([
-      settle(fetchSuppliersModuleExpenseRollup(token), before.supplierModuleRollup),
-      settle(fetchSuppliersPerSupplierExpenseRollup(token), before.supplierExpenseRollups),
-    ]);
-    if (pass.current) list.write(supplierRollupSlice, { supplierModuleRollup, supplierExpenseRollups });
-  }
 
   follow();
   const stop = list.subscribe(follow);
   return () => {
     stop();
-    gate.close();
+    gates.get(list)?.close();
   };
 }
 

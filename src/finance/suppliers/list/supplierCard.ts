@@ -1,6 +1,4 @@
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
-import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { supplierDepositGap } from '@/records/suppliers/depositGap';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { CardLine } from '@/resource-list/contract/cardHeader';
@@ -8,9 +6,8 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
+import { availableFunds } from '../totals/ExpenseFigures';
 import { supplierRollupSlice } from './supplierRollupSlice';
-
-const AVAILABLE = fieldList('available_amount', 'available_balance');
 
 export const supplierCard: CardPlaces = {
   header: (supplier, list) => ({ lines: balanceLines(supplier, list), detailsLabel: 'View Details' }),
@@ -25,12 +22,6 @@ function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
     { text: 'Amount to be deposited:', value: money(gap && Math.max(0, gap)), tone: 'bad' },
     { text: 'Available funds (deposited):', value: money(available), tone: 'good' },
   ];
-}
-
-/** Null where the server doesn't say: unknown funds are not zero. */
-function availableFunds(supplier: Row): number | null {
-  const text = firstFilledText(supplier, AVAILABLE);
-  return text === '' ? null : parseMoneyDigitsOnly(text);
 }
 
 /** A supplier without expenses has no entry among the sums, and owes nothing. */

@@ -1,14 +1,24 @@
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { explainedSummary } from '@/resource-list/frame/ListSummary';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { loadSupplierDetail } from '../details/supplierDetail';
+import { SupplierCreateForm } from '../records/SupplierCreateForm';
+import { supplierForms } from '../records/supplierWrites';
+import { SupplierTotals } from '../totals/SupplierTotals';
 
 import { followSupplierRollups } from './followSupplierRollups';
 import { SupplierBills } from './SupplierBills';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
+import { supplierExports } from './supplierExports';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
 import { leaveSupplierOnOtherSearch } from './supplierSearch';
+
+const SupplierDetails = lazyPart(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 
 export const supplierKind: RecordKind = {
   id: 'suppliers',
@@ -25,9 +35,18 @@ export const supplierKind: RecordKind = {
   },
   rowId: readSupplierId,
   rows: supplierRows,
-  header: { belowSearch: SupplierSearchHits },
+  header: { belowSearch: SupplierSearchHits, panels: SupplierTotals, createForm: SupplierCreateForm },
   summary: explainedSummary(
     'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
   ),
-  card: { ...supplierCard, workspace: SupplierBills },
+  card: {
+    ...supplierCard,
+    details: SupplierDetails,
+    workspace: SupplierBills,
+    onOpen: (supplier, list) => void loadSupplierDetail(list, readSupplierId(supplier)),
+  },
+  create(list) {
+    if (list.opening().rights.canMutate) supplierForms.at(list, NEW_RECORD).open();
+  },
+  exports: supplierExports,
 };

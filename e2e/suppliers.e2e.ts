@@ -1,0 +1,70 @@
+import { equal } from 'node:assert/strict';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const { suppliers } = service.live.records;
+  const card = (name: string) => page.locator('[data-row]').filter({ hasText: name });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  const closeMessage = async (title: string) => {
+    await page.getByText(title, { exact: true }).waitFor();
+    await press('OK');
+  };
+
+  await step('a supplier whose name is taken is refused, and nothing typed is lost', async () => {
+    await signInAs(page, service, 'Admin');
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').waitFor();
+    await openModule(page, 'Suppliers');
+    await press('+ Ongeza msambazaji / Add supplier');
+    const name = page.getByRole('combobox', { name: 'Jina / Name *' });
+    await name.fill(suppliers[0]?.supplier_name ?? '');
+    await page.getByRole('textbox', { name: 'Simu / Phone *' }).fill('0700123123');
+    await page.getByRole('textbox', { name: 'Mahali / Location *' }).fill('Tanga');
+    await press('Hifadhi msambazaji / Save supplier');
+    await closeMessage('Imeshindikana');
+    await page.getByText('Another supplier has this name.').waitFor();
+    await name.fill('Bahari Spares');
+    await press('Hifadhi msambazaji / Save supplier');
+    await closeMessage('Imefanikiwa');
+    equal(suppliers.find(({ supplier_name }) => supplier_name === 'Bahari Spares')?.phone_number, '0700123123');
+  });
+
+  await step('funds that were entered by hand are booked once though the answer was lost', async () => {
+    await card('Bahari Spares').getByRole('button', { name: 'View Details' }).click();
+    await press('Add balance');
+    await page.getByRole('textbox', { name: 'Kiasi (nambari tu) / Amount (whole number)' }).fill('250000');
+    service.faults.add({ path: '/supplier-balances', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await press('Save entry');
+    await closeMessage('Not confirmed');
+    await press('Save entry');
+    await closeMessage('Imefanikiwa');
+    equal(suppliers.find(({ supplier_name }) => supplier_name === 'Bahari Spares')?.available_amount, 250_000);
+    await card('Bahari Spares').getByText('TZS 250,000').first().waitFor();
+  });
+
+  await step('a statement leaves as a workbook; one whose expenses could not be read does not', async () => {
+    const { supplier_name } = suppliers.find(({ supplier_name: name }) => name.startsWith('Fundi')) ?? {};
+    await card(supplier_name ?? '')
+      .getByRole('button', { name: 'View Details' })
+      .click();
+    const statements = card(supplier_name ?? '').getByRole('button', { name: 'Statements' });
+    await statements.click();
+    const share = () =>
+      card(supplier_name ?? '')
+        .getByRole('button', { name: 'Export statement Excel', exact: true })
+        .click();
+    service.faults.add({ path: '/expenses/suppliers', times: 9, fault: { kind: 'status', status: 422 } });
+    await share();
+    await closeMessage('Export failed');
+    service.faults.clear();
+    const [file] = await Promise.all([page.waitForEvent('download'), share()]);
+    equal(file.suggestedFilename().endsWith('.xlsx'), true);
+    if (process.env.KEPT_FILES) await file.saveAs(`${process.env.KEPT_FILES}/supplier.xlsx`);
+  });
+};
+
+export default test;

@@ -1,0 +1,69 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+import { showAlert } from '@/platform/dialogs';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+
+import { normalizeSupplierBalanceBooks } from '../records/supplierForm';
+
+export interface SupplierBalanceEntryDraft {
+  readonly amount: string;
+  readonly date: string;
+  readonly description: string;
+  readonly currency: 'TZS' | 'USD';
+}
+
+const EMPTY: SupplierBalanceEntryDraft = { amount: '', date: '', description: '', currency: 'TZS' };
+
+export const balanceEntryForms = recordForms('supplierBalanceEntries', EMPTY);
+
+/** A form that was closed half filled opens as it was left. */
+export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
+  const form = balanceEntryForms.at(list, readSupplierId(supplier));
+  const { isOpen, draft } = form.state;
+  if (isOpen) return form.close();
+  const currency = normalizeSupplierBalanceBooks(supplier.balance_books) === 'usd' ? 'USD' : 'TZS';
+  form.open(draft.date ? draft : { ...EMPTY, currency, date: businessDay() });
+};
+
+export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) => {
+  const id = readSupplierId(supplier);
+  const form = balanceEntryForms.at(list, id);
+  const { amount: typed, date, description, currency } = form.state.draft;
+  const amount = Math.round(parseAmountInput(typed));
+  if (!(amount > 0)) {
+    void showAlert('Invalid amount', 'Enter a positive whole number (matches web API).');
+    return;
+  }
+  if (!/^\d{4}-\d\d-\d\d$/.test(date.trim())) {
+    void showAlert('Invalid date', 'Use YYYY-MM-DD.');
+    return;
+  }
+  const body = { amount, date: date.trim(), description: description.trim(), currency };
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token, key) =>
+      mutateAuthedResource('POST', apiPath`/supplier-balances/${id}`, token, body, {
+        idempotencyKey: key,
+        sentOnce: true,
+      }),
+    success: () => ['Imefanikiwa', 'Ingizo la salio limehifadhiwa. / Balance entry saved.'],
+    failure: ['Failed', 'Could not add supplier balance.'],
+  });
+};
+
+/** Works out the funds anew from the server's records. */
+export const syncSupplierBalance: RowAction = (list, supplier, readAgain) => {
+  const path = apiPath`/supplier-balances/sync/${readSupplierId(supplier)}`;
+  void sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', path, token, {}),
+    success: () => ['Imefanikiwa', 'Salio limesawishwa na rekodi. / Balance synced from records.'],
+    failure: ['Sync failed', 'Failed to sync supplier balance.'],
+  });
+};

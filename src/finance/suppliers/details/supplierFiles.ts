@@ -1,0 +1,68 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from '@/reports/suppliers/expenseTables';
+import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
+import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
+import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { runExport } from '@/resource-list/exports/runExport';
+
+import { supplierExportRange } from '../list/supplierExportRange';
+import { readSupplierName, supplierDraftOf } from '../records/supplierForm';
+import { supplierDetailOf } from './supplierDetail';
+
+export type SupplierFileFormat = 'pdf' | 'xlsx';
+
+/** Everything about one supplier in the days that its details, or else the list, are set to. */
+export async function exportSupplierStatement(
+  list: OpenList,
+  supplier: Row,
+  format: SupplierFileFormat,
+): Promise<void> {
+  const wanted: ListExport = { format, content: (open) => statementOf(open, supplier) };
+  await runExport(list, wanted);
+}
+
+async function statementOf(list: OpenList, supplier: Row): Promise<ExportAnswer> {
+  const id = readSupplierId(supplier);
+  const { token } = list.opening().session;
+  if (!token) return { title: 'Export', refusal: 'Not signed in.' };
+  if (!id) return { title: 'Export', refusal: 'Supplier id missing.' };
+  const range = supplierExportRange(supplierDetailOf(list, id), list.read(viewSlice).listDateFilter);
+  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE };
+  const data = await loadSupplierStatementExportData(token, id);
+  const current = { ...supplier, ...data.supplier };
+  const { phone_number: phone, email, location } = supplierDraftOf(current);
+  const name = readSupplierName(current) || id;
+  const profile = { name, phone, email, location, status: fieldText(current.status) };
+  return {
+    title: `Supplier statement — ${name}`,
+    fileBase: `supplier-statement-${name.replace(/\s+/g, '_')}`,
+    tables: buildSupplierStatementSections(profile, data, range),
+    options: { landscape: true, compactUuids: true },
+  };
+}
+
+/** The expenses that a supplier's panel shows. */
+export async function exportSupplierExpenses(
+  list: OpenList,
+  supplier: Row,
+  format: SupplierFileFormat,
+  expenses: readonly JsonRecord[],
+  payStatus: ExpensePayStatus,
+): Promise<void> {
+  const name = readSupplierName(supplier) || 'Supplier';
+  const label = payStatus === 'all' ? '' : payStatus;
+  const section = buildExpensesSection(filterSupplierExpensesByPayStatusExport(expenses, payStatus), label);
+  const content = () => ({
+    title: `Supplier expenses — ${name}${label && ` (${label})`}`,
+    fileBase: `supplier-expenses-${name.replace(/\s+/g, '_')}${label && `-${label}`}`,
+    tables: [{ ...section, sheet: label || 'Expenses' }],
+    options: { landscape: true },
+  });
+  await runExport(list, { format, content });
+}

@@ -1,0 +1,65 @@
+import { buildMultiSupplierExpensesListSheet } from '@/reports/suppliers/expenseTables';
+import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
+import { fetchSupplierExpensesForModuleExport } from '@/reports/suppliers/supplierStatementData';
+import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
+import type { ExportAnswer, ExportContent, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { listExportRange } from '@/resource-list/engine/dateFilter';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { csvLines, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+import { generalPicture } from '@/resource-list/exports/generalExports';
+
+/** The listed suppliers, and what each of them has billed in the days of the list. */
+async function tablesOf(list: OpenList) {
+  const suppliers = list.rows('visible');
+  const filter = list.read(viewSlice).listDateFilter;
+  const { token } = list.opening().session;
+  const entries = token ? await fetchSupplierExpensesForModuleExport(token, suppliers, listExportRange(filter)) : [];
+  return {
+    days: listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
+    suppliers: buildSupplierListSheet(suppliers),
+    expenses: buildMultiSupplierExpensesListSheet(entries),
+    count: entries.length,
+  };
+}
+
+async function csvContent(list: OpenList): Promise<ExportAnswer> {
+  const { days, suppliers, expenses } = await tablesOf(list);
+  const csv = [
+    csvLines([['Export date filter', days]]),
+    '',
+    '=== Suppliers ===',
+    csvLines(suppliers),
+    '',
+    '=== Expenses ===',
+    csvLines(expenses),
+  ].join('\n');
+  return { title: `suppliers-${titleInFileName(list)}`, csv };
+}
+
+async function reportContent(list: OpenList): Promise<ExportContent> {
+  const { days, suppliers, expenses, count } = await tablesOf(list);
+  const listed = suppliers.length - 1;
+  return {
+    title: `Suppliers — ${list.opening().props.title} (${listed})`,
+    fileBase: `suppliers-${titleInFileName(list)}`,
+    tables: [
+      exportHead(
+        list,
+        ['Export date filter', days],
+        ['Suppliers in export', listed],
+        ['Expense rows in export', count],
+      ),
+      { heading: 'Suppliers (balances)', sheet: 'Suppliers', rows: suppliers },
+      { heading: 'Supplier expenses (all loaded from server)', sheet: 'Expenses', rows: expenses },
+    ],
+    options: { landscape: true },
+  };
+}
+
+export const supplierExports: readonly ListExport[] = [
+  { format: 'csv', label: 'CSV', content: csvContent },
+  { format: 'pdf', label: 'PDF', content: reportContent },
+  { format: 'xlsx', label: 'Excel', content: reportContent },
+  generalPicture,
+];

@@ -1,0 +1,25 @@
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { createSupplier, supplierForms } from './supplierWrites';
+
+const SupplierFields = lazyPart(async () => (await import('./SupplierFields')).SupplierFields);
+
+export function SupplierCreateForm() {
+  const list = useOpenList();
+  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  if (!canMutate) return null;
+  return (
+    <CreateForm
+      forms={supplierForms}
+      title="Ongeza msambazaji / Add supplier"
+      sendLabel="Hifadhi msambazaji / Save supplier"
+      help="Jaza sehemu zenye * (lazima). Barua pepe si lazima. / Fill required fields (*). Email is optional."
+      onSend={() => createSupplier(list)}
+    >
+      <SupplierFields rowId={NEW_RECORD} />
+    </CreateForm>
+  );
+}

@@ -1,0 +1,121 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { isAdminRole } from '@/core/roles/roles';
+import { showAlert } from '@/platform/dialogs';
+import { isPartyActive } from '@/records/parties/party';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import {
+  emptySupplierDraft,
+  readSupplierName,
+  supplierDraftOf,
+  supplierWritePayload,
+  validateSupplierFields,
+} from './supplierForm';
+
+const DONE = 'Imefanikiwa';
+const FAILED = 'Imeshindikana';
+
+export const supplierForms = recordForms('supplierForms', emptySupplierDraft);
+
+export function isSupplierAdmin(list: OpenList): boolean {
+  return isAdminRole(list.opening().session.roles);
+}
+
+/** What the form sends; null when it lacks something, which it then says. */
+function checkedPayload(list: OpenList, supplierId: string) {
+  const form = supplierForms.at(list, supplierId);
+  const { draft } = form.state;
+  const errors = validateSupplierFields(draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) {
+    return supplierWritePayload(draft, { isNew: supplierId === NEW_RECORD, isAdmin: isSupplierAdmin(list) });
+  }
+  const sentence = 'Tafadhali sahihisha makosa kwenye fomu. / Please fix the form errors.';
+  void showAlert('Taarifa hazjakamilika', sentence);
+  return null;
+}
+
+export function createSupplier(list: OpenList): void {
+  const payload = checkedPayload(list, NEW_RECORD);
+  if (!payload) return;
+  void sendForm(list, {
+    form: supplierForms.at(list, NEW_RECORD),
+    send: (token) => mutateAuthedResource('POST', '/suppliers', token, payload),
+    success: () => [DONE, 'Msambazaji amehifadhiwa. / Supplier saved.'],
+    failure: [FAILED, 'Could not create supplier.'],
+  });
+}
+
+export const startSupplierEdit: RowAction = (list, supplier) => {
+  const id = readSupplierId(supplier);
+  if (id) supplierForms.at(list, id).open(supplierDraftOf(supplier));
+};
+
+export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
+  const id = readSupplierId(supplier);
+  const form = supplierForms.at(list, id);
+  const payload = id && form.state.isOpen && checkedPayload(list, id);
+  if (!payload) return;
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, payload),
+    success: () => [DONE, 'Mabadiliko yamehifadhiwa. / Changes saved.'],
+    failure: [FAILED, 'Could not update supplier.'],
+  });
+};
+
+const nameOf = (supplier: Row) => readSupplierName(supplier) || 'this supplier';
+
+export const toggleSupplierActive: RowAction = async (list, supplier, readAgain) => {
+  const id = readSupplierId(supplier);
+  if (!id) return;
+  const isActive = isPartyActive(supplier);
+  const name = nameOf(supplier);
+  const isSure = isActive
+    ? await confirmAction(
+        'Deactivate supplier',
+        `Zima "${name}"? Bado unaweza kuwasha tena baadaye.\n\nDeactivate this supplier? You can activate again later.`,
+        { confirmText: 'Deactivate', destructive: true },
+      )
+    : await confirmAction('Activate supplier', `Washa "${name}" tena?\n\nActivate this supplier again?`, {
+        confirmText: 'Activate',
+      });
+  if (!isSure) return;
+  const wanted = isActive ? { status: 'inactive', is_active: 0 } : { status: 'active', is_active: 1 };
+  await sendForm(list, {
+    readAgain,
+    // The second address says which status is wanted: it is right whatever became of the first call.
+    send: (token) =>
+      mutateAuthedResource('PUT', apiPath`/suppliers/status/${id}`, token, {}).catch(() =>
+        mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, wanted),
+      ),
+    success: () => [DONE, 'Hali ya msambazaji imesasishwa. / Status updated.'],
+    failure: [FAILED, 'Could not update supplier status.'],
+  });
+};
+
+export const deleteSupplier: RowAction = async (list, supplier, readAgain) => {
+  const id = readSupplierId(supplier);
+  if (!id) {
+    void showAlert('Missing supplier id', 'Cannot delete this supplier.');
+    return;
+  }
+  const question = `Futa "${nameOf(supplier)}"?\n\nHatua hii haiwezi kutenduliwa. / This cannot be undone.`;
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!(await confirmAction('Delete supplier', question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/suppliers/${id}`, token),
+    saved: () => list.removeRows([id]),
+    success: () => [DONE, 'Msambazaji amefutwa. / Supplier removed.'],
+    failure: [FAILED, 'Could not delete supplier.'],
+  });
+};

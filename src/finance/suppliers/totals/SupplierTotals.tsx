@@ -1,0 +1,147 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { oncePer } from '@/core/json/oncePer';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { FigureCards } from '@/ui/figures/FigureCards';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { loadSupplierRollups } from '../list/followSupplierRollups';
+import { supplierRollupSlice } from '../list/supplierRollupSlice';
+import { supplierSlice } from '../list/supplierSlice';
+import { readSupplierName } from '../records/supplierForm';
+import { ExpenseFigures, moneyFigure } from './ExpenseFigures';
+
+const CURRENT = fieldList('used_amount', 'current_balance');
+const AVAILABLE = fieldList('available_amount', 'available_balance');
+const TOTAL = fieldList('total_amount', 'total_balance');
+const HELP = [
+  'Salio la suppliers wote wenye ruhusa kwenye moduli hii — si matokeo ya utafutaji / All authorised suppliers on this module, not the search result.',
+  'Takwimu za gharama za suppliers wote wenye ruhusa — si supplier mmoja. / All authorised suppliers, not the selected card.',
+  'Tap an amount or count to copy plain digits (currency prefix omitted).',
+  'Rudisha salio kutoka rekodi / Sync totals from records. Ongeza salio kwa mkono / Add manual entry.',
+  'Open a supplier card below to use Sync balance or Add balance for that supplier.',
+].join(' ');
+
+interface Balances {
+  readonly current: number;
+  readonly available: number;
+  readonly total: number;
+}
+
+/** The funds of these suppliers together. */
+function sumBalances(suppliers: readonly Row[]): Balances {
+  const sum = (fields: FieldList) =>
+    suppliers.reduce((all, supplier) => all + parseMoneyDigitsOnly(firstFilledText(supplier, fields)), 0);
+  return { current: sum(CURRENT), available: sum(AVAILABLE), total: sum(TOTAL) };
+}
+
+const balancesOfAll = oncePer(sumBalances);
+
+/** What all suppliers hold and are owed, whatever the list is searched for. On a phone it is folded away. */
+export function SupplierTotals() {
+  const { isCompact } = useLayoutBreakpoint();
+  const flags = useListState((open) => open.opening().flags);
+  if (!flags.isSuppliersListExact) return null;
+  return (
+    <View style={layout.panel}>
+      {isCompact ? (
+        <ExpandableDetails label="Overall totals">
+          <Totals />
+        </ExpandableDetails>
+      ) : (
+        <Totals />
+      )}
+    </View>
+  );
+}
+
+function Totals() {
+  const styles = useStyles(buildStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const suppliers = useListState((open) => open.rows('loaded'));
+  const { loading, loadError } = useListState((open) => open.read(loadSlice));
+  if (suppliers.length === 0 && loading) return <FormHelp text="Loading totals…" />;
+  if (suppliers.length === 0 && loadError) {
+    return <FormHelp text="Totals unavailable until the list loads. They are not zero." />;
+  }
+  const balances = balancesOfAll(suppliers);
+  return (
+    <FoldedHelp text={HELP}>
+      <View style={layout.halves}>
+        <View style={layout.half}>
+          {!isCompact && <Text style={styles.title}>Overall totals</Text>}
+          <BalanceCards {...balances} />
+          <SelectedSupplier />
+        </View>
+        <View style={layout.half}>
+          <Text style={styles.title}>Overall expense summary</Text>
+          <ExpenseSummary available={balances.available} />
+        </View>
+      </View>
+    </FoldedHelp>
+  );
+}
+
+function BalanceCards({ current, available, total }: Balances) {
+  return (
+    <FigureCards
+      figures={[moneyFigure('Current', current), moneyFigure('Available', available), moneyFigure('Total', total)]}
+    />
+  );
+}
+
+function ExpenseSummary({ available }: { readonly available: number }) {
+  const list = useOpenList();
+  const { status, value, message } = useListState((open) => open.read(supplierRollupSlice).supplierModuleRollup);
+  return (
+    <>
+      {status === 'loading' && <FormHelp text="Inapakia…" />}
+      {value && <ExpenseFigures totals={value} available={available} />}
+      {message && (
+        <View style={layout.failure}>
+          <FieldError message={message} />
+          <SmallButton label="Retry" onPress={() => void loadSupplierRollups(list)} />
+        </View>
+      )}
+    </>
+  );
+}
+
+function SelectedSupplier() {
+  const styles = useStyles(buildStyles);
+  const supplier = useListState((open) => {
+    const { focusedSupplierId } = open.read(supplierSlice);
+    return focusedSupplierId ? open.rows('loaded').find((row) => readSupplierId(row) === focusedSupplierId) : undefined;
+  });
+  if (!supplier) return null;
+  return (
+    <>
+      <Text style={styles.title}>Selected supplier</Text>
+      <FormHelp text={`${readSupplierName(supplier) || 'This supplier'} only. Overall totals above are unchanged.`} />
+      <BalanceCards {...sumBalances([supplier])} />
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  panel: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+  halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
+  half: { flexGrow: 1, flexShrink: 1, flexBasis: 340, gap: PREMIUM_SPACE.xs },
+  failure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    title: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+  });

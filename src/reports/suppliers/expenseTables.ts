@@ -1,0 +1,87 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+
+import {
+  numericCell,
+  readExpenseFigures,
+  readExpenseNarration,
+  readExpenseOrderNumberForExport,
+  readExpenseQuantity,
+  readExpenseStockOrOrderLabel,
+  readExpenseTruckReg,
+  readExpenseTypeLabel,
+  readExpenseUnitPrice,
+} from './expenseFigures';
+
+/** An expense and whose it is, for tables of several suppliers. */
+export interface SupplierExpenseExportEntry {
+  readonly supplierName: string;
+  readonly expense: JsonRecord;
+}
+
+const DATE = fieldList('expense_date', 'date', 'created_at');
+const HEADING = 'Supplier expenses - clear payment status';
+const COLUMNS = [
+  'Date',
+  'Expense type',
+  'Narration / description',
+  'Expense amount (TZS)',
+  'Paid amount (TZS)',
+  'Unpaid / balance (TZS)',
+  'Overpaid (TZS)',
+  'Status',
+  'Truck number',
+  'Order #',
+  'Stock / item',
+  'Quantity',
+  'Unit price (TZS)',
+];
+
+function expenseCells(expense: JsonRecord): ReportRow {
+  const { amount, paid, unpaid, overpaid } = readExpenseFigures(expense);
+  return [
+    formatExportDateCell(firstFilledText(expense, DATE)) || '—',
+    readExpenseTypeLabel(expense),
+    readExpenseNarration(expense) || '—',
+    amount === null ? '—' : numericCell(amount),
+    numericCell(paid),
+    numericCell(unpaid),
+    overpaid > 0 ? numericCell(overpaid) : '—',
+    fieldText(expense.status) || (unpaid === 0 ? 'paid' : 'unpaid'),
+    readExpenseTruckReg(expense) || '—',
+    readExpenseOrderNumberForExport(expense) || '—',
+    readExpenseStockOrOrderLabel(expense) || '—',
+    readExpenseQuantity(expense) || '—',
+    readExpenseUnitPrice(expense) || '—',
+  ];
+}
+
+export function buildExpensesSection(expenses: readonly JsonRecord[], label = ''): ReportSection {
+  return {
+    heading: label ? `Supplier expenses — ${label}` : HEADING,
+    rows: [COLUMNS, ...expenses.map(expenseCells)],
+  };
+}
+
+/** An expense that cost nothing is neither paid nor unpaid. */
+export function filterSupplierExpensesByPayStatusExport(
+  expenses: readonly JsonRecord[],
+  status: ExpensePayStatus,
+): readonly JsonRecord[] {
+  if (status === 'all') return expenses;
+  return expenses.filter((expense) => {
+    const { paid, unpaid } = readExpenseFigures(expense);
+    return status === 'unpaid' ? unpaid > 0 : paid > 0 && unpaid === 0;
+  });
+}
+
+export function buildMultiSupplierExpensesListSheet(
+  entries: readonly SupplierExpenseExportEntry[],
+): readonly ReportRow[] {
+  const rows = entries.map(({ supplierName, expense }) => [supplierName, ...expenseCells(expense)]);
+  const none = ['(no expense rows in this date range)', ...COLUMNS.map(() => '')];
+  return [['Supplier name', ...COLUMNS], ...(rows.length > 0 ? rows : [none])];
+}

@@ -1,0 +1,83 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { expenseRowTimeMs } from '@/records/expenses/expenseDates';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { EXPENSE_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/suppliers/supplierExpensesPage';
+import { fetchSupplierFunds, type SupplierFunds } from '@/records/suppliers/supplierFunds';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import { type ExportDateRange, filterRecordsByStatementRange } from '@/reports/writers/exportDates';
+
+import type { SupplierExpenseExportEntry } from './expenseTables';
+
+/** All that a statement of one supplier tells. */
+export interface SupplierStatementExportData {
+  readonly supplier: JsonRecord;
+  readonly balance: SupplierFunds;
+  /** The payments of invoices that are listed for the supplier. */
+  readonly transactions: readonly JsonRecord[];
+  readonly expenses: readonly JsonRecord[];
+  readonly orders: readonly JsonRecord[];
+}
+
+export const EXPENSE_DATES = ['expense_date', 'date', 'created_at', 'updated_at'];
+
+const MOST_PAGES = 500;
+const NAME = fieldList('supplier_name', 'name', 'label', 'id', 'supplier_id', 'uuid');
+
+/** Every expense of a supplier, each once. Fails when one page does: half a list would read as a whole one. */
+export async function fetchAllSupplierExpenses(token: string, supplierId: string): Promise<readonly JsonRecord[]> {
+  const { signal } = new AbortController();
+  const expenses = new Map<string, JsonRecord>();
+  let received = 0;
+  for (let page = 0; page < MOST_PAGES; page += 1) {
+    const { items, total } = await fetchSupplierExpensesPage(token, supplierId, { offset: received, signal });
+    const before = expenses.size;
+    for (const [index, expense] of items.entries()) {
+      expenses.set(readExpenseId(expense) || `${received + index}`, expense);
+    }
+    received += items.length;
+    // A server that counts nothing ends with a page of another size, or gives the same one for ever.
+    const isEnd = total === null ? items.length !== EXPENSE_PAGE_SIZE || expenses.size === before : received >= total;
+    if (items.length === 0 || isEnd) break;
+  }
+  return [...expenses.values()];
+}
+
+/** The expenses of all these suppliers within the range of days, newest first. */
+export async function fetchSupplierExpensesForModuleExport(
+  token: string,
+  suppliers: readonly JsonRecord[],
+  range: ExportDateRange | null,
+): Promise<readonly SupplierExpenseExportEntry[]> {
+  const entries: SupplierExpenseExportEntry[] = [];
+  for (const supplier of suppliers) {
+    const id = readSupplierId(supplier);
+    if (!id) continue;
+    const supplierName = firstFilledText(supplier, NAME);
+    const expenses = await fetchAllSupplierExpenses(token, id);
+    const kept = filterRecordsByStatementRange(expenses, EXPENSE_DATES, range?.fromYmd, range?.toYmd);
+    entries.push(...kept.map((expense) => ({ supplierName, expense })));
+  }
+  return entries
+    .map((entry) => ({ entry, time: expenseRowTimeMs(entry.expense) }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ entry }) => entry);
+}
+
+export async function loadSupplierStatementExportData(
+  token: string,
+  supplierId: string,
+): Promise<SupplierStatementExportData> {
+  const list = async (path: string) => normalizeApiListResponse(await fetchAuthedResource(path, token));
+  const [supplier, balance, transactions, expenses, orders] = await Promise.all([
+    fetchAuthedResource(apiPath`/suppliers/${supplierId}`, token),
+    fetchSupplierFunds(token, supplierId),
+    list(apiPath`/transactions/suppliers/${supplierId}`),
+    fetchAllSupplierExpenses(token, supplierId),
+    list(apiPath`/stock-orders/suppliers/${supplierId}`),
+  ]);
+  return { supplier: isJsonRecord(supplier) ? supplier : {}, balance, transactions, expenses, orders };
+}

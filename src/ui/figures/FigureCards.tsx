@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { copyText } from '@/platform/clipboard';
+
+export interface Figure {
+  readonly label: string;
+  readonly text: string;
+  /** What a press copies: plain digits, for bank forms. Without them the card takes no press. */
+  readonly copies?: number | null;
+}
+
+/** A few figures beside each other. */
+export function FigureCards({ figures }: { readonly figures: readonly Figure[] }) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.cards}>
+      {figures.map(({ label, text, copies }) => {
+        const content = (
+          <>
+            <Text style={styles.label}>{label}</Text>
+            <Text selectable style={styles.figure}>
+              {text.replaceAll(' ', '\u00a0')}
+            </Text>
+          </>
+        );
+        if (copies === undefined || copies === null) {
+          return (
+            <View key={label} style={styles.card}>
+              {content}
+            </View>
+          );
+        }
+        return (
+          <Pressable
+            key={label}
+            role="button"
+            aria-label={`${label} ${text}. Copy`}
+            onPress={() => void copyText(String(copies))}
+            style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+          >
+            {content}
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    cards: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    card: {
+      flexGrow: 1,
+      maxWidth: 260,
+      minHeight: 44,
+      padding: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    pressed: { opacity: 0.7 },
+    label: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
+    figure: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink, fontVariant: ['tabular-nums'] },
+  });
