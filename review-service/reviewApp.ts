@@ -8,6 +8,7 @@ import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { boardReportEndpoints } from './endpoints/boardReports';
 import { cargoJobEndpoints } from './endpoints/cargoJobs';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
+import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
@@ -71,6 +72,7 @@ const FAMILIES = [
   tripWriteEndpoints,
   deliveryProofEndpoints,
   tripEndpoints,
+  customerEndpoints,
   partnerEndpoints,
   supplierEndpoints,
   dailyWorkEndpoints,

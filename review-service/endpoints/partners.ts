@@ -4,7 +4,6 @@ import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 
 export const partnerEndpoints = endpoints()
-  .get('/customers', (call) => reply(call, call.var.side.records.customers))
   .get('/suppliers', (call) =>
     reply(call, pageOf(call, searched(call.var.side.records.suppliers, call.req.query('q'))).items),
   )

@@ -1,4 +1,5 @@
 import { figureKind } from '@/dashboard/figures/figureKind';
+import { customerKind } from '@/finance/customers/customerKind';
 import { debtKind } from '@/finance/debts/list/debtKind';
 import { expenseKind } from '@/finance/expenses/list/expenseKind';
 import { financialExportKind } from '@/finance/expenses/list/financialExportKind';
@@ -32,6 +33,7 @@ export const recordKinds: readonly RecordKind[] = [
   supplierKind,
   supplierBalanceKind,
   userKind,
+  customerKind,
   personalKind,
   otherPersonalKind,
   balanceTransferKind,

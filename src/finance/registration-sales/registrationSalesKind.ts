@@ -2,6 +2,8 @@ import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitL
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
+import { registrationSalesExports } from './registrationSalesExports';
+
 const source: ListSource = {
   async fetch({ token, path }) {
     const { rows } = await fetchProfitLossByRegistrationReport(token, path);
@@ -16,4 +18,5 @@ export const registrationSalesKind: RecordKind = {
   source: () => source,
   // The line below the title begins with the truck.
   card: { header: () => ({ meta: '' }) },
+  exports: registrationSalesExports,
 };

@@ -7,7 +7,7 @@ it('writes every field that any record has', () => {
   ];
   expect(buildDynamicObjectRowsSheet(rows)).toEqual([
     ['amount', 'created at', 'owner', 'paid'],
-    ['1', '', '', 'false'],
+    [{ text: '1', amount: 1 }, '', '', 'false'],
     ['', '2026-01-05', '{"id":1}', ''],
   ]);
   expect(buildDynamicObjectRowsSheet([])).toEqual([['(no rows)']]);

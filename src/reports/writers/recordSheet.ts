@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { formatExportDateCell } from './exportDates';
-import { type ReportRow, reportCellText } from './reportModel';
+import { amountCell, type ReportCell, type ReportRow, reportCellText } from './reportModel';
 
 const DATE = fieldList('tracking_date', 'date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
 
@@ -19,7 +19,9 @@ export function buildDynamicObjectRowsSheet(rows: readonly JsonRecord[]): readon
   return [header, ...rows.map((row) => names.map((name) => fieldCell(row[name])))];
 }
 
-function fieldCell(value: unknown): string {
+function fieldCell(value: unknown): ReportCell {
+  // What it is called doesn't tell whether it is an amount.
+  if (typeof value === 'number') return amountCell(String(value), value);
   if (typeof value === 'object' && value !== null) return JSON.stringify(value);
   const text = reportCellText(value);
   return /^\s*\d{4}-\d\d-\d\dT/.test(text) ? formatExportDateCell(text) : text;

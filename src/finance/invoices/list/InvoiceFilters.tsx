@@ -1,12 +1,15 @@
 import { useDeferredValue } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledRows } from '@/resource-list/engine/useSettledRows';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
+import { SummaryNote } from '@/resource-list/frame/SummaryText';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 
+import { exportVatMode, exportVatSlice, NO_EXPORT_VAT } from '../exports/exportVat';
 import { invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { countInvoices, invoiceCustomerOptions } from './invoiceCounts';
 import { invoiceSlice } from './invoiceSlice';
@@ -23,6 +26,14 @@ const STATUSES = [
 
 const PICKER_HINT = 'Type to filter by customer name, or pick a row to match one customer exactly.';
 
+const EXPORT_VAT = [
+  { value: 'none', label: 'VAT off' },
+  { value: 'all_unpaid_tzs', label: 'All unpaid TZS' },
+  { value: 'selected_unpaid_tzs', label: 'Selected rows' },
+] as const;
+const EXPORT_VAT_HELP =
+  'TZS: add 18% VAT on the unpaid amount in CSV, PDF, and Excel (Amount / VAT / Total). Does not change invoices on the server.';
+
 const PDF_CHOICES = [
   { value: 'off', label: 'Invoice PDF — VAT off' },
   { value: 'vat', label: 'Invoice PDF — +18% VAT' },
@@ -35,6 +46,7 @@ export function InvoiceChips() {
   return (
     <>
       <InvoiceStatusChips />
+      <ExportVatChips />
       <FilterChips
         label="VAT on the printed invoice"
         icon="document-text-outline"
@@ -62,8 +74,33 @@ export function InvoiceStatusChips() {
         count: countInWords(load, counts[choice.value]),
       }))}
       chosen={status}
-      onChoose={(invoiceStatusFilter) => list.write(invoiceSlice, { invoiceStatusFilter })}
+      onChoose={(invoiceStatusFilter) => {
+        list.write(invoiceSlice, { invoiceStatusFilter });
+        if (invoiceStatusFilter !== 'unpaid') list.write(exportVatSlice, NO_EXPORT_VAT);
+      }}
     />
+  );
+}
+
+/** Only what is still to be paid can leave with VAT on it. */
+function ExportVatChips() {
+  const list = useOpenList();
+  const isUnpaid = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter === 'unpaid');
+  const chosen = useListState(exportVatMode);
+  if (!isUnpaid) return null;
+  return (
+    <View style={styles.exportVat}>
+      <FilterChips
+        label="VAT in exported files"
+        icon="download-outline"
+        choices={EXPORT_VAT}
+        chosen={chosen}
+        onChoose={(invoiceExportVatMode) => list.write(exportVatSlice, { invoiceExportVatMode })}
+      />
+      <View style={styles.beside}>
+        <SummaryNote text={EXPORT_VAT_HELP} />
+      </View>
+    </View>
   );
 }
 
@@ -89,3 +126,9 @@ export function InvoiceCustomerPicker() {
     />
   );
 }
+
+const styles = StyleSheet.create({
+  // On a desk the explanation has room beside the chips.
+  exportVat: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  beside: { flexGrow: 1, flexShrink: 1, flexBasis: 340 },
+});

@@ -1,5 +1,6 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { followRouteToInvoice, openInvoiceCreateForm } from '../create/invoiceCreate';
+import { invoiceExports } from '../exports/invoiceExports';
 import { InvoiceCreateArea } from './InvoiceCreateArea';
 import { InvoiceChips, InvoiceCustomerPicker } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
@@ -39,4 +40,5 @@ export const invoiceKind: RecordKind = {
   bars: SelectionPayBar,
   card: invoiceCard,
   create: openInvoiceCreateForm,
+  exports: invoiceExports,
 };

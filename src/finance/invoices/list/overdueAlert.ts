@@ -6,7 +6,10 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { dialogSlice } from '@/resource-list/engine/dialogSlice';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { runExport } from '@/resource-list/exports/runExport';
 import { isSending } from '@/resource-list/forms/sendForm';
+
+import { overdueExport } from '../exports/invoiceExports';
 
 const SETTLE_MS = 900;
 const NAMED = 5;
@@ -24,7 +27,7 @@ export function remindOfOverdueInvoices(list: OpenList): () => void {
       if (rows !== settled) return;
       // Whoever is typing would lose a letter to it.
       if (isFieldFocused()) remindSoon(rows);
-      else remind(rows);
+      else remind(list, rows);
     });
   const follow = () => {
     const rows = isAtRest(list) ? list.rows('loaded') : null;
@@ -51,19 +54,25 @@ function isAtRest(list: OpenList): boolean {
   );
 }
 
-function remind(rows: readonly Row[]): void {
+function remind(list: OpenList, rows: readonly Row[]): void {
   const overdue = rows
-    .map((invoice) => ({
-      number: firstFilledText(invoice, NUMBER) || '-',
-      days: invoiceUnpaidOverdueDays(invoice) ?? 0,
-    }))
+    .map((invoice) => ({ invoice, days: invoiceUnpaidOverdueDays(invoice) ?? 0 }))
     .filter(({ days }) => days > 0)
     .sort((a, b) => b.days - a.days);
   if (wasShown || overdue.length === 0) return;
   wasShown = true;
-  const lines = overdue.slice(0, NAMED).map(({ number, days }) => `${number} (${days} days)`);
+  const lines = overdue
+    .slice(0, NAMED)
+    .map(({ invoice, days }) => `${firstFilledText(invoice, NUMBER) || '-'} (${days} days)`);
   if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
   // Read, not brushed aside by a press that was meant for the list.
   const text = ['Unpaid invoices older than 30 days:', ...lines].join('\n');
-  void askChoice('Overdue invoices', text, [{ label: 'OK', value: undefined }]);
+  void askChoice('Overdue invoices', text, [
+    { label: 'Export PDF', value: 'pdf' },
+    { label: 'Export Excel', value: 'xlsx' },
+    { label: 'OK', value: null },
+  ] as const).then((format) => {
+    const invoices = overdue.map(({ invoice }) => invoice);
+    if (format) void runExport(list, overdueExport(format, invoices));
+  });
 }

@@ -56,7 +56,7 @@ it('reminds once of the oldest unpaid invoices, and never while somebody works o
     '+1 more invoice(s).',
   ]);
 
-  if (dialog?.choices[0]) dialog.answer(dialog.choices[0]);
+  dialog?.answer({ label: 'OK', value: null });
   open();
   await settle();
   expect(currentDialog()).toBeNull();

@@ -1,0 +1,82 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import { readFile } from 'node:fs/promises';
+import { read, utils } from '@e965/xlsx';
+import type { Locator, Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+  const { customers, invoices } = service.live.records;
+  const card = (name: string) => page.locator('[data-row]').filter({ hasText: name });
+  const own = invoices.filter(({ customer_name }) => customer_name === 'Kopa Ridge Mining');
+
+  await step('a customer is entered on a phone; what is missing is said, and nothing is lost', async () => {
+    await signInAs(page, service, 'Admin');
+    await openModule(page, 'Customers');
+    await page.getByRole('button', { name: '+ Create customer' }).click();
+    await page.getByRole('combobox', { name: 'Customer name' }).fill('Simba Salt');
+    await page.getByRole('textbox', { name: 'Phone Number' }).fill('0700100100');
+    await page.getByRole('button', { name: 'Company', exact: true }).click();
+    await page.getByRole('button', { name: 'Create Customer', exact: true }).click();
+    await closeMessage(page, 'Missing details');
+    await page.getByText('Contact name is required for company.').waitFor();
+    await page.getByRole('button', { name: 'Personal / Individual' }).click();
+    await page.getByRole('textbox', { name: 'Location / Address' }).fill('Tanga');
+    await page.getByRole('button', { name: 'Create Customer', exact: true }).click();
+    await closeMessage(page, 'Success');
+  });
+
+  await step('it is corrected, switched off and deleted in its card', async () => {
+    await card('Simba Salt').getByRole('button', { name: 'Details' }).click();
+    await card('Simba Salt').getByRole('button', { name: 'Edit Customer' }).click();
+    await card('Simba Salt').getByRole('textbox', { name: 'Email' }).fill('salt@simba.example');
+    await card('Simba Salt').getByRole('button', { name: 'Save Changes' }).click();
+    await closeMessage(page, 'Success');
+    await card('Simba Salt').getByRole('button', { name: 'Deactivate Customer' }).click();
+    await page.getByRole('button', { name: 'Deactivate', exact: true }).click();
+    await closeMessage(page, 'Success');
+    const { email, status } = customers.find(({ customer_name }) => customer_name === 'Simba Salt') ?? {};
+    deepEqual([email, status], ['salt@simba.example', 'inactive']);
+    await card('Simba Salt').getByRole('button', { name: 'Delete Customer' }).click();
+    await page.getByRole('button', { name: 'Delete', exact: true }).click();
+    await closeMessage(page, 'Success');
+    equal(await card('Simba Salt').count(), 0);
+  });
+
+  await step('its statement leaves as a workbook with every invoice', async () => {
+    await card('Kopa Ridge Mining').getByRole('button', { name: 'Details' }).click();
+    const { Invoices } = await download(page, card('Kopa Ridge Mining').getByText('Export statement Excel'));
+    equal(Invoices?.length, own.length + 1);
+  });
+
+  await step('what it owes leaves with VAT, in both currencies', async () => {
+    await card('Kopa Ridge Mining').getByRole('button', { name: 'Receive payment' }).click();
+    await page.getByRole('button', { name: 'All unpaid TZS' }).click();
+    const { Summary = [] } = await download(page, page.getByRole('button', { name: 'Excel', exact: true }));
+    const unpaid = own.filter(({ status }) => status !== 'paid');
+    const sum = (name: 'unpaid_amount' | 'unpaid_amount_usd') =>
+      unpaid.reduce((total, invoice) => total + invoice[name], 0);
+    const [name, count, ...sums] = Summary.at(-1) ?? [];
+    deepEqual([name, count], ['TOTAL (all customers)', unpaid.length]);
+    deepEqual([sums[2], sums[5], sums[6]], [sum('unpaid_amount'), sum('unpaid_amount_usd'), sum('unpaid_amount')]);
+  });
+};
+
+/** The rows of each sheet of the workbook that a press saves. */
+async function download(page: Page, button: Locator): Promise<Readonly<Record<string, unknown[][]>>> {
+  const [file] = await Promise.all([page.waitForEvent('download'), button.click()]);
+  const { Sheets } = read(await readFile(await file.path()));
+  return Object.fromEntries(
+    Object.entries(Sheets).map(([name, sheet]) => [name, utils.sheet_to_json(sheet, { header: 1 })]),
+  );
+}
+
+async function closeMessage(page: Page, title: string): Promise<void> {
+  await page.getByRole('heading', { name: title }).waitFor();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+}
+
+export default test;

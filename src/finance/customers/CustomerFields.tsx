@@ -1,0 +1,102 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { joinFilled } from '@/core/json/recordFields';
+import { readCustomerName } from '@/reports/customers/customerSheets';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
+
+import { customerDraftOf, readCustomerId } from './customerForm';
+import { customerForms } from './customers';
+
+const TYPES = [
+  { id: 'individual', label: 'Personal / Individual' },
+  { id: 'company', label: 'Company' },
+];
+
+/** The fields of a new customer, and of one that is edited. */
+export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
+  const { draft, form } = useRecordForm(customerForms, rowId);
+  const isNew = rowId === NEW_RECORD;
+  const field = { forms: customerForms, rowId };
+  return (
+    <>
+      <CustomerName rowId={rowId} />
+      <FieldsBeside>
+        <FormText {...field} field="phone_number" placeholder="Phone Number" keyboardType="phone-pad" />
+        <FormText
+          {...field}
+          field="email"
+          placeholder="Email"
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoCorrect={false}
+        />
+      </FieldsBeside>
+      <FormText {...field} field="location" label="Location / Address" />
+      <CompactChoiceRow
+        label="Customer type"
+        value={draft.customer_type}
+        options={TYPES}
+        onChange={(customer_type) => form.type({ customer_type })}
+      />
+      {isNew && <FormHelp text="Company requires contact person name and phone." />}
+      <FieldsBeside>
+        <FormText
+          {...field}
+          field="contact_person_name"
+          placeholder={isNew ? 'Contact person name (company)' : 'Contact person name'}
+        />
+        <FormText
+          {...field}
+          field="contact_person_phone"
+          placeholder={isNew ? 'Contact person phone (company)' : 'Contact person phone'}
+          keyboardType="phone-pad"
+        />
+      </FieldsBeside>
+      <FieldsBeside>
+        <FormText {...field} field="tin" placeholder={isNew ? 'TIN number (optional)' : 'TIN number'} />
+        <FormText {...field} field="vrn" placeholder={isNew ? 'VRN number (optional)' : 'VRN number'} />
+      </FieldsBeside>
+    </>
+  );
+}
+
+/** Names that the books have already are offered, so that nobody is entered twice under two spellings. */
+function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
+  const { draft, errors, form } = useRecordForm(customerForms, rowId);
+  const customers = useListState((open) => open.rows('loaded'));
+  const isNew = rowId === NEW_RECORD;
+  const choose = ({ id, label }: TypeaheadOption) => {
+    const customer = isNew && customers.find((row) => readCustomerId(row) === id);
+    form.type(customer ? customerDraftOf(customer) : { customer_name: label });
+  };
+  return (
+    <TypeaheadSelect
+      {...FORM_TYPEAHEAD_PROPS}
+      value={draft.customer_name}
+      options={nameOptions(customers)}
+      onChangeText={(customer_name) => form.type({ customer_name })}
+      onSelect={choose}
+      maxVisible={25}
+      placeholder={isNew ? 'Customer name — type to search database…' : 'Customer name — search…'}
+      hint={isNew ? 'Chagua kutoka orodha / Select from list to avoid typos.' : 'Chagua jina kutoka database.'}
+      error={errors.customer_name}
+    />
+  );
+}
+
+const nameOptions = oncePer((customers: readonly Row[]): readonly TypeaheadOption[] =>
+  customers.flatMap((customer) => {
+    const [id, label] = [readCustomerId(customer), readCustomerName(customer)];
+    const subtitle = joinFilled([fieldText(customer.phone_number), fieldText(customer.email)], ' · ');
+    return id && label ? [{ id, label, subtitle }] : [];
+  }),
+);

@@ -1,0 +1,54 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { isPartyActive } from '@/records/parties/party';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateForm } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { customerExports } from './customerExports';
+import { readCustomerId } from './customerForm';
+import { createCustomer, customerForms } from './customers';
+import { followInvoiceWrites, loadCustomerInvoices, readOpenStatements } from './statement/customerInvoices';
+
+const CustomerFields = lazyPart(async () => (await import('./CustomerFields')).CustomerFields);
+const CustomerDetails = lazyPart(async () => (await import('./CustomerDetails')).CustomerDetails);
+
+const mayWrite = (list: OpenList) => list.opening().rights.canMutate;
+
+function CustomerCreateForm() {
+  const list = useOpenList();
+  if (!useListState(mayWrite)) return null;
+  return (
+    <CreateForm
+      forms={customerForms}
+      title="Create Customer"
+      openLabel="+ Create customer"
+      onSend={() => createCustomer(list)}
+    >
+      <CustomerFields rowId={NEW_RECORD} />
+    </CreateForm>
+  );
+}
+
+/** Those whom the company carries for, and bills. */
+export const customerKind: RecordKind = {
+  id: 'customers',
+  // The invoices of one customer are a list of invoices.
+  fits: (flags) => flags.isCustomersEndpoint && !flags.isInvoicesEndpoint,
+  rowId: readCustomerId,
+  start: followInvoiceWrites,
+  onFocus: readOpenStatements,
+  header: { createForm: CustomerCreateForm },
+  card: {
+    header: (customer) =>
+      fieldText(customer.status) || isPartyActive(customer) ? {} : { rawStatus: 'inactive', status: 'inactive' },
+    details: CustomerDetails,
+    onOpen: (customer, list) => void loadCustomerInvoices(list, readCustomerId(customer)),
+  },
+  create(list) {
+    if (mayWrite(list)) customerForms.at(list, NEW_RECORD).open();
+  },
+  exports: customerExports,
+};

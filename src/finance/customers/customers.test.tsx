@@ -1,0 +1,74 @@
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { currentDialog } from '@/platform/dialogs';
+import { isPartyActive } from '@/records/parties/party';
+import { closeTestLists, openTestList } from '../../../test/openTestList';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+
+import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
+import { toggleCustomerStatus } from './customers';
+import { followInvoiceWrites, loadCustomerInvoices } from './statement/customerInvoices';
+import { exportCustomerStatement } from './statement/statementExports';
+
+beforeAll(() => jest.useFakeTimers());
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+const settle = () => jest.advanceTimersByTimeAsync(60_000);
+const FILLED = { ...emptyCustomerDraft, customer_name: 'Beta', phone_number: '0700100100', location: 'Tanga' };
+
+it.each<[Partial<CustomerDraft>, readonly string[]]>([
+  [{}, []],
+  [{ customer_name: ' ', phone_number: '', location: '' }, ['customer_name', 'location', 'phone_number']],
+  [{ phone_number: '+2557001001000', email: 'beta@example' }, ['email', 'phone_number']],
+  [{ customer_type: 'Company', contact_person_phone: '070010010' }, ['contact_person_name', 'contact_person_phone']],
+])('checks a customer with %j', (change, wrong) => {
+  expect(Object.keys(validateCustomerFields({ ...FILLED, ...change })).sort()).toEqual(wrong);
+});
+
+it.each([
+  [{}, true],
+  [{ status: 'Active', is_active: false }, true],
+  [{ status: null, is_active: false }, false],
+  [{ active: 0 }, false],
+  [{ status: 'Inactive' }, false],
+])('reads whether a customer is in use from %j', (customer, isActive) => {
+  expect(isPartyActive(customer)).toBe(isActive);
+});
+
+it('switches a customer off also where the server has no address for it', async () => {
+  answerRequests(({ url }) => (url.includes('/status/') ? { status: 404, data: {} } : { data: { data: {} } }));
+  const list = openTestList({ endpoint: '/customers' });
+  toggleCustomerStatus(list, { id: 'b', status: 'inactive' }, async () => {});
+  await settle();
+  expect(sentRequests.at(-1)).toMatchObject({ method: 'PUT', body: { status: 'active', is_active: 1 } });
+  expect(currentDialog()?.message).toBe('Customer status updated.');
+  currentDialog()?.answer({ label: 'OK', value: undefined });
+});
+
+it('reads the invoices of a customer once, and again after a payment; without them no statement leaves', async () => {
+  let answer: object = { data: { data: [{ id: 1 }] } };
+  answerRequests(({ method, url }) => (method === 'GET' && url.includes('/invoices/') ? answer : { data: {} }));
+  const list = openTestList({ endpoint: '/customers' });
+  followInvoiceWrites(list);
+  const reads = () => sentRequests.filter(({ url }) => url.includes('/invoices/customers/b')).length;
+  const load = async () => {
+    void loadCustomerInvoices(list, 'b');
+    void loadCustomerInvoices(list, 'b');
+    await settle();
+  };
+  await load();
+  await load();
+  expect(reads()).toBe(1);
+  void mutateAuthedResource('POST', '/transactions/1', 't', {});
+  await settle();
+  await load();
+  expect(reads()).toBe(2);
+
+  void mutateAuthedResource('PUT', '/invoices/1', 't', {});
+  await settle();
+  answer = { status: 422, data: { message: 'Not just now.' } };
+  void exportCustomerStatement(list, { id: 'b', customer_name: 'Beta' }, 'pdf');
+  await settle();
+  expect(currentDialog()).toMatchObject({ title: 'Export failed', message: 'Not just now.' });
+});

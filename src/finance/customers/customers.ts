@@ -1,0 +1,96 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { showAlert } from '@/platform/dialogs';
+import { isPartyActive } from '@/records/parties/party';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import {
+  customerDraftOf,
+  customerWritePayload,
+  emptyCustomerDraft,
+  readCustomerId,
+  validateCustomerFields,
+} from './customerForm';
+
+export const customerForms = recordForms('customerForms', emptyCustomerDraft);
+
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, customerId: string): boolean {
+  const form = customerForms.at(list, customerId);
+  const errors = validateCustomerFields(form.state.draft);
+  form.showErrors(errors);
+  if (Object.keys(errors).length === 0) return true;
+  void showAlert('Missing details', 'Please correct customer form errors.');
+  return false;
+}
+
+export function createCustomer(list: OpenList): void {
+  const form = customerForms.at(list, NEW_RECORD);
+  if (!isComplete(list, NEW_RECORD)) return;
+  void sendForm(list, {
+    form,
+    send: (token) => mutateAuthedResource('POST', '/customers', token, customerWritePayload(form.state.draft)),
+    success: () => ['Success', 'Customer created successfully.'],
+    failure: ['Create failed', 'Failed to create customer.'],
+  });
+}
+
+export const beginCustomerEdit: RowAction = (list, customer) => {
+  const id = readCustomerId(customer);
+  if (id) customerForms.at(list, id).open(customerDraftOf(customer));
+};
+
+export const updateCustomer: RowAction = (list, customer, readAgain) => {
+  const id = readCustomerId(customer);
+  const form = customerForms.at(list, id);
+  if (!id || !form.state.isOpen || !isComplete(list, id)) return;
+  void sendForm(list, {
+    form,
+    readAgain,
+    send: (token) =>
+      mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, customerWritePayload(form.state.draft)),
+    success: () => ['Success', 'Customer updated successfully.'],
+    failure: ['Update failed', 'Failed to update customer.'],
+  });
+};
+
+export const toggleCustomerStatus: RowAction = async (list, customer, readAgain) => {
+  const id = readCustomerId(customer);
+  if (!id) return;
+  const isActive = isPartyActive(customer);
+  const options = { confirmText: 'Deactivate', destructive: true };
+  if (isActive && !(await confirmAction('Deactivate Customer', 'Deactivate this customer?', options))) return;
+  const wanted = isActive ? { status: 'inactive', is_active: 0 } : { status: 'active', is_active: 1 };
+  await sendForm(list, {
+    readAgain,
+    // The second address says which status is wanted: it is right whatever became of the first call.
+    send: (token) =>
+      mutateAuthedResource('PUT', apiPath`/customers/status/${id}`, token, {}).catch(() =>
+        mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, wanted),
+      ),
+    success: () => ['Success', 'Customer status updated.'],
+    failure: ['Status update failed', 'Failed to update customer status.'],
+  });
+};
+
+export const deleteCustomer: RowAction = async (list, customer, readAgain) => {
+  const id = readCustomerId(customer);
+  if (!id) {
+    void showAlert('Missing customer id', 'Cannot delete this customer.');
+    return;
+  }
+  const question = 'Delete this customer? This cannot be undone.';
+  const options = { confirmText: 'Delete', destructive: true };
+  if (!(await confirmAction('Delete Customer', question, options))) return;
+  await sendForm(list, {
+    readAgain,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/customers/${id}`, token),
+    saved: () => list.removeRows([id]),
+    success: () => ['Success', 'Customer deleted successfully.'],
+    failure: ['Delete failed', 'Failed to delete customer.'],
+  });
+};

@@ -1,0 +1,74 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildCustomerInvoiceStatementRows } from '@/reports/customers/customerStatement';
+import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+import type { Row } from '@/resource-list/contract/row';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+/** So many more are drawn at a time. */
+const STEP = 100;
+const CHARACTER = 7;
+
+/** The statement as its file has it: the same columns, the newest invoice first. */
+export function CustomerInvoiceStatementList({ invoices }: { readonly invoices: readonly Row[] }) {
+  const styles = useStyles(buildStyles);
+  const { height } = useWindowDimensions();
+  const [most, setMost] = useState(STEP);
+  const [header = [], ...rows] = buildCustomerInvoiceStatementRows(invoices);
+  if (invoices.length === 0) return <Text style={styles.none}>No invoices returned for this customer.</Text>;
+  const shown = rows.slice(0, most);
+  const widths = header.map((_title, column) => widthOf([header, ...shown], column));
+  const cells = (row: ReportRow, style: object, selectable: boolean) =>
+    widths.map((width, column) => (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the columns never change their places.
+      <Text key={column} selectable={selectable} style={[style, { width }]}>
+        {reportCellText(row[column])}
+      </Text>
+    ));
+  return (
+    <>
+      <ScrollView horizontal nestedScrollEnabled aria-label="Invoice statement" style={styles.frame}>
+        <View>
+          <View style={[styles.row, styles.head]}>{cells(header, styles.title, false)}</View>
+          <ScrollView
+            nestedScrollEnabled
+            style={{ maxHeight: Math.min(560, Math.max(320, Math.round(height * 0.45))) }}
+          >
+            {shown.map((row, index) => (
+              <View key={reportCellText(row[0])} style={[styles.row, index % 2 === 1 && styles.shaded]}>
+                {cells(row, styles.cell, true)}
+              </View>
+            ))}
+          </ScrollView>
+        </View>
+      </ScrollView>
+      {rows.length > most && (
+        <ActionButton
+          label={`Show more (${rows.length - most} left)`}
+          tone="quiet"
+          onPress={() => setMost(most + STEP)}
+        />
+      )}
+    </>
+  );
+}
+
+/** Wide enough for most texts; what is longer takes more lines. */
+function widthOf(rows: readonly ReportRow[], column: number): number {
+  const longest = Math.max(...rows.map((row) => reportCellText(row[column]).length));
+  return column === 0 ? 48 : Math.min(260, Math.max(120, longest * CHARACTER + PREMIUM_SPACE.lg));
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    none: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, color: palette.muted },
+    frame: { flexGrow: 0, borderWidth: 1, borderColor: palette.line, borderRadius: PREMIUM_RADIUS.control },
+    row: { flexDirection: 'row' },
+    head: { backgroundColor: palette.accentSoft },
+    shaded: { backgroundColor: palette.canvas },
+    title: { padding: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: palette.ink },
+    cell: { padding: PREMIUM_SPACE.sm, fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.ink },
+  });

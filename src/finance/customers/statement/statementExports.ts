@@ -1,0 +1,49 @@
+import { isReady } from '@/core/actions/loaded';
+import { buildCustomerFullDetailRows, readCustomerName } from '@/reports/customers/customerSheets';
+import {
+  buildCustomerInvoiceStatementRows,
+  buildCustomerStatementPdfSections,
+  invoicesWithin,
+} from '@/reports/customers/customerStatement';
+import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { runExport } from '@/resource-list/exports/runExport';
+
+import { readCustomerId } from '../customerForm';
+import { loadCustomerInvoices } from './customerInvoices';
+
+/** What a customer was billed and has paid in the days that the list is set to. */
+export async function exportCustomerStatement(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<void> {
+  const wanted: ListExport = { format, content: (open) => statementOf(open, customer, format) };
+  await runExport(list, wanted);
+}
+
+async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<ExportAnswer> {
+  const id = readCustomerId(customer);
+  if (!list.opening().session.token) return { title: 'Export', refusal: 'Not signed in.' };
+  if (!id) return { title: 'Export', refusal: 'Customer id missing.' };
+  const invoices = await loadCustomerInvoices(list, id);
+  // Without its invoices the file would say that this customer owes nothing.
+  if (!isReady(invoices)) {
+    const message = invoices.message ?? 'Unable to load invoices for this customer.';
+    return { title: 'Export failed', refusal: message };
+  }
+  const range = listExportRange(list.read(viewSlice).listDateFilter);
+  if (!range) return { title: 'Date range', refusal: REVERSED_RANGE };
+  const name = readCustomerName(customer) || id;
+  const fileBase = `customer-statement-${name.replace(/\s+/g, '_')}`;
+  if (format === 'xlsx') {
+    const rows = buildCustomerInvoiceStatementRows(invoicesWithin(invoices.value, range));
+    const profile = { name: 'Profile', rows: buildCustomerFullDetailRows(customer) };
+    return { fileBase, sheets: [profile, { name: 'Invoices', rows }] };
+  }
+  return {
+    title: `Customer statement — ${name}`,
+    fileBase,
+    tables: buildCustomerStatementPdfSections(customer, name, invoices.value, range),
+    options: { landscape: true },
+  };
+}

@@ -1,0 +1,34 @@
+import type { ExportVatTest, InvoiceExportVatMode } from '@/reports/invoices/invoiceListSheet';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { startsWithAnother } from '@/resource-list/engine/startsWithAnother';
+
+import { readInvoiceId } from '../list/invoiceId';
+import { invoiceSelectionSlice } from '../list/invoiceSelection';
+import { invoiceSlice } from '../list/invoiceSlice';
+
+interface ExportVatState {
+  readonly invoiceExportVatMode: InvoiceExportVatMode;
+}
+
+export const NO_EXPORT_VAT: ExportVatState = { invoiceExportVatMode: 'none' };
+
+/** Which invoices leave with 18 % VAT: chosen among the unpaid ones, and off again with every other filter. */
+export const exportVatSlice: ListSlice<ExportVatState> = {
+  id: 'invoiceExportVat',
+  first: () => NO_EXPORT_VAT,
+  follow: (_state, now, before) =>
+    startsWithAnother(now, before, 'initialInvoiceStatusFilter', 'focusId') ? NO_EXPORT_VAT : {},
+};
+
+export function exportVatMode(list: OpenList): InvoiceExportVatMode {
+  const isUnpaid = list.read(invoiceSlice).invoiceStatusFilter === 'unpaid';
+  return isUnpaid ? list.read(exportVatSlice).invoiceExportVatMode : 'none';
+}
+
+/** Of the invoices that are selected now, whatever is selected while the file is made. */
+export function exportVatTest(list: OpenList): ExportVatTest {
+  const mode = exportVatMode(list);
+  if (mode === 'none') return null;
+  const { invoiceSelection } = list.read(invoiceSelectionSlice);
+  return mode === 'all_unpaid_tzs' ? () => true : (invoice) => invoiceSelection.has(readInvoiceId(invoice));
+}

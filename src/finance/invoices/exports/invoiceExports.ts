@@ -1,0 +1,16 @@
+import type { ListExport } from '@/resource-list/contract/listExport';
+import type { Row } from '@/resource-list/contract/row';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+const files = lazyCode(() => import('./invoiceFiles'));
+
+export const invoiceExports: readonly ListExport[] = [
+  { format: 'csv', label: 'CSV', content: async (list) => (await files.load()).invoiceCsv(list) },
+  { format: 'pdf', label: 'PDF', content: async (list) => (await files.load()).invoiceReport(list) },
+  { format: 'xlsx', label: 'Excel', content: async (list) => (await files.load()).invoiceWorkbook(list) },
+  { format: 'picture', content: async (list) => (await files.load()).invoiceReport(list) },
+];
+
+export function overdueExport(format: 'pdf' | 'xlsx', overdue: readonly Row[]): ListExport {
+  return { format, content: async (list) => (await files.load()).overdueInvoices(list, overdue) };
+}

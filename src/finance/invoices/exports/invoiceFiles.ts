@@ -1,0 +1,139 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import {
+  buildInvoiceListSheet,
+  buildInvoiceListSheetWithOverdueDays,
+  type ExportVatTest,
+  formatInvoiceListExportVatSetting,
+} from '@/reports/invoices/invoiceListSheet';
+import {
+  buildInvoiceListExcelSheetsCustomerAllUnpaidTzsByRegistrationName,
+  buildInvoiceListExcelSheetsSummaryByCustomer,
+} from '@/reports/invoices/invoiceWorkbooks';
+import type { ReportRow } from '@/reports/writers/reportModel';
+import type { ExportAnswer, ExportRefusal, ExportTable } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { csvLines, dateFilterInWords, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+
+import { type InvoiceStatusFilter, invoiceSlice } from '../list/invoiceSlice';
+import { exportVatMode, exportVatTest } from './exportVat';
+import { enrichInvoiceRowsForExport } from './wholeInvoices';
+
+const STATUS_IN_WORDS: Readonly<Record<InvoiceStatusFilter, string>> = {
+  all: 'All',
+  unpaid: 'Unpaid only',
+  paid: 'Paid only',
+  not_submitted: 'Not submitted',
+  submitted: 'Submitted',
+  follow_up_due: 'Follow-up due',
+};
+
+const fileBase = (list: OpenList) => `invoices-${titleInFileName(list)}`;
+
+export async function invoiceCsv(list: OpenList): Promise<ExportAnswer> {
+  const exported = await shownInvoices(list);
+  if ('refusal' in exported) return exported;
+  const { invoices, hasVat } = exported;
+  return { title: fileBase(list), csv: csvLines(await runInSlices(buildInvoiceListSheet(invoices, hasVat))) };
+}
+
+export async function invoiceReport(list: OpenList): Promise<ExportAnswer> {
+  const exported = await shownInvoices(list);
+  if ('refusal' in exported) return exported;
+  const { invoices, hasVat, head } = exported;
+  const rows = await runInSlices(buildInvoiceListSheet(invoices, hasVat));
+  return {
+    title: `Invoices — ${list.opening().props.title} (${invoices.length})`,
+    fileBase: fileBase(list),
+    tables: [head, { heading: 'Invoices (same columns as CSV)', rows }],
+    options: { landscape: true },
+  };
+}
+
+export async function invoiceWorkbook(list: OpenList): Promise<ExportAnswer> {
+  const exported = await shownInvoices(list, chosenCustomer);
+  if ('refusal' in exported) return exported;
+  const { invoices, hasVat, head, isOfOneCustomer } = exported;
+  const build = isOfOneCustomer
+    ? buildInvoiceListExcelSheetsCustomerAllUnpaidTzsByRegistrationName
+    : buildInvoiceListExcelSheetsSummaryByCustomer;
+  return { fileBase: fileBase(list), sheets: await runInSlices(build(invoices, hasVat, head.rows)) };
+}
+
+function chosenCustomer(list: OpenList): readonly ReportRow[] {
+  const { invoiceCustomerFilterId: id, invoiceCustomerFilterText: name } = list.read(invoiceSlice);
+  return id ? [['Customer', name.trim() || id]] : [];
+}
+
+/** The invoices of the reminder, all of them. */
+export async function overdueInvoices(list: OpenList, overdue: readonly Row[]): Promise<ExportAnswer> {
+  const scope = ['Scope', 'Unpaid invoices older than 30 days'];
+  const { invoices, hasVat, head } = await exportedInvoices(list, overdue, scope);
+  return {
+    title: `Overdue invoices (>30d) — ${list.opening().props.title} (${invoices.length})`,
+    fileBase: `invoices-overdue-30d-${titleInFileName(list)}`,
+    tables: [
+      { ...head, sheet: 'Report info' },
+      {
+        heading: 'Overdue invoices',
+        rows: await runInSlices(buildInvoiceListSheetWithOverdueDays(invoices, hasVat)),
+      },
+    ],
+    options: { landscape: true },
+  };
+}
+
+interface ExportedInvoices {
+  readonly invoices: readonly Row[];
+  readonly hasVat: ExportVatTest;
+  readonly head: ExportTable;
+  /** All that one customer owes, with its VAT: what is told by registration name. */
+  readonly isOfOneCustomer: boolean;
+}
+
+/** What the list shows, once all of it is here: a file must not lack the pages that are on their way. */
+async function shownInvoices(
+  list: OpenList,
+  factsOf: (list: OpenList) => readonly ReportRow[] = () => [],
+): Promise<ExportedInvoices | ExportRefusal> {
+  await loadEnd(list);
+  const { loadError } = list.read(loadSlice);
+  if (loadError) return { title: 'Export', refusal: loadError };
+  return exportedInvoices(list, list.rows('visible'), ...factsOf(list));
+}
+
+/** The filters are read at once: they may change while the invoices are completed. */
+async function exportedInvoices(
+  list: OpenList,
+  rows: readonly Row[],
+  ...facts: readonly ReportRow[]
+): Promise<ExportedInvoices> {
+  const hasVat = exportVatTest(list);
+  const head = invoiceHead(list, ...facts, ['Rows', rows.length]);
+  const isOfOneCustomer = exportVatMode(list) === 'all_unpaid_tzs' && chosenCustomer(list).length > 0;
+  return { invoices: await enrichInvoiceRowsForExport(list, rows), hasVat, head, isOfOneCustomer };
+}
+
+function loadEnd(list: OpenList): Promise<void> {
+  return new Promise((resolve) => {
+    const isOver = () => list.read(loadSlice).loading === null;
+    if (isOver()) return resolve();
+    const stop = list.subscribe(() => {
+      if (!isOver()) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
+function invoiceHead(list: OpenList, ...facts: readonly ReportRow[]) {
+  const dates = dateFilterInWords(list);
+  return exportHead(
+    list,
+    ...(dates ? [['List date filter', dates]] : []),
+    ['Status filter', STATUS_IN_WORDS[list.read(invoiceSlice).invoiceStatusFilter]],
+    ['Export VAT (18%)', formatInvoiceListExportVatSetting(exportVatMode(list))],
+    ...facts,
+  );
+}

@@ -1,0 +1,63 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { apiPath } from '@/core/http/apiPath';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
+import { buildInvoiceRegistrationNameLookup } from '@/records/invoices/registrationDetails';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { buildInvoiceListSheet, normalizedInvoices } from '@/reports/invoices/invoiceListSheet';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+
+import { readInvoiceId } from '../list/invoiceId';
+
+const AT_ONCE = 10;
+
+/**
+ * Invoices with all that their own records say, for files. A list leaves the same facts out of every row: when
+ * the records of the first rows say nothing new, only rows that lack a fact of their own are asked for.
+ */
+export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly Row[]): Promise<readonly Row[]> {
+  const { session, flags } = list.opening();
+  const { token } = session;
+  if (!token || !flags.isInvoicePayableList) return rows;
+  await loadReferences(list, ['registrationNames']);
+  const whole = new Map<Row, Row>();
+  const complete = async (batch: readonly Row[]) => {
+    await Promise.all(
+      batch.map(async (invoice) => {
+        const record = await readRecord(token, readInvoiceId(invoice));
+        if (record) whole.set(invoice, { ...invoice, ...record });
+      }),
+    );
+  };
+  const askable = rows.filter((row) => readInvoiceId(row) !== '');
+  const first = askable.slice(0, AT_ONCE);
+  await complete(first);
+  const saysMore = (await inWords(first)) !== (await inWords(first.map((row) => whole.get(row) ?? row)));
+  const others = askable.slice(AT_ONCE).filter((row) => saysMore || invoiceListRowNeedsDetailEnrichment(row));
+  for (let start = 0; start < others.length; start += AT_ONCE) await complete(others.slice(start, start + AT_ONCE));
+  const names = buildInvoiceRegistrationNameLookup(referenceList(list, 'registrationNames').rows);
+  return runInSlices(
+    normalizedInvoices(
+      rows.map((row) => whole.get(row) ?? row),
+      names,
+    ),
+  );
+}
+
+/** Null where the server doesn't give it: the invoice then leaves as the list has it. */
+async function readRecord(token: string, id: string): Promise<Row | null> {
+  try {
+    return normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
+  } catch (error) {
+    // Without a connection, none of the others would come either.
+    if (error instanceof ApiRequestError && error.response) return null;
+    throw error;
+  }
+}
+
+async function inWords(invoices: readonly Row[]): Promise<string> {
+  return JSON.stringify(await runInSlices(buildInvoiceListSheet(invoices)));
+}

@@ -1,0 +1,25 @@
+import { buildDynamicObjectRowsSheet } from '@/reports/writers/recordSheet';
+import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
+import { generalCsv, generalPicture } from '@/resource-list/exports/generalExports';
+
+/** Every figure that the server gives for each registration name. */
+function profitLossContent(list: OpenList): ExportContent {
+  const rows = list.rows('visible');
+  return {
+    title: `${list.opening().props.title} (${rows.length})`,
+    fileBase: `${titleInFileName(list)}-pl-list`,
+    tables: [
+      exportHead(list, ['Rows', rows.length]),
+      { heading: 'P/L detail', sheet: 'Rows', rows: buildDynamicObjectRowsSheet(rows) },
+    ],
+    options: { landscape: true },
+  };
+}
+
+export const registrationSalesExports: readonly ListExport[] = [
+  { ...generalCsv, label: 'CSV' },
+  ...reportExports({ pdf: 'PDF', xlsx: 'Excel' }, profitLossContent),
+  generalPicture,
+];

@@ -1,0 +1,61 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+
+const NAME = fieldList('customer_name', 'name', 'full_name');
+
+/** The fields of a customer, with the column's title in the list and the line's in the profile where it says more. */
+const FIELDS: readonly (readonly [name: string, title: string, profileTitle?: string])[] = [
+  ['customer_name', 'Customer name'],
+  ['phone_number', 'Phone'],
+  ['email', 'Email'],
+  ['location', 'Location', 'Location / address'],
+  ['customer_type', 'Customer type'],
+  ['contact_person_name', 'Contact person name'],
+  ['contact_person_phone', 'Contact person phone'],
+  ['tin', 'TIN'],
+  ['vrn', 'VRN'],
+  ['status', 'Status'],
+  ['id', 'Record ID'],
+  ['created_at', 'Created'],
+  ['updated_at', 'Updated'],
+  ['added_by', 'Added by', 'Added by (user id)'],
+  ['updated_by', 'Updated by', 'Updated by (user id)'],
+];
+const KNOWN = new Set(FIELDS.map(([name]) => name));
+
+export function readCustomerName(customer: JsonRecord): string {
+  return firstFilledText(customer, NAME);
+}
+
+export function buildCustomerListSheet(customers: readonly JsonRecord[]): readonly ReportRow[] {
+  const [, ...others] = FIELDS;
+  return [
+    ['#', ...FIELDS.map(([, title]) => title)],
+    ...customers.map((customer, index) => [
+      index + 1,
+      readCustomerName(customer),
+      ...others.map(([name]) => fieldText(customer[name])),
+    ]),
+  ];
+}
+
+/** All that is known of one customer, also what this app has no name for. */
+export function buildCustomerFullDetailRows(customer: JsonRecord): readonly ReportRow[] {
+  const further = Object.keys(customer)
+    .filter((name) => !KNOWN.has(name))
+    .sort()
+    .map((name) => [name, humanizeKey(name)] as const);
+  const lines = [...FIELDS, ...further].flatMap(([name, title, profileTitle = title]) => {
+    const value = customer[name];
+    return value === null || value === undefined || typeof value === 'object'
+      ? []
+      : [[profileTitle, reportCellText(value)]];
+  });
+  return [['Field', 'Value'], ...lines];
+}
+
+/** Such as "Credit Limit" for `credit_limit`. */
+function humanizeKey(name: string): string {
+  return name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (start) => start.toUpperCase());
+}

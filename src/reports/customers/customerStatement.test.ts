@@ -1,0 +1,35 @@
+import { reportCellText } from '@/reports/writers/reportModel';
+
+import { buildCustomerInvoiceStatementRows, summarizeCustomerInvoices } from './customerStatement';
+
+const paid = (payment_date: string, amount_paid: number, amount_paid_usd?: number) => ({
+  payment_date,
+  amount_paid,
+  amount_paid_usd,
+});
+const [FIRST, SECOND, THIRD] = [paid('2026-03-01', 10), paid('2026-03-03', 20, 12.5), paid('2026-03-05', 30)];
+
+it.each([
+  ['Paid', [THIRD, FIRST, SECOND], '2026-03-01 · TZS 10; 2026-03-03 · TZS 20 · USD 12.5', '2026-03-05 · TZS 30'],
+  ['Paid', [FIRST], '—', '2026-03-01 · TZS 10'],
+  ['Part paid', [FIRST], '2026-03-01 · TZS 10', '—'],
+  ['', [], '—', '—'],
+])('tells earlier payments from the one that settled an invoice: %s', (status, transactions, earlier, latest) => {
+  const [, row = []] = buildCustomerInvoiceStatementRows([{ id: 1, status, transactions }]);
+  expect(row.slice(12, 14).map(reportCellText)).toEqual([earlier, latest]);
+});
+
+it('shows the newest invoice first, and works out what is open where the server does not say', () => {
+  const invoices = [
+    { invoice_number: 'A', invoice_date: '2026-01-05', total_amount: '1,000', paid_amount: 400 },
+    { invoice_number: 'B', created_at: '2026-02-05 10:00:00', total_amount: 50, unpaid_amount: -5 },
+  ];
+  expect(buildCustomerInvoiceStatementRows(invoices).map((row) => row[1])).toEqual(['Invoice number', 'B', 'A']);
+  expect(summarizeCustomerInvoices(invoices)).toEqual({
+    count: 2,
+    unpaidCount: 1,
+    totalTzs: 1050,
+    paidTzs: 400,
+    unpaidTzs: 600,
+  });
+});

@@ -1,0 +1,166 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
+import { parseMoneyForExport } from '@/records/invoices/invoiceCells';
+import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
+import { readInvoiceTransactions } from '@/records/invoices/paymentLines';
+import { firstTimeOf } from '@/records/rowDates';
+import { truckPlate } from '@/reports/invoices/exportCells';
+import {
+  type ExportDateRange,
+  filterRecordsByStatementRange,
+  formatExportDateCell,
+  formatExportGeneratedDate,
+} from '@/reports/writers/exportDates';
+import { amountCell, type ReportCell, type ReportRow, type ReportSection } from '@/reports/writers/reportModel';
+
+import { buildCustomerFullDetailRows } from './customerSheets';
+
+/** In whole shillings. */
+export interface CustomerInvoiceSummary {
+  readonly count: number;
+  readonly unpaidCount: number;
+  readonly totalTzs: number;
+  readonly paidTzs: number;
+  readonly unpaidTzs: number;
+}
+
+const NO_INVOICES = 'No invoices returned for this customer.';
+const HEADER = [
+  '#',
+  'Invoice number',
+  'Invoice type',
+  'Truck number',
+  'Route from',
+  'Route to',
+  'Invoice date',
+  'Invoice amount (TZS)',
+  'Paid amount (TZS)',
+  'Unpaid amount (TZS)',
+  'Status',
+  'Invoice payment date (on record)',
+  'Earlier / partial payments (date · amount)',
+  'Latest / final payment (date · amount)',
+  'All payments oldest → newest',
+];
+const NUMBER = fieldList('invoice_number', 'invoice_no');
+const FROM = fieldList('route_from', 'initial_location');
+const TO = fieldList('route_to', 'final_location');
+const ISSUED_ON = fieldList('invoice_date', 'created_at');
+const PAID_ON = fieldList('payment_date', 'created_at');
+const INVOICE_TIMES = ['invoice_date', 'created_at', 'updated_at'] as const;
+const PAYMENT_TIMES = ['payment_date', 'created_at', 'updated_at'];
+
+export function summarizeCustomerInvoices(invoices: readonly JsonRecord[]): CustomerInvoiceSummary {
+  const sum = { count: invoices.length, unpaidCount: 0, totalTzs: 0, paidTzs: 0, unpaidTzs: 0 };
+  for (const invoice of invoices) {
+    const total = parseMoneyForExport(invoice.total_amount);
+    const paid = parseMoneyForExport(invoice.paid_amount);
+    const left = total === null || paid === null ? 0 : total - paid;
+    const unpaid = parseMoneyForExport(invoice.unpaid_amount) ?? left;
+    sum.totalTzs += total ?? 0;
+    sum.paidTzs += paid ?? 0;
+    if (unpaid <= 0) continue;
+    sum.unpaidTzs += unpaid;
+    sum.unpaidCount += 1;
+  }
+  return sum;
+}
+
+/** The invoices of some days; without days all of them. */
+export function invoicesWithin(invoices: readonly JsonRecord[], { fromYmd, toYmd }: ExportDateRange) {
+  return filterRecordsByStatementRange(invoices, INVOICE_TIMES, fromYmd, toYmd);
+}
+
+/** The newest invoice first, each with what was paid on it and when. */
+export function buildCustomerInvoiceStatementRows(invoices: readonly JsonRecord[]): readonly ReportRow[] {
+  if (invoices.length === 0) return [HEADER, HEADER.map((_title, column) => (column === 1 ? NO_INVOICES : '—'))];
+  const newestFirst = [...invoices].sort((a, b) => firstTimeOf(b, INVOICE_TIMES) - firstTimeOf(a, INVOICE_TIMES));
+  return [HEADER, ...newestFirst.map((row, index) => statementRow(normalizeInvoiceListRow(row), index + 1))];
+}
+
+function statementRow(invoice: JsonRecord, place: number): ReportRow {
+  return [
+    place,
+    firstFilledText(invoice, NUMBER),
+    customerInvoiceSourceLabel(invoice),
+    truckPlate(invoice),
+    firstFilledText(invoice, FROM),
+    firstFilledText(invoice, TO),
+    formatExportDateCell(firstFilledText(invoice, ISSUED_ON)),
+    shillings(invoice.total_amount),
+    shillings(invoice.paid_amount),
+    shillings(invoice.unpaid_amount),
+    fieldText(invoice.status) || '—',
+    formatExportDateCell(invoice.payment_date) || '—',
+    ...paymentCells(invoice),
+  ];
+}
+
+/** Where the invoice comes from: most are for a trip. */
+export function customerInvoiceSourceLabel(invoice: JsonRecord): string {
+  const source = fieldText(invoice.invoice_source).toLowerCase();
+  if (source === 'purchase_for_customer' || fieldText(invoice.stock_order_id)) return 'Purchase for Customer';
+  return source || 'Trip invoice';
+}
+
+function shillings(value: unknown): ReportCell {
+  const amount = parseMoneyForExport(value);
+  return amount === null ? '—' : amountCell(formatMoney(amount), amount);
+}
+
+/** The earlier payments, the latest one, and all of them. */
+function paymentCells(invoice: JsonRecord): readonly string[] {
+  const lines = [...readInvoiceTransactions(invoice)]
+    .sort((a, b) => firstTimeOf(a, PAYMENT_TIMES) - firstTimeOf(b, PAYMENT_TIMES))
+    .map(paymentLine);
+  const isPartOnly = lines.length === 1 && !invoiceLooksFullySettled(invoice);
+  const earlier = isPartOnly ? lines : lines.slice(0, -1);
+  const latest = isPartOnly ? [] : lines.slice(-1);
+  return [earlier, latest, lines].map((some) => some.join('; ') || '—');
+}
+
+function paymentLine(payment: JsonRecord): string {
+  const day = formatExportDateCell(firstFilledText(payment, PAID_ON)) || '—';
+  const paid = parseMoneyForExport(payment.amount_paid);
+  const dollars = amountValue(payment.amount_paid_usd);
+  const inDollars = Number.isFinite(dollars) && dollars !== 0 ? ` · USD ${formatDeviceNumber(dollars, 0, 2)}` : '';
+  return `${day} · ${paid === null ? '—' : formatMoney(paid)}${inDollars}`;
+}
+
+function invoiceLooksFullySettled(invoice: JsonRecord): boolean {
+  const status = fieldText(invoice.status).toLowerCase();
+  if (/unpaid|part|pending|due/.test(status)) return false;
+  if (/paid|closed|completed/.test(status)) return true;
+  return (parseMoneyForExport(invoice.unpaid_amount) ?? 1) <= 0;
+}
+
+export function buildCustomerStatementPdfSections(
+  customer: JsonRecord,
+  name: string,
+  invoices: readonly JsonRecord[],
+  range: ExportDateRange,
+): readonly ReportSection[] {
+  const { fromYmd, toYmd } = range;
+  const exported = invoicesWithin(invoices, range);
+  const period: readonly ReportRow[] =
+    fromYmd || toYmd
+      ? [
+          ['Statement period (invoices)', `${fromYmd ?? '…'} → ${toYmd ?? '…'} (inclusive)`],
+          ['Invoice rows (full list)', invoices.length],
+          ['Invoice rows (in export, filtered)', exported.length],
+        ]
+      : [['Invoice rows in export', exported.length]];
+  return [
+    {
+      heading: 'Statement summary',
+      rows: [['Field', 'Value'], ['Customer name', name], ['Generated', formatExportGeneratedDate()], ...period],
+    },
+    { heading: 'Customer profile (all scalar fields)', rows: buildCustomerFullDetailRows(customer) },
+    {
+      heading: 'Invoices (number, truck, route, amounts, payment history)',
+      rows: buildCustomerInvoiceStatementRows(exported),
+    },
+  ];
+}

@@ -1,0 +1,110 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { compareTexts } from '@/core/text/compareTexts';
+import { cell } from '@/records/invoices/invoiceCells';
+import { vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
+import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
+import { uniqueSheetName } from '@/reports/writers/sheetNames';
+
+/** What tables say of an invoice. All of these read a row as `normalizeInvoiceListRow` gives it. */
+
+const DATE = fieldList('invoice_date', 'date');
+const PLATE = fieldList(
+  'registration_number',
+  'truck_reg_number',
+  'truck_registration_number',
+  'truck_number',
+  'plate_number',
+  'truck.plate_number',
+  'truck.truck_number',
+);
+const ROUTE_NAME = fieldList(
+  'route_name',
+  'routeName',
+  'route.route_name',
+  'route.routeName',
+  'route.name',
+  'route.route_number',
+  'route.routeNumber',
+);
+const REGISTRATION = fieldList('truck_registration_name', 'registration_name', 'registrationName', 'invoice_name');
+
+export const customerNameCell = readInvoiceCustomerName;
+
+export function truckPlate(invoice: JsonRecord): string {
+  return firstFilledText(invoice, PLATE);
+}
+
+export function truckRegistrationName(invoice: JsonRecord): string {
+  return cell(invoice, 'truck_registration_name');
+}
+
+export function routeFrom(invoice: JsonRecord): string {
+  return cell(invoice, 'route_from');
+}
+
+export function routeTo(invoice: JsonRecord): string {
+  return cell(invoice, 'route_to');
+}
+
+export function routeName(invoice: JsonRecord): string {
+  return firstFilledText(invoice, ROUTE_NAME);
+}
+
+/** The registration name that the invoice was written under. */
+export function invoiceNameColumn(invoice: JsonRecord): string {
+  return cell(invoice, 'invoice_name');
+}
+
+export function invoiceExportDate(invoice: JsonRecord): string {
+  return formatExportDateCell(firstFilledText(invoice, DATE));
+}
+
+export function customerGroupKey(invoice: JsonRecord): string {
+  return customerNameCell(invoice) || '(No customer)';
+}
+
+export function registrationNameGroupKey(invoice: JsonRecord): string {
+  return firstFilledText(invoice, REGISTRATION) || '(No registration name)';
+}
+
+/** Such as "TZS 1,250"; empty for an amount that isn't known. */
+export function exportMoneyCell(amount: number | null, currency: 'TZS' | 'USD' = 'TZS'): ReportCell {
+  return amount === null ? '' : amountCell(formatMoneyWhole(amount, currency), amount);
+}
+
+/** For files only: no invoice stores it. */
+export function computeInvoiceExportVatTzs(base: number): { readonly vat: number; readonly total: number } {
+  const vat = vatOnShillings(base);
+  return { vat, total: base + vat };
+}
+
+export interface InvoiceGroup {
+  readonly name: string;
+  readonly invoices: readonly JsonRecord[];
+}
+
+/** Invoices by the name that `nameOf` reads, in the order of the names. */
+export function groupInvoices(
+  invoices: readonly JsonRecord[],
+  nameOf: (invoice: JsonRecord) => string,
+): readonly InvoiceGroup[] {
+  const groups = new Map<string, JsonRecord[]>();
+  for (const invoice of invoices) {
+    const name = nameOf(invoice);
+    const group = groups.get(name);
+    if (group) group.push(invoice);
+    else groups.set(name, [invoice]);
+  }
+  return [...groups]
+    .map(([name, members]) => ({ name, invoices: members }))
+    .sort((a, b) => compareTexts(a.name, b.name));
+}
+
+/** The title of one more sheet: a second "Acme" becomes "Acme~2". */
+export function allocateUniqueExcelSheetTitle(title: string, taken: Set<string>): string {
+  return uniqueSheetName(title, taken, (copy) => `~${copy}`);
+}
