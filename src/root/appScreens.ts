@@ -69,5 +69,9 @@ export const appScreens: AppScreens = {
   SelcomDisbursementScreen: lazyCode(
     async () => (await import('@/finance/payments/selcom/SelcomDisbursementScreen')).SelcomDisbursementScreen,
   ),
+  RoleWorkQueue: lazyCode(async () => (await import('@/dashboard/home/RoleWorkQueue')).RoleWorkQueue),
+  GlobalRecordSearch: lazyCode(
+    async () => (await import('@/dashboard/command-center/GlobalRecordSearch')).GlobalRecordSearch,
+  ),
   DocumentReviewScreen: lazyCode(async () => (await import('@/intake/DocumentReviewScreen')).DocumentReviewScreen),
 };

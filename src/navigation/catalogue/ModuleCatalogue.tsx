@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-import { useKeyboardOverlap } from '@/ui/keyboard/overlapStore';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import { CatalogueBrowser } from './CatalogueBrowser';
 import { CatalogueSearch } from './CatalogueSearch';
@@ -23,28 +23,21 @@ interface ModuleCatalogueProps {
   onToggleNotices(): void;
 }
 
-const ROOM_BELOW = 24;
-
 /** The modules of the user's roles, for the time when none is open. Stands below the screen's own bar. */
 export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogueProps) {
-  const keyboard = useKeyboardOverlap();
   const { lang } = useDriverLanguage();
   const searching = menu.search.trim() !== '';
   const found = searching ? findModules(menu) : menu.visibleModules;
   return (
     <View {...spokenIn(lang)} style={styles.page}>
       <CatalogueSearch text={menu.search} onChangeText={menu.setSearch} count={found.length} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="none"
-        contentContainerStyle={[styles.list, keyboard > 0 && { paddingBottom: keyboard + ROOM_BELOW }]}
-      >
+      <FormScrollView contentContainerStyle={styles.list}>
         {searching ? (
           <FoundModules modules={found} menu={menu} onOpen={onOpen} />
         ) : (
           <CatalogueBrowser menu={menu} onOpen={onOpen} {...noticeProps} />
         )}
-      </ScrollView>
+      </FormScrollView>
     </View>
   );
 }

@@ -32,6 +32,7 @@ export interface SearchSection {
 }
 
 const MAX_MODULES = 8;
+const MAX_RECORDS = 8;
 
 const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
   'too short': 'Type at least 2 characters for records.',
@@ -49,11 +50,13 @@ export function searchSections(
 ): readonly SearchSection[] {
   const modules = allowed.modules.filter((entry) => moduleMatchesSearch(entry, text)).slice(0, MAX_MODULES);
   const actions = searchCeoActions(text, roles, allowed.ids);
+  // Enter must not open what an older text has found.
+  const hits = records.status === 'failed' ? [] : records.hits.slice(0, MAX_RECORDS);
   return [
     section('MODULES', modules.map(moduleRow), 'No modules matched.'),
     section('ACTIONS', actions.map(actionRow), 'No actions matched.'),
     {
-      ...section('RECORDS', records.hits.map(recordRow), RECORD_NOTES[records.status]),
+      ...section('RECORDS', hits.map(recordRow), RECORD_NOTES[records.status]),
       searching: records.status === 'searching',
     },
   ];

@@ -7,9 +7,8 @@ import { type RecordSearchHit, readRecordHits } from './recordHits';
 const PAUSE_MS = 280;
 const TIMEOUT_MS = 15_000;
 const SHORTEST = 2;
-const MAX_HITS = 8;
 
-/** What is known of the records that a text finds. While it is searched for, the hits are those of an older text. */
+/** What is known of the records that a text finds. Until its answer is here, the hits are those of an older text. */
 export interface RecordSearch {
   readonly status: 'too short' | 'searching' | 'ready' | 'failed';
   readonly hits: readonly RecordSearchHit[];
@@ -23,11 +22,11 @@ interface Answer {
 
 const NO_ANSWER: Answer = { text: '', hits: [] };
 
-/** Asks the server for records once the typing pauses. Only hits in modules that the roles may open count. */
+/** Asks the server for records once the typing pauses. With allowed modules, only hits in these count. */
 export function useRecordSearch(
   text: string,
   token: string | null,
-  allowedModuleIds: ReadonlySet<string>,
+  allowedModuleIds?: ReadonlySet<string>,
 ): RecordSearch {
   const [answer, setAnswer] = useState(NO_ANSWER);
   const searches = token !== null && text.length >= SHORTEST;
@@ -35,15 +34,15 @@ export function useRecordSearch(
   useEffect(() => {
     if (!token || !searches) return setAnswer(NO_ANSWER);
     let current = true;
-    const take = (next: Answer) => {
+    const take = (next: (before: Answer) => Answer) => {
       if (current) setAnswer(next);
     };
     const timer = setTimeout(() => {
       fetchAuthedResource(`/command-center/search?q=${encodeURIComponent(text)}`, token, {
         timeoutMs: TIMEOUT_MS,
       }).then(
-        (reply) => take({ text, hits: readRecordHits(reply) }),
-        () => take({ text, hits: [], failed: true }),
+        (reply) => take(() => ({ text, hits: readRecordHits(reply) })),
+        () => take(({ hits }) => ({ text, hits, failed: true })),
       );
     }, PAUSE_MS);
     return () => {
@@ -53,7 +52,7 @@ export function useRecordSearch(
   }, [text, token, searches]);
 
   if (!searches) return { status: 'too short', hits: [] };
-  const hits = answer.hits.filter(({ openModuleId }) => allowedModuleIds.has(openModuleId)).slice(0, MAX_HITS);
+  const hits = answer.hits.filter(({ openModuleId }) => allowedModuleIds?.has(openModuleId) ?? true);
   if (answer.text !== text) return { status: 'searching', hits };
   return { status: answer.failed ? 'failed' : 'ready', hits };
 }

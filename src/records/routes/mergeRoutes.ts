@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentRecord, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from './routeRows';
 
@@ -8,7 +9,7 @@ const CUSTOMER_NAME = fieldList('customer_name', 'name');
 const TRACKING_SUMMARY = fieldList('tracking_summary', 'trackingSummary');
 
 /** One row for each route, though two lists may each know only a part of it. */
-export function buildRouteRowById(routes: readonly JsonRecord[]): ReadonlyMap<string, JsonRecord> {
+export const buildRouteRowById = oncePer((routes: readonly JsonRecord[]): ReadonlyMap<string, JsonRecord> => {
   const byId = new Map<string, JsonRecord>();
   for (const route of routes) {
     const id = firstPresentText(route, ID);
@@ -17,7 +18,7 @@ export function buildRouteRowById(routes: readonly JsonRecord[]): ReadonlyMap<st
     byId.set(id, known ? mergeRouteRows(known, route) : route);
   }
   return byId;
-}
+});
 
 function mergeRouteRows(known: JsonRecord, newcomer: JsonRecord): JsonRecord {
   const richer = pickRicherRoute(known, newcomer);

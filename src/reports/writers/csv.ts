@@ -4,7 +4,7 @@ import { reportCellText } from './reportModel';
 export function spreadsheetText(value: unknown): string {
   const text = reportCellText(value);
   if (/^-?\d+(\.\d+)?$/.test(text.trim())) return text;
-  return /^\s*[=+\-@]|^[\t\r]/.test(text) ? `'${text}` : text;
+  return /^\s*[=+\-@]\s*\S|^[\t\r]/.test(text) ? `'${text}` : text;
 }
 
 export function csvCell(value: unknown): string {

@@ -4,7 +4,7 @@ import type { ExportContent, ListExportFormat, OtherContent } from '@/resource-l
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 /** Phones pass messages on up to some length; a longer one goes as a file. */
-const LONGEST_MESSAGE = 100_000;
+export const LONGEST_MESSAGE = 100_000;
 
 /** Writes a content in the format that was asked for. Ends when the share sheet has closed. */
 export async function shareContent(content: ExportContent | OtherContent, format: ListExportFormat): Promise<void> {

@@ -1,0 +1,97 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+
+/** Rows as the server sent them. */
+export type ServerRows = readonly JsonRecord[];
+
+/** Whole numbers from 0 on. Null: never read, or not given by the server; shown as "—". */
+export interface DashboardOperationalCounts {
+  readonly totalInvoices: number | null;
+  readonly unpaidInvoices: number | null;
+  readonly totalExpenses: number | null;
+  readonly totalTrips: number | null;
+  readonly totalRoutes: number | null;
+  /** The same as `openRoutes`. */
+  readonly activeRoutes: number | null;
+  readonly openRoutes: number | null;
+  readonly openGoing: number | null;
+  readonly openReturn: number | null;
+  readonly openService: number | null;
+  readonly totalSuppliers: number | null;
+}
+
+export interface TruckDocumentExpiryCounts {
+  /** Within 30 days. */
+  readonly expiringCount: number;
+  readonly expiredCount: number;
+}
+
+/** One of the server's own figures. */
+export interface DashboardStatCard {
+  readonly title: string;
+  readonly value: string;
+}
+
+/** What the device keeps for the next start. A list is null until it has been read: unread is not empty. */
+export interface DashboardCachePayload {
+  readonly cards: readonly DashboardStatCard[];
+  readonly suppliers: ServerRows | null;
+  /** The truck owners; read for admins only, empty for everybody else. */
+  readonly creditors: ServerRows | null;
+  readonly expenses: ServerRows | null;
+  readonly personalExpenses: ServerRows | null;
+  readonly indirectExpenses: ServerRows | null;
+  readonly personalRevenues: ServerRows | null;
+  /** Of five kinds; `__source` in each row says which. */
+  readonly transfers: ServerRows | null;
+  readonly invoices: ServerRows | null;
+  readonly routesWithoutInvoiceCount: number | null;
+  readonly truckDocumentExpiryCounts: TruckDocumentExpiryCounts;
+  readonly operationalCounts: DashboardOperationalCounts;
+  readonly users: ServerRows | null;
+  /** The routes, then the tracking rows of the same and other routes. */
+  readonly tripRouteRows: ServerRows | null;
+  readonly dashboardTrips: ServerRows | null;
+  readonly ceoSummary: JsonRecord | null;
+}
+
+/** All that the home screen's own sections show. */
+export interface DashboardData extends DashboardCachePayload {
+  readonly liveVehicles: readonly LiveVehicle[];
+  readonly transferActivityCount: number | null;
+}
+
+export const NO_OPERATIONAL_COUNTS: DashboardOperationalCounts = {
+  totalInvoices: null,
+  unpaidInvoices: null,
+  totalExpenses: null,
+  totalTrips: null,
+  totalRoutes: null,
+  activeRoutes: null,
+  openRoutes: null,
+  openGoing: null,
+  openReturn: null,
+  openService: null,
+  totalSuppliers: null,
+};
+
+export const NOTHING_LOADED: DashboardData = {
+  cards: [],
+  suppliers: null,
+  creditors: null,
+  expenses: null,
+  personalExpenses: null,
+  indirectExpenses: null,
+  personalRevenues: null,
+  transfers: null,
+  invoices: null,
+  routesWithoutInvoiceCount: null,
+  truckDocumentExpiryCounts: { expiringCount: 0, expiredCount: 0 },
+  operationalCounts: NO_OPERATIONAL_COUNTS,
+  users: null,
+  tripRouteRows: null,
+  dashboardTrips: null,
+  ceoSummary: null,
+  liveVehicles: [],
+  transferActivityCount: null,
+};

@@ -1,0 +1,95 @@
+import { oncePer } from '@/core/json/oncePer';
+import { compareTexts } from '@/core/text/compareTexts';
+import { formatWialonOnlineOfflineSuffix } from '@/records/gps/liveLabels';
+import { formatGpsPairFromLiveVehicle } from '@/records/gps/liveLocation';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import { levenshtein } from '@/records/matching/editDistance';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+interface Candidate {
+  readonly vehicle: LiveVehicle;
+  readonly plate: string;
+}
+
+interface Fleet {
+  readonly candidates: readonly Candidate[];
+  /** Many routes share a truck. */
+  readonly found: Map<string, readonly LiveVehicle[]>;
+}
+
+const UNAVAILABLE = 'Tracking unavailable';
+const WHOLE_PLATE = 7;
+const MOST_EDITS = 2;
+
+/** The place in whatever words the provider has for it, else the coordinates. Lists elsewhere keep the two apart. */
+export function formatLiveLocationFromVehicle(vehicle: LiveVehicle): string {
+  return vehicle.locationLabel?.trim() || formatGpsPairFromLiveVehicle(vehicle);
+}
+
+/** A truck may carry units of several providers: each counts once. */
+export function liveProviderBucket({ provider_name = '', tracking_provider_profile_id = '' }: LiveVehicle): string {
+  const name = provider_name.trim().toLowerCase();
+  if (name.includes('navirec')) return 'navirec';
+  if (/wialon|tramigo/.test(name)) return 'wialon';
+  return tracking_provider_profile_id.trim() || name || 'gps';
+}
+
+export function liveProviderTitle(vehicle: LiveVehicle): string {
+  const bucket = liveProviderBucket(vehicle);
+  if (bucket === 'navirec') return 'Navirec';
+  return bucket === 'wialon' ? UNAVAILABLE : vehicle.provider_name?.trim() || 'GPS';
+}
+
+const fleetOf = oncePer((vehicles: readonly LiveVehicle[]): Fleet => {
+  const candidates = vehicles.map((vehicle) => ({ vehicle, plate: normTruckPlate(vehicle.name) }));
+  return {
+    candidates: candidates.filter(({ plate, vehicle }) => plate && formatLiveLocationFromVehicle(vehicle)),
+    found: new Map(),
+  };
+});
+
+/** The live vehicles of one truck, Navirec first. */
+export function pickLiveVehiclesForTruck(plate: string, vehicles: readonly LiveVehicle[]): readonly LiveVehicle[] {
+  const wanted = normTruckPlate(plate);
+  if (!wanted) return [];
+  const { candidates, found } = fleetOf(vehicles);
+  const before = found.get(wanted);
+  if (before) return before;
+  const plain = candidates.filter((candidate) => candidate.plate.includes(wanted) || wanted.includes(candidate.plate));
+  const picked = onePerProvider(plain.length > 0 ? plain : findMisspelt(wanted, candidates));
+  found.set(wanted, picked);
+  return picked;
+}
+
+/** The one plate that is closest; two that are equally close give none. */
+function findMisspelt(wanted: string, candidates: readonly Candidate[]): readonly Candidate[] {
+  if (wanted.length < WHOLE_PLATE) return [];
+  // Two edits leave at least one of three pieces whole. Asking for it is much quicker than counting edits.
+  const pieces = [wanted.slice(0, 3), wanted.slice(3, 5), wanted.slice(5)];
+  const near = candidates
+    .filter(({ plate }) => plate.length >= WHOLE_PLATE && pieces.some((piece) => plate.includes(piece)))
+    .map((candidate) => ({ candidate, edits: levenshtein(wanted, candidate.plate, MOST_EDITS) }))
+    .filter(({ edits }) => edits <= MOST_EDITS)
+    .sort((a, b) => a.edits - b.edits);
+  const [first, second] = near;
+  return first && (!second || first.edits < second.edits) ? [first.candidate] : [];
+}
+
+function onePerProvider(candidates: readonly Candidate[]): readonly LiveVehicle[] {
+  const byProvider = new Map<string, LiveVehicle>();
+  for (const { vehicle } of candidates) {
+    const bucket = liveProviderBucket(vehicle);
+    if (!byProvider.has(bucket)) byProvider.set(bucket, vehicle);
+  }
+  const isOther = (vehicle: LiveVehicle) => Number(liveProviderBucket(vehicle) !== 'navirec');
+  return [...byProvider.values()].sort(
+    (a, b) => isOther(a) - isOther(b) || compareTexts(liveProviderTitle(a), liveProviderTitle(b)),
+  );
+}
+
+/** Such as "Live (Navirec): Morogoro · Online". */
+export function formatLiveGpsLine(vehicle: LiveVehicle, nowMs: number): string {
+  const place = formatLiveLocationFromVehicle(vehicle);
+  if (place === '' || place === UNAVAILABLE) return place;
+  return `Live (${liveProviderTitle(vehicle)}): ${place} · ${formatWialonOnlineOfflineSuffix(vehicle, nowMs)}`;
+}

@@ -1,0 +1,139 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { compareTexts } from '@/core/text/compareTexts';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import { readPostedPositionFromRoute } from '@/records/gps/truckLocation';
+import { buildRouteRowById } from '@/records/routes/mergeRoutes';
+import {
+  readCustomerFromDashboardRoute,
+  readInvoiceRouteCaption,
+  readTruckFromDashboardRoute,
+} from '@/records/routes/routeRows';
+
+import type { DashboardData, DashboardOperationalCounts, ServerRows } from '../load/dashboardData';
+import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
+import { type OpenRouteType, openRouteType } from './routeStatus';
+
+/** An open route as the home screen lists it; texts may be empty. */
+export interface DashboardOpenRouteRow {
+  readonly routeId: string;
+  /** "-" for a route without one. */
+  readonly truck: string;
+  readonly routeType: OpenRouteType;
+  /** Where staff last posted the truck. */
+  readonly posted: string;
+  /** One for each tracker of the truck. */
+  readonly liveLines: readonly string[];
+  readonly line: string;
+  readonly customer: string;
+  /** The numbers of its invoices, or "—". */
+  readonly invoice: string;
+}
+
+export type OpenRouteCounts = Readonly<Record<OpenRouteType, number>>;
+
+interface RouteInvoices {
+  readonly labels: readonly string[];
+  readonly customer: string;
+}
+
+const INVOICE_ROUTE = fieldList('route_id', 'route.id', 'trip_route_id');
+const INVOICE_NUMBER = fieldList('invoice_number', 'number');
+const INVOICE_ID = fieldList('id');
+const INVOICE_CUSTOMER = fieldList(
+  'customer_name',
+  'customer.customer_name',
+  'customer.name',
+  'invoice_person_name',
+  'invoice_name',
+);
+
+/** The open routes by their ids; the same route may come from two lists. */
+const openRoutesOf = oncePer((rows: ServerRows) =>
+  [...buildRouteRowById(rows)].flatMap(([routeId, route]) => {
+    const routeType = openRouteType(route);
+    return routeType ? [{ routeId, route, routeType }] : [];
+  }),
+);
+
+export function countOpenRoutesByType(rows: ServerRows): OpenRouteCounts {
+  const counts = { going: 0, return: 0, service: 0 };
+  for (const { routeType } of openRoutesOf(rows)) counts[routeType] += 1;
+  return counts;
+}
+
+/** What the three cards say; null where nobody knows. The server's own count goes before that of the loaded rows. */
+export function openRouteFigures(
+  counts: DashboardOperationalCounts,
+  rows: ServerRows | null,
+): Readonly<Record<OpenRouteType, number | null>> {
+  const { openGoing, openReturn, openService, openRoutes } = counts;
+  // Thousands of rows needn't be looked through then.
+  if (openGoing !== null && openReturn !== null && openService !== null) {
+    return { going: openGoing, return: openReturn, service: openService };
+  }
+  const loaded = rows && countOpenRoutesByType(rows);
+  const isCounted = [openGoing, openReturn, openService].some((count) => count !== null);
+  const isFound = loaded !== null && (loaded.going + loaded.return + loaded.service > 0 || !openRoutes);
+  if (!isCounted && !isFound) return { going: null, return: null, service: null };
+  return {
+    going: openGoing ?? loaded?.going ?? null,
+    return: openReturn ?? loaded?.return ?? null,
+    service: openService ?? loaded?.service ?? null,
+  };
+}
+
+const invoicesByRoute = oncePer((invoices: ServerRows): ReadonlyMap<string, RouteInvoices> => {
+  const byRoute = new Map<string, RouteInvoices>();
+  for (const invoice of invoices) {
+    const routeId = firstFilledText(invoice, INVOICE_ROUTE);
+    if (!routeId) continue;
+    const { labels, customer } = byRoute.get(routeId) ?? { labels: [], customer: '' };
+    const label = invoiceLabel(invoice);
+    byRoute.set(routeId, {
+      labels: labels.includes(label) ? labels : [...labels, label],
+      customer: customer || firstFilledText(invoice, INVOICE_CUSTOMER),
+    });
+  }
+  return byRoute;
+});
+
+function invoiceLabel(invoice: JsonRecord): string {
+  return firstFilledText(invoice, INVOICE_NUMBER) || firstFilledText(invoice, INVOICE_ID).slice(0, 8) || '—';
+}
+
+type RouteSources = Pick<DashboardData, 'tripRouteRows' | 'invoices' | 'liveVehicles'>;
+
+/** The open routes of one type, by truck. */
+export function openRouteRows(
+  { tripRouteRows, invoices, liveVehicles }: RouteSources,
+  type: OpenRouteType,
+  nowMs: number,
+): readonly DashboardOpenRouteRow[] {
+  const invoiced = invoicesByRoute(invoices ?? NONE);
+  return openRoutesOf(tripRouteRows ?? NONE)
+    .filter(({ routeType }) => routeType === type)
+    .map(({ routeId, route, routeType }) => {
+      const truck = readTruckFromDashboardRoute(route);
+      const known = invoiced.get(routeId);
+      const customer = readCustomerFromDashboardRoute(route) || (known?.customer ?? '');
+      return {
+        routeId,
+        truck: truck || '-',
+        routeType,
+        posted: readPostedPositionFromRoute(route),
+        liveLines: liveLinesOf(truck, liveVehicles, nowMs),
+        line: readInvoiceRouteCaption(customer ? { ...route, customer_name: customer } : route, truck),
+        customer,
+        invoice: known?.labels.join(', ') || '—',
+      };
+    })
+    .sort((a, b) => compareTexts(a.truck, b.truck));
+}
+
+const NONE: ServerRows = [];
+
+function liveLinesOf(truck: string, vehicles: readonly LiveVehicle[], nowMs: number): readonly string[] {
+  return pickLiveVehiclesForTruck(truck, vehicles).map((vehicle) => formatLiveGpsLine(vehicle, nowMs));
+}

@@ -1,0 +1,40 @@
+import { shareText } from '@/platform/textShare';
+import { reportCellText } from '@/reports/writers/reportModel';
+import { csvLines } from '@/resource-list/exports/exportParts';
+import { LONGEST_MESSAGE } from '@/resource-list/exports/shareContent';
+
+import { shareFile } from '../shareFile';
+import type { DashboardOpenRouteRow } from './openRouteRows';
+import { openRoutesExportTable, openRoutesSheetTitle } from './openRoutesExport';
+import type { OpenRouteType } from './routeStatus';
+
+export function shareOpenRoutesFile(
+  format: 'pdf' | 'xlsx',
+  type: OpenRouteType,
+  search: string,
+  rows: readonly DashboardOpenRouteRow[],
+): Promise<void> {
+  const filter = [
+    ['Search', search.trim() || '(all)'],
+    ['Rows (visible)', String(rows.length)],
+  ];
+  return shareFile(format, {
+    title: openRoutesSheetTitle(type),
+    fileBase: 'open-routes-dashboard',
+    tables: [
+      { heading: 'Filter', rows: filter },
+      { heading: 'Routes', rows: openRoutesExportTable(rows) },
+    ],
+  });
+}
+
+/** The list as a message, its cells apart as spreadsheets and chats take them; a file where no message can go. */
+export async function shareOpenRoutesText(rows: readonly DashboardOpenRouteRow[]): Promise<void> {
+  const title = 'Open routes — posted + live';
+  const table = openRoutesExportTable(rows, 'Live location (Wialon / Navirec)');
+  const message = table
+    .map((cells) => cells.map((cell) => reportCellText(cell).replaceAll('\t', ' ')).join('\t'))
+    .join('\n');
+  const isShared = message.length <= LONGEST_MESSAGE && (await shareText(title, message).catch(() => true));
+  if (!isShared) await shareFile('csv', { title, csv: csvLines(table) });
+}

@@ -1,0 +1,58 @@
+import { act, renderHook } from '@testing-library/react-native';
+import type { PropsWithChildren } from 'react';
+
+import { AuthContext } from '@/core/session/useAuth';
+import { currentDialog } from '@/platform/dialogs';
+
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { signedIn } from '../../../test/sessions';
+import { NOTHING_LOADED } from '../load/dashboardData';
+import { useOpenRoutesSheet } from './useOpenRoutesSheet';
+
+const data = {
+  ...NOTHING_LOADED,
+  tripRouteRows: [{ id: 'r/1', status: 'open', route_type: 'going', current_position_name: 'Iringa' }],
+};
+const Session = ({ children }: PropsWithChildren) => <AuthContext value={signedIn('Admin')}>{children}</AuthContext>;
+
+function openPosition(answer: Answer) {
+  answerRequests(() => answer);
+  const reload = jest.fn(async () => {});
+  const { result } = renderHook(() => useOpenRoutesSheet(data, reload), { wrapper: Session });
+  act(() => result.current.open('going'));
+  const [row] = result.current.rows;
+  act(() => row && result.current.startPosition(row));
+  return { result, reload };
+}
+
+/** What the user reads, once it is closed. */
+function readDialog(): string | undefined {
+  const dialog = currentDialog();
+  const [choice] = dialog?.choices ?? [];
+  if (choice) act(() => dialog?.answer(choice));
+  return dialog?.title;
+}
+
+it.each<[string, Answer, string, string | undefined, number]>([
+  ['is taken', { data: { success: true } }, 'Posted', undefined, 1],
+  ['is refused', { status: 422 }, 'Imeshindwa', 'Tunduma', 0],
+  ['gets no answer', new TransportFailure('ERR_NETWORK', 'Network Error'), 'Not confirmed', 'Tunduma', 1],
+])('a position that %s', async (_case, answer, title, typed, reloads) => {
+  const { result, reload } = openPosition(answer);
+  act(() => result.current.changePosition({ place: 'Tunduma' }));
+  await act(async () => {
+    // The second press sends nothing.
+    await Promise.all([result.current.postPosition(), result.current.postPosition()]);
+  });
+  expect(sentRequests.map(({ url }) => url.endsWith('/positions/r%2F1'))).toEqual([true]);
+  expect(readDialog()).toBe(title);
+  expect(result.current.draft?.place).toBe(typed);
+  expect(reload).toHaveBeenCalledTimes(reloads);
+});
+
+it('asks for a place before anything is sent', async () => {
+  const { result } = openPosition({});
+  act(() => result.current.changePosition({ place: ' ' }));
+  act(() => void result.current.postPosition());
+  expect([readDialog(), sentRequests]).toEqual(['Validation', []]);
+});

@@ -1,0 +1,53 @@
+import { Text } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoney } from '@/core/money/moneyText';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { HistoryCard } from './HistoryCard';
+import { myExpenses } from './myExpenses';
+import type { PostingHistoryProps } from './postingHistoryState';
+import { RecordBlock, RecordGrid } from './RecordGrid';
+import { NOT_LOADED, recordMoney, sumOf } from './recordTexts';
+import { userDirectory } from './userDirectory';
+
+const MOST_ROWS = 30;
+
+export function MyExpensesCard({ data, history }: PostingHistoryProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { user } = useAuth();
+  const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
+  const rows = data.expenses && myExpenses(data.expenses, userDirectory(data.users ?? []), user?.id ?? '');
+  return (
+    <HistoryCard
+      title="Expenses Created By You"
+      isShown={isShown}
+      onToggle={() => history.setState({ showsMyExpenses: !isShown })}
+    >
+      <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumOf(rows)) : '—'}`}</Text>
+      {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
+      {isShown && !rows?.length && (
+        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : NOT_LOADED}</Text>
+      )}
+      {isShown && rows && (
+        <RecordGrid>
+          {rows.slice(0, MOST_ROWS).map((row, place) => (
+            <RecordBlock
+              key={row.id || place}
+              title={row.name}
+              lines={[
+                `Truck: ${row.truck}`,
+                `Created Date: ${row.createdDate}`,
+                `Expense Date: ${row.expenseDate}`,
+                `Amount: ${recordMoney(row)}`,
+                `User: ${row.userName}`,
+              ]}
+            />
+          ))}
+        </RecordGrid>
+      )}
+    </HistoryCard>
+  );
+}

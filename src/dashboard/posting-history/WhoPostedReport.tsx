@@ -1,0 +1,105 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatMoney, formatWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { FileFormat } from '../shareFile';
+import { isReversed, posterSummary } from './posters';
+import { changeWhoPosted, type PostingHistoryProps, USERS_AT_A_TIME } from './postingHistoryState';
+import { exportWhoPosted } from './shareWhoPosted';
+import { useWhoPosted } from './useWhoPosted';
+import { WhoPostedFilters } from './WhoPostedFilters';
+import { WhoPostedUser } from './WhoPostedUser';
+
+const MOST_OPENED = 25;
+const FORMATS: readonly (readonly [FileFormat, string])[] = [
+  ['csv', 'CSV'],
+  ['pdf', 'PDF'],
+  ['xlsx', 'Excel'],
+];
+
+/** What each user entered, by day, kind and user. */
+export function WhoPostedReport({ data, history }: PostingHistoryProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(history, ({ whoPosted }) => whoPosted);
+  const report = useWhoPosted(data, state);
+  const { users, records, gap } = report;
+  const { user, opened, listed } = state;
+  const summary = posterSummary(users);
+  const remaining = users.length - listed;
+
+  const openAll = () => {
+    if (users.length > MOST_OPENED) {
+      void showAlert('Who Posted', 'Fungua watu 25 kwa wakati mmoja tu ili ukurasa usisimame.');
+      return;
+    }
+    changeWhoPosted(history, { opened: new Set(users.map(({ id }) => id)) });
+  };
+  const toggle = (id: string) => {
+    const next = new Set(opened);
+    if (!next.delete(id)) next.add(id);
+    changeWhoPosted(history, { opened: next });
+  };
+
+  return (
+    <>
+      <WhoPostedFilters history={history} posters={report.posters} />
+      <View style={styles.row}>
+        <ActionButton label="Expand All" tone="plain" onPress={openAll} />
+        <ActionButton
+          label="Collapse All"
+          tone="plain"
+          onPress={() => changeWhoPosted(history, { opened: new Set() })}
+        />
+        {FORMATS.map(([format, label]) => (
+          <ActionButton
+            key={format}
+            label={label}
+            tone="plain"
+            disabled={report.isReading || isReversed(state)}
+            onPress={() => void exportWhoPosted(format, report, state)}
+          />
+        ))}
+      </View>
+      <Text style={styles.hint}>
+        {user.id
+          ? `Export inajumuisha mtu mmoja: ${user.label || '—'}.`
+          : 'Bila kumchagua mtu kwenye kisanduku cha juu, export inajumuisha watu wote wanaotokea hapa.'}
+      </Text>
+      {gap !== '' && <Text style={styles.message}>{gap}</Text>}
+      {report.isReading ? (
+        <ActivityIndicator aria-label="Loading" />
+      ) : (
+        <>
+          <View style={styles.row}>
+            <Text style={styles.strong}>{`Users Posted: ${formatWhole(summary.users)}`}</Text>
+            <Text style={styles.strong}>{`Total Posts: ${formatWhole(summary.posts)}`}</Text>
+            <Text style={styles.strong}>{`Total Amount: ${formatMoney(summary.total)}`}</Text>
+            <Text style={styles.strong}>{`Top Poster: ${summary.top}`}</Text>
+          </View>
+          {users.slice(0, listed).map((each) => (
+            <WhoPostedUser
+              key={each.id}
+              user={each}
+              records={records}
+              isOpen={opened.has(each.id)}
+              onToggle={() => toggle(each.id)}
+            />
+          ))}
+          {remaining > 0 && (
+            <ActionButton
+              label={`Show more users (${Math.min(USERS_AT_A_TIME, remaining)} of ${remaining} remaining)`}
+              tone="plain"
+              onPress={() => changeWhoPosted(history, { listed: listed + USERS_AT_A_TIME })}
+            />
+          )}
+          {users.length === 0 && data.users && <Text style={styles.hint}>No users match the selected filters.</Text>}
+        </>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,66 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { readTime } from '@/records/rowDates';
+
+import type { ServerRows } from '../load/dashboardData';
+import { findCreator } from './creatorKeys';
+import { recordDate } from './recordTexts';
+import type { UserDirectory } from './userDirectory';
+
+export interface MyExpenseRow {
+  readonly id: string;
+  readonly createdById: string;
+  readonly userName: string;
+  readonly name: string;
+  readonly truck: string;
+  readonly createdDate: string;
+  readonly expenseDate: string;
+  /** NaN for one that can't be read. */
+  readonly amount: number;
+}
+
+const ID = fieldList('id', 'expense_id');
+const USER = fieldList('user.name', 'created_by.name', 'created_by_name', 'user_name');
+const NAME = fieldList(
+  'expense_name',
+  'expense_type.name',
+  'expense_type_name',
+  'expense_type_id',
+  'expenseType.name',
+  'expenseType_name',
+);
+const TRUCK = fieldList(
+  'truck_registration_number',
+  'registration_number',
+  'truck.registration_number',
+  'route.truck.registration_number',
+);
+const CREATED = fieldList('created_at', 'created_date');
+const DATE = fieldList('expense_date', 'date');
+const AMOUNT = fieldList('total_amount', 'amount');
+
+/** The expenses that a user entered, the newest first; all of them when none is known to be the user's. */
+export function myExpenses(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
+  const rows = expenses
+    .map((expense) => ({ row: readMyExpense(expense, directory), time: readTime(firstPresent(expense, CREATED)) ?? 0 }))
+    .sort((a, b) => b.time - a.time)
+    .map(({ row }) => row);
+  const own = userId ? rows.filter(({ createdById }) => createdById === userId) : [];
+  return own.length > 0 ? own : rows;
+}
+
+function readMyExpense(expense: JsonRecord, { posters, nameById }: UserDirectory): MyExpenseRow {
+  const { user, key } = findCreator(expense, posters);
+  return {
+    id: firstPresentText(expense, ID),
+    createdById: user?.id ?? key,
+    userName: user?.fullName || firstPresentText(expense, USER) || nameById.get(key) || '-',
+    name: firstFilledText(expense, NAME, looksLikeUuid) || 'Expense',
+    truck: firstPresentText(expense, TRUCK) || '-',
+    createdDate: recordDate(firstPresent(expense, CREATED)),
+    expenseDate: recordDate(firstPresent(expense, DATE)),
+    amount: amountValue(firstPresent(expense, AMOUNT)),
+  };
+}

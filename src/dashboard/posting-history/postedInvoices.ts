@@ -1,0 +1,71 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { amountValue, readableAmount } from '@/core/money/amounts';
+import { buildRouteRowById } from '@/records/routes/mergeRoutes';
+import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+
+import type { ServerRows } from '../load/dashboardData';
+import type { PostedFacts } from './postedKinds';
+import { recordMoney } from './recordTexts';
+
+const NUMBER = fieldList('invoice_number', 'id');
+const ROUTE_ID = fieldList('route_id', 'trip_route_id');
+const TRUCK = fieldList(
+  'route.trip.truck.registration_number',
+  'trip.truck.registration_number',
+  'truck.registration_number',
+);
+const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id');
+const TRIP_OF_INVOICE = fieldList('trip_id');
+const TRIP_IDS = fieldList('id', 'trip_id', 'uuid');
+const TRIP_TRUCK = fieldList('truck_registration_number', 'registration_number');
+const OWNER = fieldList('route.trip.truck.owner.name', 'route.trip.truck.owner.full_name');
+const OWNER_OF_ROUTE = fieldList('trip.truck.owner.name', 'trip.truck.owner.full_name');
+const OWNER_OF_INVOICE = fieldList('owner.name');
+const CURRENCY = fieldList('invoice_type', 'currency');
+const AMOUNT = fieldList('total_amount', 'amount');
+
+/** Invoices name their truck themselves, or by their route or its trip. */
+export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (invoice: JsonRecord) => PostedFacts {
+  const routes = buildRouteRowById(routeRows);
+  const tripTrucks = new Map(
+    trips.flatMap((trip) => {
+      const truck = firstPresentText(trip, TRIP_TRUCK);
+      return fieldTexts(trip, TRIP_IDS).map((id) => [id, truck] as const);
+    }),
+  );
+  return (invoice) => {
+    const route = routes.get(firstPresentText(invoice, ROUTE_ID));
+    const tripId = firstPresentText(route, TRIP_OF_ROUTE) || firstPresentText(invoice, TRIP_OF_INVOICE);
+    const truck =
+      firstPresentText(invoice, TRUCK) ||
+      readTruckFromDashboardRoute(route) ||
+      (tripId && tripTrucks.get(tripId)) ||
+      '-';
+    const owner =
+      firstPresentText(invoice, OWNER) ||
+      firstPresentText(route, OWNER_OF_ROUTE) ||
+      firstPresentText(invoice, OWNER_OF_INVOICE);
+    const { money, ...amounts } = readMoney(invoice);
+    return {
+      title: `Invoice ${firstPresentText(invoice, NUMBER)} · ${money}${owner && ` (owner: ${owner})`}`,
+      truck,
+      caption: readInvoiceRouteCaption(route, truck),
+      ...amounts,
+    };
+  };
+}
+
+function readMoney(invoice: JsonRecord): Pick<PostedFacts, 'amount' | 'usdAmount'> & { readonly money: string } {
+  const amount = amountValue(firstPresent(invoice, AMOUNT));
+  const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
+  const stored = readableAmount(invoice.total_amount_usd);
+  if (isInDollars) {
+    // Without a figure in the dollar column, the amount itself is in dollars.
+    const amounts = stored ? { usdAmount: stored, amount } : { usdAmount: amount, amount: 0 };
+    return { money: recordMoney(amounts), ...amounts };
+  }
+  // The dollar column of an invoice in shillings may just repeat them.
+  const usdAmount = stored > 0 && stored !== amount ? stored : undefined;
+  return { money: recordMoney({ amount }), amount, usdAmount };
+}

@@ -1,0 +1,48 @@
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { csvLines } from '@/resource-list/exports/exportParts';
+
+import { type FileFormat, shareFile } from '../shareFile';
+import type { WhoPostedRecord } from './postedKinds';
+import type { WhoPostedUser } from './posters';
+import type { WhoPostedState } from './postingHistoryState';
+import {
+  buildWhoPostedExportTables,
+  exportFilterNote,
+  RECORD_HEADER,
+  recordRows,
+  type WhoPostedReport,
+} from './whoPostedExport';
+
+export function exportWhoPosted(format: FileFormat, report: WhoPostedReport, state: WhoPostedState): Promise<void> {
+  const { summary, details } = buildWhoPostedExportTables(report);
+  const notes = [exportFilterNote(state), report.gap].filter(Boolean);
+  const title = state.user.id ? `Who Posted — ${state.user.label || 'mtu mmoja'}` : 'Who Posted Report';
+  if (format === 'csv') {
+    const parts = [...notes, '', 'SUMMARY', csvLines(summary), '', 'DETAILS', csvLines(details)];
+    return shareFile(format, { title, csv: parts.join('\n') });
+  }
+  return shareFile(format, {
+    title,
+    fileBase: 'who-posted-visible',
+    tables: [
+      { heading: 'Upeo wa ripoti / Filter', sheet: 'Filter', rows: notes.map((note) => ['Maelezo', note]) },
+      { heading: 'Summary', rows: summary },
+      { heading: 'Details', rows: details },
+    ],
+  });
+}
+
+export function exportOneUser(
+  format: FileFormat,
+  user: WhoPostedUser,
+  records: readonly WhoPostedRecord[],
+): Promise<void> {
+  const { fullName } = user;
+  const rows = [['User', ...RECORD_HEADER], ...recordRows(user, records, [fullName])];
+  if (format === 'csv') return shareFile(format, { title: `Posted Records - ${fullName}`, csv: csvLines(rows) });
+  return shareFile(format, {
+    title: `Posted records — ${fullName}`,
+    fileBase: safeExportFileBase(fullName),
+    tables: [{ heading: 'Records', rows }],
+  });
+}

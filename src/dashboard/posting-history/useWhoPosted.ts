@@ -1,0 +1,45 @@
+import { useEffect, useState } from 'react';
+
+import { runInSlices } from '@/core/actions/runInSlices';
+
+import type { DashboardData, ServerRows } from '../load/dashboardData';
+import { POSTED_KINDS, POSTED_LISTS, type PostedKind, type WhoPostedRecord } from './postedKinds';
+import { postedRecords } from './postedRecords';
+import { filterPosterRows, groupByPoster, shownRecords, sortPosterRows } from './posters';
+import type { WhoPostedState } from './postingHistoryState';
+import { userDirectory } from './userDirectory';
+
+const NOBODY: ServerRows = [];
+
+/** The report that the filters ask for. */
+export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
+  const { kinds, from, to, sort, onlyPosted, search } = state;
+  const posted = usePostedRecords(data);
+  const { posterList } = userDirectory(data.users ?? NOBODY);
+  const records = shownRecords(posted ?? NO_RECORDS, kinds, { from, to });
+  const everybody = groupByPoster(posterList, records);
+  const users = sortPosterRows(filterPosterRows(everybody, { userId: state.user.id, search, onlyPosted }), sort);
+  return { isReading: posted === null, posters: posterList, records, users, gap: gapOf(data, kinds) };
+}
+
+const NO_RECORDS: readonly WhoPostedRecord[] = [];
+
+/** Null at first. Thousands of records are read while taps are answered; until then the ones before show. */
+function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | null {
+  const [records, setRecords] = useState<readonly WhoPostedRecord[] | null>(null);
+  useEffect(() => {
+    let isCurrent = true;
+    void runInSlices(postedRecords(data)).then((read) => isCurrent && setRecords(read));
+    return () => {
+      isCurrent = false;
+    };
+  }, [data]);
+  return records;
+}
+
+/** Lists that were never read are missing in the report, which is not the same as empty. */
+function gapOf(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
+  const missing = POSTED_KINDS.filter((kind) => kinds.has(kind) && data[POSTED_LISTS[kind]] === null);
+  const names = [...(data.users ? [] : ['Users']), ...missing];
+  return names.length > 0 ? `Not loaded, and so not counted: ${names.join(', ')}.` : '';
+}

@@ -1,0 +1,94 @@
+import { formatMoney } from '@/core/money/moneyText';
+import type { ReportRow } from '@/reports/writers/reportModel';
+
+import { POSTED_KINDS, type WhoPostedRecord } from './postedKinds';
+import { recordsOfUser, type WhoPostedUser } from './posters';
+import type { WhoPostedState } from './postingHistoryState';
+
+export interface WhoPostedReport {
+  /** Every user that the filters leave, not only the listed ones. */
+  readonly users: readonly WhoPostedUser[];
+  readonly records: readonly WhoPostedRecord[];
+  /** What the report lacks, in words; empty when it is whole. */
+  readonly gap: string;
+}
+
+const ACTIVITY_EXPORT_LIMIT = 500;
+export const RECORD_HEADER = [
+  'RecordKind',
+  'ExpenseCategory',
+  'Naration',
+  'Date',
+  'Truck',
+  'RouteDetail',
+  'Amount',
+  'Record ID',
+];
+
+export interface CappedRecords {
+  readonly records: readonly WhoPostedRecord[];
+  readonly notice: string;
+}
+
+export function capActivityRecords(records: readonly WhoPostedRecord[], limit = ACTIVITY_EXPORT_LIMIT): CappedRecords {
+  const most = Math.max(1, limit);
+  if (records.length <= most) return { records, notice: '' };
+  const notice = `Showing ${most} of ${records.length} records. Narrow the dates for the rest.`;
+  return { records: records.slice(0, most), notice };
+}
+
+/** Amounts without grouping are taken as numbers where the table is pasted. */
+export function exportAmountText({ kind, amount, usdAmount }: WhoPostedRecord): string {
+  if (!Number.isFinite(usdAmount ?? amount)) return '-';
+  if (usdAmount !== undefined) return `USD ${usdAmount}`;
+  return kind === 'Transfer' ? formatMoney(amount) : `TZS ${amount}`;
+}
+
+/** The rows of one user, each led by who it is; where they were cut, the last row says so. */
+export function recordRows(
+  user: WhoPostedUser,
+  records: readonly WhoPostedRecord[],
+  lead: ReportRow,
+): readonly ReportRow[] {
+  const capped = capActivityRecords(recordsOfUser(records, user));
+  const rows = capped.records.map((record) => [
+    ...lead,
+    record.kind,
+    record.expenseCategory || '-',
+    record.narration || '-',
+    record.date,
+    record.truck,
+    record.caption || record.title || '-',
+    exportAmountText(record),
+    record.rawId,
+  ]);
+  if (!capped.notice) return rows;
+  const blanks = Array.from({ length: lead.length + RECORD_HEADER.length - 1 }, () => '');
+  return [...rows, [capped.notice, ...blanks]];
+}
+
+export function buildWhoPostedExportTables({ users, records }: Omit<WhoPostedReport, 'gap'>) {
+  const summary: readonly ReportRow[] = [
+    ['User', 'Role', 'Posts', 'Total Amount', ...POSTED_KINDS],
+    ...users.map(({ fullName, roleName, count, total, kinds }) => [
+      fullName,
+      roleName || '-',
+      count,
+      total,
+      ...POSTED_KINDS.map((kind) => kinds[kind] ?? 0),
+    ]),
+  ];
+  const details: readonly ReportRow[] = [
+    ['User', 'Role', ...RECORD_HEADER],
+    ...users.flatMap((user) => recordRows(user, records, [user.fullName, user.roleName || '-'])),
+  ];
+  return { summary, details };
+}
+
+export function exportFilterNote({ user, search }: Pick<WhoPostedState, 'user' | 'search'>): string {
+  if (user.id) return `Ripoti hii ni ya MTU MMOJA tu: ${user.label}. (Si watu wote.)`;
+  if (search.trim()) {
+    return `Ripoti: watumiaji wanaolingana na utafutaji "${search.trim()}" na vichujio vingine.`;
+  }
+  return 'Ripoti: WATU WOTE wanaotokea kwenye orodha (hujachagua mtu mmoja kwenye kisanduku cha juu). Chagua mtu ili kuona na kusafirisha yeye tu.';
+}

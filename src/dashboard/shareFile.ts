@@ -1,0 +1,17 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { showAlert } from '@/platform/dialogs';
+import type { ExportContent, OtherContent } from '@/resource-list/contract/listExport';
+import { shareContent } from '@/resource-list/exports/shareContent';
+
+export type FileFormat = 'csv' | 'pdf' | 'xlsx';
+
+const NAMES: Readonly<Record<FileFormat, string>> = { csv: 'CSV', pdf: 'PDF', xlsx: 'Excel' };
+
+/** Hands a file to the user; what went wrong is told. */
+export async function shareFile(format: FileFormat, content: ExportContent | OtherContent): Promise<void> {
+  try {
+    await shareContent(content, format);
+  } catch (error) {
+    await showAlert(NAMES[format], parseApiError(error, `Imeshindwa kutengeneza ${NAMES[format]}.`));
+  }
+}
