@@ -28,6 +28,7 @@ import { orderEndpoints } from './endpoints/orders';
 import { partnerEndpoints } from './endpoints/partners';
 import { paymentQueueEndpoints } from './endpoints/paymentQueue';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
+import { payoutRequestEndpoints } from './endpoints/payoutRequests';
 import { personalFinanceEndpoints } from './endpoints/personalFinance';
 import { plannerEndpoints } from './endpoints/planner';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
@@ -79,6 +80,7 @@ const FAMILIES = [
   selcomAccountEndpoints,
   payoutDestinationEndpoints,
   paymentQueueEndpoints,
+  payoutRequestEndpoints,
   settlementEndpoints,
   treasuryEndpoints,
   balanceTransferEndpoints,

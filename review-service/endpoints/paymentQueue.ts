@@ -1,12 +1,8 @@
-import { randomInt } from 'node:crypto';
-
 import { type Call, endpoints, readBody, refuse, reply } from '../call';
 import { pageOf, sumOf } from '../listPages';
+import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import type { StockOrder } from '../records/stock';
-
-/** What the provider takes for one payout, in TZS. */
-export const PROVIDER_FEE = 1_500;
 
 /** What waits to be paid, and how the provider pays approved requests. */
 export const paymentQueueEndpoints = endpoints()
@@ -19,7 +15,7 @@ export const paymentQueueEndpoints = endpoints()
             .sort((a, b) => a.order_date.localeCompare(b.order_date))
             .map((order) => eligibleOrder(call, order))
         : paymentRequests
-            .filter((request) => request.type !== 'owner_payout' && request.is_approved && isOwed(request))
+            .filter((request) => isSettled(request) && request.is_approved && isOwed(request))
             .map((request) => eligibleRequest(call, request));
     const channels = ['supplier_available_funds', 'cash_bank', 'selcom_disbursement'];
     return reply(call, {
@@ -43,9 +39,11 @@ export const paymentQueueEndpoints = endpoints()
   .post('/requests-approvals/awaiting-payment/preview', async (call) => {
     const body = await readBody(call);
     const requests = named(call, body.ids);
-    if (body.retry_verification === true) for (const request of requests) request.is_quoted = true;
+    const { available, lookupsPaused } = call.var.side.records.selcom;
+    if (body.retry_verification === true && !lookupsPaused) {
+      for (const request of requests) request.is_quoted = true;
+    }
     const isQuoted = requests.every(({ is_quoted }) => is_quoted);
-    const { available } = call.var.side.records.selcom;
     const [first] = requests;
     return reply(call, {
       verified_recipient: isQuoted ? first?.payee : undefined,
@@ -61,7 +59,8 @@ export const paymentQueueEndpoints = endpoints()
       selcom_configured: true,
       live_selcom_send: false,
       sandbox_process_enabled: true,
-      explicit_verification_permitted: !isQuoted,
+      explicit_verification_permitted: !isQuoted && !lookupsPaused,
+      lookup_throttled: !isQuoted && lookupsPaused,
       last_attempt: first && attemptOf(first),
     });
   })
@@ -70,97 +69,32 @@ export const paymentQueueEndpoints = endpoints()
     const requests = named(call, body.ids);
     if (requests.length !== 1 || body.confirm_send !== true) return refuse(call, 422, 'Send one request at a time.');
     const results = requests.map((request) => {
-      if (request.payment && request.payment.state !== 'not_sent') {
+      if (wasSent(request)) {
         return { id: request.id, payee: request.payee, duplicate: true, message: 'This request was sent before.' };
       }
-      send(call, request);
+      sendPayout(call.var.side.records.selcom, request);
       return attemptOf(request);
     });
-    return reply(call, { sent: true, results });
+    const isSilent = requests.some(({ provider }) => provider === 'stays silent');
+    return isSilent ? refuse(call, 504, 'The provider did not answer.') : reply(call, { sent: true, results });
   })
   .post('/requests-approvals/awaiting-payment/check-status', async (call) => {
     const requests = named(call, (await readBody(call)).ids);
-    for (const request of requests) {
-      const { payment } = request;
-      if (payment?.state !== 'pending') continue;
-      payment.checksLeft -= 1;
-      if (payment.checksLeft > 0) continue;
-      payment.state = 'completed';
-      request.paid_amount = request.approved_amount;
-    }
+    requests.forEach(checkPayout);
     const results = requests.map((request) => {
       const { id, payee } = request;
       return attemptOf(request) ?? { id, payee, not_sent: true, message: 'Selcom knows no payment of this request.' };
     });
     return reply(call, { results });
-  })
-  .get('/payments/selcom/proofs', (call) => {
-    const paid = call.var.side.records.paymentRequests.filter(({ payment }) => payment?.state === 'completed');
-    return reply(call, paid.map(proofOf));
-  })
-  .get('/truck-owner/payout-requests/:id', (call) => {
-    const [request] = named(call, [call.req.param('id')]);
-    if (!request) return refuse(call, 404, 'This request no longer exists.');
-    const { purpose, created_at, payee, payment } = request;
-    return reply(call, {
-      purpose,
-      attachment_name: null,
-      events: [{ id: 1, created_at, action: 'Requested', actor_id: payee }],
-      provider_receipt: payment?.state === 'completed' ? payment.transaction : null,
-      money_delivered: payment?.state === 'completed',
-    });
   });
 
-export function outstandingOf({ approved_amount, paid_amount }: PaymentRequest): number {
-  return approved_amount - paid_amount;
+/** Owners' requests are listed with the approved ones, but for those that only their own review pays. */
+function isSettled({ type, has_own_review }: PaymentRequest): boolean {
+  return type !== 'owner_payout' || has_own_review;
 }
 
 function isOwed(request: PaymentRequest): boolean {
   return outstandingOf(request) > 0;
-}
-
-/** Money leaves as soon as the provider takes a payment, also one that isn't confirmed yet. */
-function send(call: Call, request: PaymentRequest): void {
-  const { selcom } = call.var.side.records;
-  const transaction = `SLC${randomInt(1e9)}`;
-  if (request.provider === 'refuses') {
-    request.payment = { state: 'not_sent', transaction, checksLeft: 0 };
-    return;
-  }
-  const takesTime = request.provider === 'takes time';
-  selcom.available -= outstandingOf(request) + PROVIDER_FEE;
-  request.payment = { state: takesTime ? 'pending' : 'completed', transaction, checksLeft: 2 };
-  if (!takesTime) request.paid_amount = request.approved_amount;
-}
-
-function attemptOf({ id, payee, payment }: PaymentRequest) {
-  if (!payment) return null;
-  const { state, transaction } = payment;
-  const told = { id, payee, transId: transaction };
-  switch (state) {
-    case 'completed':
-      return { ...told, paid: true, status: 'completed', providerRef: transaction };
-    case 'pending':
-      return { ...told, status: 'pending', checkStatus: true, message: 'The provider has not confirmed it yet.' };
-    case 'not_sent':
-      return { ...told, status: 'not_sent', not_sent: true, message: 'The receiving account refused the payment.' };
-  }
-}
-
-function proofOf({ id, payee, approved_amount, payment, created_at }: PaymentRequest) {
-  return {
-    id: `proof-${id}`,
-    request_id: id,
-    title: 'Payment confirmation',
-    recipient: payee,
-    principal: approved_amount,
-    fees: PROVIDER_FEE,
-    total_debit: approved_amount + PROVIDER_FEE,
-    paid_at: created_at,
-    provider_receipt: payment?.transaction,
-    trans_id: payment?.transaction,
-    money_sent: true,
-  };
 }
 
 function eligibleOrder(call: Call, order: StockOrder) {
@@ -182,7 +116,8 @@ function eligibleOrder(call: Call, order: StockOrder) {
 function eligibleRequest(call: Call, request: PaymentRequest) {
   const { id, payee, reference, purpose, currency, approved_amount, paid_amount, requester, destination } = request;
   return {
-    kind: 'payment_request',
+    kind: request.type === 'owner_payout' ? 'owner_payout' : 'payment_request',
+    namedSelcom: request.has_own_review,
     id,
     payee,
     reference,

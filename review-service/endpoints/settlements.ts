@@ -3,8 +3,8 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
 import { sumOf } from '../listPages';
+import { PROVIDER_FEE as FEE, outstandingOf } from '../payoutProvider';
 import type { StockOrder } from '../records/stock';
-import { PROVIDER_FEE as FEE, outstandingOf } from './paymentQueue';
 
 /** An order or a request, as far as it is settled. */
 interface Debt {

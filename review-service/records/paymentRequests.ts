@@ -30,11 +30,16 @@ export interface PaymentRequest {
   /** The provider has confirmed the payee's name and quoted its fee. */
   is_quoted: boolean;
   /** How the provider deals with it when it is sent. */
-  readonly provider: 'accepts' | 'takes time' | 'refuses';
+  readonly provider: 'accepts' | 'takes time' | 'refuses' | 'stays silent';
+  /** Only a review of its own may send it. */
+  readonly has_own_review: boolean;
   payment: ProviderPayment | null;
 }
 
 type Row = readonly [PaymentRequest['type'], payee: string, purpose: string, amount: number, Partial<PaymentRequest>?];
+
+/** Nobody has said yet where the money goes. */
+const UNREACHED = { destination: null, is_quoted: false } as const;
 
 export function seedPaymentRequests(
   seed: Seed,
@@ -55,7 +60,7 @@ export function seedPaymentRequests(
     ['salary_advance', nameOf(driver), 'Salary advance', 250_000, { provider: 'takes time' }],
     ['mileage_overstay', nameOf(driver), 'Two nights at Kasumbalesa', 96_000, { is_quoted: false }],
     ['staff_expense', nameOf(officer), 'Tools for the yard', 420_000, { provider: 'refuses' }],
-    ['staff_expense', nameOf(officer), 'Welding gas', 135_000, { destination: null }],
+    ['staff_expense', nameOf(officer), 'Welding gas', 135_000, UNREACHED],
     [
       'supplier_payment',
       supplier?.supplier_name ?? 'Supplier',
@@ -68,7 +73,7 @@ export function seedPaymentRequests(
       supplier?.supplier_name ?? 'Supplier',
       'Diesel, second week',
       2_750_000,
-      { supplier_id: supplier?.id },
+      { supplier_id: supplier?.id, ...UNREACHED },
     ],
     [
       'supplier_payment',
@@ -81,6 +86,17 @@ export function seedPaymentRequests(
     ['owner_payout', owner ?? 'Owner', 'House rent', 900_000, { is_approved: false }],
     ['owner_payout', otherOwner ?? 'Owner', 'Withdrawal', 2_400_000, { provider: 'takes time' }],
     ['staff_expense', 'QA TEST payee', 'Training payment', 5_000],
+    ['owner_payout', otherOwner ?? 'Owner', 'Hospital bill', 640_000, { has_own_review: true, is_quoted: false }],
+    ['owner_payout', owner ?? 'Owner', 'Farm inputs', 1_150_000, { has_own_review: true, provider: 'stays silent' }],
+    ['staff_expense', nameOf(officer), 'Spare parts at Makambako', 310_000, { ...UNREACHED, provider: 'stays silent' }],
+    [
+      'mileage_overstay',
+      nameOf(driver),
+      'Three nights at Tunduma',
+      144_000,
+      { ...UNREACHED, provider: 'stays silent' },
+    ],
+    ['staff_expense', nameOf(driver), 'Tyre repair', 85_000, { ...UNREACHED, provider: 'stays silent' }],
   ];
   return rows.map(([type, payee, purpose, amount, changes], index) => ({
     id: seed.id('payment request', index),
@@ -98,12 +114,13 @@ export function seedPaymentRequests(
     currency: 'TZS',
     approved_amount: amount,
     paid_amount: 0,
-    created_at: `${seed.daysAgo(12 - index)}T07:30:00.000Z`,
+    created_at: `${seed.daysAgo(Math.max(1, 12 - index))}T07:30:00.000Z`,
     is_approved: true,
     supplier_id: null,
     destination: { code: index % 2 ? 'NMB' : 'MPESA', account: `255700${dice.whole(100_000, 999_999)}` },
     is_quoted: true,
     provider: 'accepts',
+    has_own_review: false,
     payment: null,
     ...changes,
   }));

@@ -6,6 +6,8 @@ export interface SelcomAccount {
   books: number;
   /** When the provider was last asked. */
   checkedAt: string;
+  /** The provider names nobody at the moment. */
+  lookupsPaused: boolean;
   /** Transfers into the account that were recorded, newest first. */
   readonly fundings: SelcomFunding[];
   /** What moved the books, newest first. */
@@ -48,6 +50,7 @@ export function seedSelcomAccount(seed: Seed): SelcomAccount {
     available: 38_450_000,
     books: 38_600_000,
     checkedAt: `${seed.daysAgo(1)}T06:10:00.000Z`,
+    lookupsPaused: false,
     fundings: [],
     lines: seedLines(seed),
   };

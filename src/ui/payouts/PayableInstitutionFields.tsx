@@ -20,6 +20,8 @@ interface PayableInstitutionFieldsProps {
   /** The caller's own complaint, such as a refused save. */
   readonly error?: string;
   readonly busy?: boolean;
+  /** False for the account of one payment, which isn't kept under a name of its own. */
+  readonly isKept?: boolean;
   readonly saveLabel?: string;
   /** Gets an entry that can be saved; without it there is no save button. */
   onSave?(value: PayableInstitutionDraft): void;
@@ -55,6 +57,7 @@ export function PayableInstitutionFields({
   onChange,
   error = '',
   busy = false,
+  isKept = true,
   saveLabel = 'Save favourite',
   onSave,
   extraActions,
@@ -97,12 +100,14 @@ export function PayableInstitutionFields({
         value={value.holder}
         onChangeText={(holder) => onChange({ ...value, holder })}
       />
-      <FormTextField
-        label="Nickname (optional)"
-        placeholder="Yard, Office, Driver"
-        value={value.nickname}
-        onChangeText={(nickname) => onChange({ ...value, nickname })}
-      />
+      {isKept && (
+        <FormTextField
+          label="Nickname (optional)"
+          placeholder="Yard, Office, Driver"
+          value={value.nickname}
+          onChangeText={(nickname) => onChange({ ...value, nickname })}
+        />
+      )}
       <FieldError message={problem || error} />
       {(onSave || extraActions) && (
         <View style={layout.actions}>
@@ -110,13 +115,15 @@ export function PayableInstitutionFields({
           {extraActions}
         </View>
       )}
-      <ExpandableDetails>
-        <Text style={styles.hint}>
-          Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on
-          payment review. Submitted requests keep a snapshot.
-        </Text>
-        {institution && <Text style={styles.hint}>{`${accountLabel} example ${institution.accountExample}.`}</Text>}
-      </ExpandableDetails>
+      {isKept && (
+        <ExpandableDetails>
+          <Text style={styles.hint}>
+            Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on
+            payment review. Submitted requests keep a snapshot.
+          </Text>
+          {institution && <Text style={styles.hint}>{`${accountLabel} example ${institution.accountExample}.`}</Text>}
+        </ExpandableDetails>
+      )}
     </View>
   );
 }

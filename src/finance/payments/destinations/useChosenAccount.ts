@@ -1,16 +1,10 @@
 import { useEffect, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
-import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
-import {
-  destinationTitle,
-  type PayoutDestination,
-  readOnePayoutDestination,
-} from '@/records/payouts/payoutDestination';
+import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { type ExpensePayTo, payToChannel, payToDestination } from './expensePayTo';
+import { readSavedAccount } from './savedAccount';
 
 export interface AccountChoice {
   readonly token: string | null | undefined;
@@ -41,17 +35,10 @@ export function useChosenAccount({ token, collection, value, onChange }: Account
     if (destination.account) return onChange(payToDestination(value, collection, destination));
     if (!token) return;
     setReadingId(destination.id);
-    const refused = `${destinationTitle(destination)} was not chosen:`;
-    try {
-      const path = collection + apiPath`/${destination.id}`;
-      const whole = readOnePayoutDestination(await fetchAuthedResource(path, token, { priority: true }));
-      if (!pass.current) return;
-      if (whole?.account) onChange(payToDestination(value, collection, { ...destination, account: whole.account }));
-      else setProblem(`${refused} its whole account number is not known.`);
-    } catch (failure) {
-      if (!pass.current) return;
-      setProblem(`${refused} ${parseApiError(failure, 'its account number could not be read.')}`);
-    }
+    const saved = await readSavedAccount(token, collection, destination);
+    if (!pass.current) return;
+    if ('problem' in saved) setProblem(saved.problem);
+    else onChange(payToDestination(value, collection, saved.destination));
     setReadingId('');
   };
 

@@ -17,6 +17,11 @@ const NOT_AUTHORISED = fieldList('can_execute_reason', 'execute_authorisation');
 const IN_FLIGHT = ['awaiting_provider_confirmation', 'pending', 'unknown', 'processing'];
 const VERIFY = 'Verify payment';
 
+/** Where the payout stands, in the server's own word; empty when a reply doesn't say. */
+export function payoutState(review: JsonRecord): string {
+  return firstPresentText(review, STATE).toLowerCase();
+}
+
 /** The server's review of the payout decides; the first case that applies counts. */
 export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewStep {
   if (!review) {
@@ -27,7 +32,7 @@ export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewSte
     const reason = 'Payment completed. Repeat send is closed. The existing personal expense was kept.';
     return { kind: 'done', reason, action: 'Return to Make payment' };
   }
-  if (IN_FLIGHT.includes(firstPresentText(review, STATE).toLowerCase())) {
+  if (IN_FLIGHT.includes(payoutState(review))) {
     const reason = 'Awaiting provider confirmation. This is not marked paid and cannot be sent again.';
     return { kind: 'pending', reason, action: 'Check status' };
   }

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -6,13 +7,13 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { requestTypeLabel } from '../queue/makePaymentTabs';
 import { itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { ObligationRow } from './ObligationRow';
 import { usePaymentDesk } from './paymentDesk';
-import { paymentPlaces } from './places';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 /** What was moved into the account that payouts leave from. */
@@ -101,24 +102,37 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
   );
 }
 
+/** Each confirmation is read when somebody wants to see it: there may be hundreds. */
 function Paid({ row }: { readonly row: JsonRecord }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { state } = usePaymentDesk();
-  const { Proof } = paymentPlaces;
+  const [isOpen, setOpen] = useState(false);
   const receipt = fieldText(row.provider_receipt) || fieldText(row.receipt);
   const proofId = fieldText(row.id);
-  const isTold = !Proof || proofId === '';
+  const name = fieldText(row.payee) || 'Owner';
   return (
-    <View style={styles.item}>
-      {isTold && (
-        <>
-          <Text style={text.strong}>{`Paid · ${fieldText(row.payee) || 'Owner'}`}</Text>
+    <View role="group" aria-label={joinFilled(['Paid', name, receipt], ' ')} style={styles.item}>
+      <View style={text.head}>
+        <View style={text.shrinks}>
+          <Text style={text.strong}>{`Paid · ${name}`}</Text>
           <Text style={text.text}>{joinFilled([moneyOf(row), receipt && `receipt ${receipt}`], ' · ')}</Text>
-        </>
-      )}
-      {Proof && state.token && (proofId || receipt) !== '' && (
-        <Proof token={state.token} proofId={proofId} receipt={receipt} requestId={fieldText(row.request_id)} />
+        </View>
+        {(proofId || receipt) !== '' && (
+          <SmallButton
+            label={isOpen ? 'Hide proof' : 'Show proof'}
+            aria-expanded={isOpen}
+            onPress={() => setOpen(!isOpen)}
+          />
+        )}
+      </View>
+      {isOpen && state.token && (
+        <SelcomPaymentProofActions
+          token={state.token}
+          proofId={proofId}
+          receipt={receipt}
+          requestId={fieldText(row.request_id)}
+        />
       )}
     </View>
   );

@@ -9,13 +9,13 @@ import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { lazyCode } from '@/ui/lazy/lazyCode';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { isInFlight, type PayAttempt, payResultCounts, payResultLabel } from '../queue/payAttempt';
 import type { SettlementRequest } from '../settlement/settlementRequest';
 import { usePaymentDesk } from './paymentDesk';
 import type { ShownResult } from './paymentState';
-import { paymentPlaces } from './places';
 
 const shareFile = lazyCode(async () => (await import('@/reports/writers/fileHandoff')).shareAttachmentFromBase64);
 
@@ -60,7 +60,6 @@ function ResultRow({ row }: { readonly row: PayAttempt }) {
   const styles = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();
   const { id, payee, result, message, transactionId, receipt } = row;
-  const { Proof } = paymentPlaces;
   const isPaid = result === 'completed' || result === 'sent_reconciling';
   return (
     <>
@@ -76,8 +75,8 @@ function ResultRow({ row }: { readonly row: PayAttempt }) {
           ' · ',
         )}
       </Text>
-      {Proof && isPaid && receipt !== '' && state.token && (
-        <Proof token={state.token} receipt={receipt} requestId={id} />
+      {isPaid && receipt !== '' && state.token && (
+        <SelcomPaymentProofActions token={state.token} receipt={receipt} requestId={id} />
       )}
     </>
   );

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useRef, useState } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { canMutateByRole } from '@/core/roles/roles';
@@ -26,6 +26,7 @@ type PaymentPlansScreenProps = Pick<AppScreenProps['PaymentPlansScreen'], 'initi
 /** Everything with which creditors are paid: the account, what waits, and the plans for stock orders. */
 export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }: PaymentPlansScreenProps) {
   const { token, currentRoles } = useAuth();
+  const page = useRef<ScrollView>(null);
   const suppliers = useSupplierOptions(token);
   const [status, setStatus] = useState<'all' | 'active' | 'completed' | 'cancelled'>('all');
   const wanted = plansFilter({ id: initialSupplierId.trim(), query: initialQuery.trim() }, suppliers);
@@ -34,11 +35,11 @@ export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }
   const over = JSON.stringify(wanted);
   const filter = chosen?.over === over ? chosen.filter : wanted;
   return (
-    <FormScrollView nestedScrollEnabled contentContainerStyle={styles.page}>
+    <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>
       <View style={styles.part}>
         <SelcomFundingSummary token={token} showCard={false} />
       </View>
-      <SettlementBatchPanel token={token} />
+      <SettlementBatchPanel token={token} showTop={() => page.current?.scrollTo({ y: 0, animated: false })} />
       <View style={styles.part}>
         <OrderPaymentPlansPanel
           token={token}

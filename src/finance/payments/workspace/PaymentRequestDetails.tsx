@@ -6,12 +6,13 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
+import { canShowSelcomProof } from '@/reports/payouts/paymentProof';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { type PaymentQueueItem, readRequestEvents } from '../queue/queueItem';
-import { paymentPlaces } from './places';
 
 interface PaymentRequestDetailsProps {
   readonly token: string;
@@ -34,10 +35,9 @@ function Details({ token, row, onBack, onPay }: PaymentRequestDetailsProps) {
   const stored = readRequestEvents(request?.events);
   const events = stored.length > 0 ? stored : row.history;
   const receipt = fieldText(request?.provider_receipt) || row.receipt;
-  const isDelivered = request?.money_delivered === true || row.isDelivered || receipt !== '';
-  const { Proof, NamedReview } = paymentPlaces;
+  const isDelivered = canShowSelcomProof(request) || row.isDelivered || receipt !== '';
   // What can't be paid yet would only lead back here.
-  const mayLeadOn = row.namedSelcom ? NamedReview !== undefined : row.batchEligible;
+  const mayLeadOn = row.namedSelcom || row.batchEligible;
   return (
     <View role="group" aria-label="Request details" style={styles.box}>
       <View style={styles.row}>
@@ -57,13 +57,15 @@ function Details({ token, row, onBack, onPay }: PaymentRequestDetailsProps) {
         }
       />
       <FieldError message={error} />
-      {isDelivered
-        ? Proof && <Proof token={token} receipt={receipt || row.lastAttempt?.receipt} requestId={row.id} />
-        : mayLeadOn && (
-            <View style={styles.row}>
-              <ActionButton label="Pay" onPress={onPay} />
-            </View>
-          )}
+      {isDelivered ? (
+        <SelcomPaymentProofActions token={token} receipt={receipt || row.lastAttempt?.receipt} requestId={row.id} />
+      ) : (
+        mayLeadOn && (
+          <View style={styles.row}>
+            <ActionButton label="Pay" onPress={onPay} />
+          </View>
+        )
+      )}
     </View>
   );
 }

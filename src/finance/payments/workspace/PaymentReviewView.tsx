@@ -6,19 +6,24 @@ import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { isInFlight } from '../queue/payAttempt';
+import { hasVerifiedSelcomDestination } from '../queue/queueItem';
 import { maskDestination } from '../queue/queueTexts';
 import { formatCurrencyTotals, payNowAmount } from '../queue/queueTotals';
+import { Figure } from './Figure';
 import { PayFromPicker } from './PayFromPicker';
 import { usePaymentDesk } from './paymentDesk';
 import { type PaymentReview, paymentReview, READ_FIRST } from './paymentReview';
-import { amountToPay, chosenSource } from './paymentState';
-import { paymentPlaces } from './places';
+import { amountToPay, chosenSource, destinationPayee } from './paymentState';
 import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
-import { payFromLabel, paymentReviewWarning, payToLabel } from './reviewTexts';
+import { payFromLabel, paymentReviewWarning, payToLabel, verificationOutcomeCopy } from './reviewTexts';
+import { SupplierDestinations } from './SupplierDestinations';
 import { buildWorkspaceStyles } from './workspaceStyles';
+
+const PayoutDestinationForm = lazyPart(async () => (await import('./PayoutDestinationForm')).PayoutDestinationForm);
 
 /** What is about to be paid, to whom and from where. Nothing is sent before "Confirm payment". */
 export function PaymentReviewView() {
@@ -26,8 +31,10 @@ export function PaymentReviewView() {
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { state } = usePaymentDesk();
+  const { markedSupplierId } = state;
   const review = paymentReview(state);
-  const { DestinationForm } = paymentPlaces;
+  const payee = destinationPayee(state, review.items);
+  const isSuppliers = markedSupplierId !== '' && review.items.some(({ supplierId }) => supplierId === markedSupplierId);
   return (
     <View role="group" aria-label="Payment review" style={text.box}>
       <Text role="heading" style={text.title}>
@@ -45,7 +52,8 @@ export function PaymentReviewView() {
       <Warnings review={review} />
       <ReviewDetails review={review} />
       <ReviewMoreActions review={review} />
-      {DestinationForm && <DestinationForm review={review} />}
+      {isSuppliers && <SupplierDestinations supplierId={markedSupplierId} />}
+      {payee && <PayoutDestinationForm payee={payee} />}
       <Buttons review={review} />
     </View>
   );
@@ -59,14 +67,14 @@ function Figures({ review }: ReviewPartProps) {
   const text = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();
   const { items, preview, figures, gate } = review;
-  const { funding, verification } = state;
+  const { funding } = state;
   const [first] = items;
   const source = chosenSource(state);
   const isOfAll = source?.kind !== 'supplier' || items.every(({ supplierId }) => supplierId === source.id);
   const isSelcom = funding === 'selcom_disbursement';
   const recipient = preview?.verifiedRecipient || first?.payee || '';
   const principal = figures.principal ? formatCurrencyTotals(figures.principal) : 'Unavailable';
-  const isVerifying = verification.state === 'verifying';
+  const isVerifying = state.running === 'verify';
   const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
   return (
     <>
@@ -102,22 +110,13 @@ function Figures({ review }: ReviewPartProps) {
   );
 }
 
-function Figure({ name, value }: { readonly name: string; readonly value: string }) {
-  const styles = useStyles(buildWorkspaceStyles);
-  return (
-    <View style={styles.figure}>
-      <Text style={styles.figureName}>{`${name} `}</Text>
-      <Text style={styles.figureValue}>{value}</Text>
-    </View>
-  );
-}
-
 /** Each sentence once, although several of them may say the same. */
 function Warnings({ review }: ReviewPartProps) {
   const { state } = usePaymentDesk();
   const { items, figures, channelIssue, approval, preview, lastAttempt, disabledReason } = review;
   const { shortfall } = figures;
-  const { VerificationOutcome } = paymentPlaces;
+  const isSelcom = state.funding === 'selcom_disbursement';
+  const isPaused = isSelcom && (state.verification.lookupPaused || preview?.lookupThrottled === true);
   const paysWhole = items.some((item) => payNowAmount(item, state.typed) !== amountToPay(state, item));
   const warnings = [
     paysWhole ? 'Selcom pays requests whole. To pay a part, choose Cash/Bank or Supplier funds.' : null,
@@ -125,32 +124,32 @@ function Warnings({ review }: ReviewPartProps) {
     approval && `${approval.title}. ${approval.action}`,
     ...(preview?.skipped ?? []),
     paymentReviewWarning({
-      verificationPaused: preview?.lookupThrottled === true && !preview.quoteComplete,
+      verificationPaused: isPaused && !preview?.quoteComplete,
       pending: isInFlight(lastAttempt),
       shortfall,
     }),
+    ...(isSelcom ? [preview && verificationOutcomeCopy(preview).headline, state.verification.storedQuoteCopy] : []),
     // While something runs, its button says so.
     state.running === null ? disabledReason : null,
   ].filter((warning) => warning && warning !== state.message);
-  return (
-    <>
-      {[...new Set(warnings)].map((warning) => (
-        <FieldError key={warning} message={warning} />
-      ))}
-      {VerificationOutcome && <VerificationOutcome review={review} />}
-    </>
-  );
+  return [...new Set(warnings)].map((warning) => <FieldError key={warning} message={warning} />);
 }
 
 function Buttons({ review }: ReviewPartProps) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
-  const { gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
+  const { items, gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
   const { running, funding, failedQuestion, loading } = state;
   const isWaitedFor = running !== null && running !== 'preview';
   const isSelcom = funding === 'selcom_disbursement';
-  const { VerifyRecipient, AddDestination } = paymentPlaces;
-  const mayVerify = isSelcom && gate.allowVerify && (state.verification.isPermitted || preview?.mayVerify);
+  const isPermitted = state.verification.isPermitted || preview?.isVerifyPermitted || preview?.hasLookupsLeft;
+  const mayVerify = isSelcom && gate.allowVerify && isPermitted;
+  const refreshPreview = () => {
+    desk.say('');
+    void desk.runPreview();
+  };
+  const payee = items.find((item) => !hasVerifiedSelcomDestination(item)) ?? items[0];
+  const isEntering = destinationPayee(state, items) !== null;
   const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={desk.back} />;
   if (onlyStatus) {
     return (
@@ -168,25 +167,38 @@ function Buttons({ review }: ReviewPartProps) {
       </View>
     );
   }
+  // Nothing goes to the account before while another one is being entered.
+  const hasNoTarget = isSelcom && (missingDestination !== null || isEntering);
   return (
     <View style={styles.row}>
       {back}
-      {gate.showAddDestination && AddDestination && <AddDestination review={review} />}
-      {failedQuestion !== '' && preview === null && (
-        <ActionButton tone="plain" label="Refresh preview" busy={running === 'preview'} onPress={desk.runPreview} />
+      {gate.showAddDestination && payee && !isEntering && (
+        <ActionButton
+          tone={hasNoTarget ? 'primary' : 'plain'}
+          label="Add destination"
+          disabled={isWaitedFor}
+          onPress={() => desk.openDestination(payee)}
+        />
       )}
-      {mayVerify && VerifyRecipient ? (
-        <VerifyRecipient review={review} />
-      ) : (
-        !(isSelcom && missingDestination) && (
-          <ActionButton
-            label="Confirm payment"
-            accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
-            busy={isWaitedFor}
-            disabled={!canConfirm}
-            onPress={desk.confirm}
-          />
-        )
+      {failedQuestion !== '' && preview === null && (
+        <ActionButton tone="plain" label="Refresh preview" busy={running === 'preview'} onPress={refreshPreview} />
+      )}
+      {!hasNoTarget && mayVerify && (
+        <ActionButton
+          label="Verify recipient"
+          busy={running === 'verify'}
+          disabled={isWaitedFor}
+          onPress={desk.runRetryVerification}
+        />
+      )}
+      {!hasNoTarget && !mayVerify && (
+        <ActionButton
+          label="Confirm payment"
+          accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
+          busy={running === 'send'}
+          disabled={!canConfirm}
+          onPress={desk.confirm}
+        />
       )}
     </View>
   );

@@ -17,7 +17,6 @@ import { HistoryTab, TransfersTab } from './MovementsTabs';
 import { OrdersTab } from './OrdersTab';
 import { usePaymentDesk } from './paymentDesk';
 import { type PaymentState, visibleItems } from './paymentState';
-import { paymentPlaces } from './places';
 import { RequestsTab } from './RequestsTab';
 import { paymentEmptySelectionCopy } from './reviewTexts';
 import { buildWorkspaceStyles } from './workspaceStyles';
@@ -57,18 +56,14 @@ export function QueueHead({ focusId }: QueuePartProps) {
 /** What the chosen list holds. */
 export function QueueRows({ focusId }: QueuePartProps) {
   const { state } = usePaymentDesk();
-  const { tab, markedSupplierId, token } = state;
+  const { tab } = state;
   const items = visibleItems(state, focusId);
-  const { SupplierDetails } = paymentPlaces;
   return (
     <>
       {tab === 'requests' && <RequestsTab items={items} />}
       {tab === 'orders' && <OrdersTab items={items} />}
       {tab === 'transfers' && <TransfersTab />}
       {tab === 'history' && <HistoryTab items={items} />}
-      {SupplierDetails && token && markedSupplierId !== '' && (
-        <SupplierDetails token={token} supplierId={markedSupplierId} />
-      )}
     </>
   );
 }

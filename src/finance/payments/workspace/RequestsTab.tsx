@@ -16,8 +16,8 @@ import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queu
 import { formatCurrencyTotals } from '../queue/queueTotals';
 import { ObligationRow } from './ObligationRow';
 import { usePaymentDesk } from './paymentDesk';
-import { paymentPlaces } from './places';
 import { paymentEmptySelectionCopy } from './reviewTexts';
+import { SupplierDestinations } from './SupplierDestinations';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NOT_SENT = 'Not sent — Review and confirm';
@@ -30,10 +30,11 @@ export function RequestsTab({ items }: { readonly items: readonly PaymentQueueIt
 function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
-  const { desk } = usePaymentDesk();
+  const { desk, state } = usePaymentDesk();
   const { name, role, items, eligibleCount, combineGroups } = group;
   const summary = compactPayeeSummary(group);
   const supplierId = items[0]?.supplierId ?? '';
+  const isMarked = supplierId !== '' && supplierId === state.markedSupplierId;
   const hint = paymentEmptySelectionCopy({ selectableCount: eligibleCount, items });
   return (
     <View role="group" aria-label={name} style={styles.group}>
@@ -51,14 +52,18 @@ function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
           {hint !== '' && <Text style={text.hint}>{hint}</Text>}
         </View>
         <View style={styles.controls}>
-          {paymentPlaces.SupplierDetails && summary.missingDetailsAction && supplierId !== '' && (
-            <SmallButton label="Add payment details" onPress={() => desk.markSupplier(supplierId)} />
+          {summary.missingDetailsAction && supplierId !== '' && (
+            <SmallButton
+              label={isMarked ? 'Hide payment details' : 'Add payment details'}
+              onPress={() => desk.markSupplier(isMarked ? '' : supplierId)}
+            />
           )}
           {eligibleCount > 0 && (
             <SmallButton label="Select this person’s requests" onPress={() => desk.selectPerson(group.key, items)} />
           )}
         </View>
       </View>
+      {isMarked && <SupplierDestinations supplierId={supplierId} />}
       {items.map((item) => (
         <Request key={itemKey(item)} item={item} />
       ))}

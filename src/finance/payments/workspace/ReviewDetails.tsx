@@ -3,8 +3,10 @@ import { Text, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { requestTypeLabel } from '../queue/makePaymentTabs';
@@ -13,8 +15,8 @@ import { SelcomFundingSummary } from '../selcom/SelcomFundingSummary';
 import { usePaymentDesk } from './paymentDesk';
 import type { PaymentReview } from './paymentReview';
 import { chosenSource } from './paymentState';
-import { paymentPlaces } from './places';
-import { isImplementationPaymentCopy, reviewAvailableBalanceLine } from './reviewTexts';
+import { RequestActions } from './RequestActions';
+import { isImplementationPaymentCopy, reviewAvailableBalanceLine, verificationOutcomeCopy } from './reviewTexts';
 
 interface ReviewDetailsProps {
   readonly review: PaymentReview;
@@ -25,8 +27,10 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();
   const { items, preview, figures } = review;
-  const { VerificationDetails } = paymentPlaces;
   const isSelcom = state.funding === 'selcom_disbursement';
+  const forSupport = isSelcom
+    ? [preview && verificationOutcomeCopy(preview).technical, state.verification.supportQuestion]
+    : [];
   const source = chosenSource(state);
   const available = reviewAvailableBalanceLine({
     previewAmount: preview?.availableFunds ?? null,
@@ -36,7 +40,11 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
   return (
     <ExpandableDetails>
       <View style={styles.rows}>
-        {VerificationDetails && <VerificationDetails review={review} />}
+        {forSupport.filter(Boolean).map((line) => (
+          <Text key={line} selectable style={styles.hint}>
+            {line}
+          </Text>
+        ))}
         <Text style={styles.text}>
           {`Fee payer ${items[0]?.feePayer || preview?.feePayerLabel || 'Shown after verification'}`}
         </Text>
@@ -72,12 +80,19 @@ export function ReviewDetails({ review }: ReviewDetailsProps) {
 export function ReviewMoreActions({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
-  const { RequestActions } = paymentPlaces;
+  const { gate, items, missingDestination } = review;
+  const supplierId = items[0]?.supplierId ?? '';
   return (
     <ExpandableDetails label="More actions">
       <View style={styles.rows}>
         <DatePickField label="Payment date" value={state.paymentDate} onChange={desk.payOn} />
-        {RequestActions && <RequestActions review={review} />}
+        {gate.showAddDestination && <FieldError message={missingDestination} />}
+        {gate.showAddDestination && supplierId !== '' && (
+          <View style={styles.row}>
+            <ActionButton tone="plain" label="Add payment details" onPress={() => desk.markSupplier(supplierId)} />
+          </View>
+        )}
+        <RequestActions review={review} />
       </View>
     </ExpandableDetails>
   );

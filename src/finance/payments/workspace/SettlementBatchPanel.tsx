@@ -1,13 +1,15 @@
-import { useEffect, useState } from 'react';
-import { View } from 'react-native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
+import { buildPaymentStyles } from '../paymentStyles';
 import { paySelectedLabel } from '../queue/approvalCenter';
 import type { PaymentQueueItem } from '../queue/queueItem';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
@@ -18,9 +20,12 @@ import { PayResults } from './PayResults';
 import { createPaymentDesk, PaymentDeskContext, usePaymentDesk } from './paymentDesk';
 import { paymentReview } from './paymentReview';
 import { payableItems } from './paymentState';
-import { paymentPlaces } from './places';
 import { QueueHead, QueueRows } from './QueueView';
 import { buildWorkspaceStyles } from './workspaceStyles';
+
+const OwnerNamedSelcomPanel = lazyPart(
+  async () => (await import('../selcom/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
+);
 
 interface SettlementBatchPanelProps {
   readonly token: string | null;
@@ -28,35 +33,50 @@ interface SettlementBatchPanelProps {
   readonly focusId?: string;
   /** With which another screen has opened the payments, such as "pay:ready". */
   readonly queueFilter?: string;
+  /** Scrolls up to the panel: what has just opened, or was just said, stands at its top. */
+  showTop(): void;
 }
 
 /** Where the company pays what is approved and still unpaid. */
-export function SettlementBatchPanel({ token, focusId = '', queueFilter = '' }: SettlementBatchPanelProps) {
+export function SettlementBatchPanel({ token, focusId = '', queueFilter = '', showTop }: SettlementBatchPanelProps) {
   const [desk] = useState(createPaymentDesk);
   useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
   useEffect(() => void desk.start(token), [desk, token]);
   useEffect(() => desk.focus(focusId), [desk, focusId]);
   return (
     <PaymentDeskContext value={desk}>
-      <Workspace focusId={focusId} />
+      <Workspace focusId={focusId} showTop={showTop} />
     </PaymentDeskContext>
   );
 }
 
-function Workspace({ focusId }: { readonly focusId: string }) {
+function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps, 'focusId' | 'showTop'>>) {
+  const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { desk, state } = usePaymentDesk();
-  const { message, loadFailed, loading, result, view, queue } = state;
+  const { message, goodNews, loadFailed, loading, result, view, queue } = state;
   const opened = 'id' in view ? queue.find(({ id }) => id === view.id) : null;
   const isQueue = view.at === 'queue' || opened === undefined;
   const shownResult = result && (isQueue || !result.isRestored) ? result : null;
+  const place = [view.at, opened?.id, shownResult !== null].join();
+  const show = useEffectEvent((_what: string) => showTop());
+  useEffect(() => show(place), [place]);
+  useEffect(() => {
+    if (message) show(message);
+  }, [message]);
   return (
     <View role="region" aria-label={DAILY_MONEY_LABELS.make_payment} style={styles.page}>
       {!isWide && <Balance />}
       <View style={isWide ? styles.columns : styles.column}>
         <View style={isWide ? styles.main : styles.column}>
-          <FieldError message={message} />
+          {message !== '' && message === goodNews ? (
+            <Text aria-live="polite" style={text.success}>
+              {message}
+            </Text>
+          ) : (
+            <FieldError message={message} />
+          )}
           {loadFailed && (
             <View style={styles.controls}>
               <ActionButton label="Retry loading the payment queue" busy={loading} onPress={desk.refresh} />
@@ -79,10 +99,12 @@ function Workspace({ focusId }: { readonly focusId: string }) {
 function Opened({ item }: { readonly item: PaymentQueueItem }) {
   const { desk, state } = usePaymentDesk();
   const { view, token } = state;
-  const { NamedReview } = paymentPlaces;
   if (!token) return null;
-  if (view.at === 'named' && NamedReview) {
-    return <NamedReview token={token} requestId={item.id} onBack={desk.back} />;
+  if (view.at === 'named') {
+    const leave = () => {
+      if (desk.back()) void desk.load();
+    };
+    return <OwnerNamedSelcomPanel token={token} requestId={item.id} onBack={leave} />;
   }
   return <PaymentRequestDetails token={token} row={item} onBack={desk.back} onPay={() => desk.openPay(item)} />;
 }

@@ -1,5 +1,5 @@
-/** What touches money or asks about it. Only one of them runs at a time. */
-export type MoneyCall = 'preview' | 'verify' | 'send' | 'status';
+/** What touches money, asks about it or changes where it goes. Only one of them runs at a time. */
+export type MoneyCall = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'destination' | 'cancel';
 
 export interface MoneyPass {
   /** False once the call was left: its answer changes nothing. */

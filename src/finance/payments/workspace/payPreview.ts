@@ -39,7 +39,10 @@ export interface PayPreview {
   readonly lookupDiagnostics: string;
   readonly storedQuoteCopy: string;
   readonly supportQuestion: string;
-  readonly mayVerify: boolean;
+  /** The server allows one look-up now. */
+  readonly isVerifyPermitted: boolean;
+  /** It counts look-ups that are left, which allows none by itself. */
+  readonly hasLookupsLeft: boolean;
 }
 
 export function readPayPreview(reply: unknown): PayPreview {
@@ -68,8 +71,8 @@ export function readPayPreview(reply: unknown): PayPreview {
     lookupDiagnostics: text('lookup_diagnostics'),
     storedQuoteCopy: text('stored_quote_copy'),
     supportQuestion: text('support_question'),
-    mayVerify:
-      preview.explicit_verification_permitted === true || (readFigure(preview.remaining_explicit_lookups) ?? 0) > 0,
+    isVerifyPermitted: preview.explicit_verification_permitted === true,
+    hasLookupsLeft: (readFigure(preview.remaining_explicit_lookups) ?? 0) > 0,
   };
 }
 

@@ -13,6 +13,8 @@ import { paymentReview } from './paymentReview';
 import { isQaItem, type PaymentState, payableItems, visibleItems } from './paymentState';
 import { resultFromAttempt } from './payResult';
 import { createQueueLoader } from './queueLoader';
+import { createRecipientVerification } from './recipientVerification';
+import { createRequestChanges } from './requestChanges';
 import { paymentEmptySelectionCopy } from './reviewTexts';
 
 /** One open make-payment workspace: what it shows, and everything that its user can do in it. */
@@ -28,6 +30,8 @@ export function createPaymentDesk() {
   const get = store.getState;
   const queue = createQueueLoader(core);
   const calls = createMoneyCalls(core, load);
+  const verification = createRecipientVerification(core, calls);
+  const changes = createRequestChanges(core, { load, advance: calls.advance });
   let focusId = '';
 
   async function load(): Promise<void> {
@@ -44,7 +48,7 @@ export function createPaymentDesk() {
     return true;
   }
 
-  function openReview(items: readonly PaymentQueueItem[], changes: Partial<PaymentState> = {}): boolean {
+  function openReview(items: readonly PaymentQueueItem[], also: Partial<PaymentState> = {}): boolean {
     const [first] = items;
     if (!first) return false;
     return go({
@@ -54,7 +58,8 @@ export function createPaymentDesk() {
       ...NO_SOURCE,
       result: null,
       message: '',
-      ...changes,
+      reason: '',
+      ...also,
     });
   }
 
@@ -84,11 +89,13 @@ export function createPaymentDesk() {
     load,
     openPay,
     ...calls,
+    ...changes,
+    runRetryVerification: verification.runRetryVerification,
 
     /** For each session that the workspace is shown in. */
     async start(token: string | null): Promise<void> {
       set({ token });
-      if (token) await load();
+      if (token) await Promise.all([load(), verification.readStatus(token)]);
       else queue.stop();
     },
     /** Follows the text with which another screen has opened the payments. */

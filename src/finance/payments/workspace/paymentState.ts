@@ -6,6 +6,7 @@ import type { PayAttempt } from '../queue/payAttempt';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { matchesDailyPayFilter, payNowAmount, type TypedAmounts } from '../queue/queueTotals';
 import type { SettlementFunding, SettlementRequest } from '../settlement/settlementRequest';
+import type { DestinationEntry } from './destinationEntry';
 import type { MoneyCall } from './moneyGuard';
 import type { PayPreview } from './payPreview';
 import type { PayResult } from './payResult';
@@ -17,9 +18,8 @@ export type PaymentView =
   /** The details of a request, or the review that only one request has. */
   | { readonly at: 'details' | 'named'; readonly id: string };
 
-/** How far Selcom has checked the recipient. */
+/** Whether Selcom may be asked for recipients, and what it said last. */
 export interface Verification {
-  readonly state: 'idle' | 'verifying' | 'quoted' | 'failed';
   readonly lookupPaused: boolean;
   /** The server allows one look-up now. */
   readonly isPermitted: boolean;
@@ -67,11 +67,17 @@ export interface PaymentState {
   /** Settled without an answer: nobody knows yet whether they are in the books. */
   readonly unclear: readonly PaymentQueueItem[];
   readonly message: string;
+  /** The last message that told of a success. */
+  readonly goodNews: string;
   /** What the account at Selcom was last known to hold. */
   readonly selcomAvailable: number | null;
   readonly running: MoneyCall | null;
   /** Whose payment details are open; may be empty. */
   readonly markedSupplierId: string;
+  /** The new account of one request, while it is entered. */
+  readonly destination: DestinationEntry | null;
+  /** Why the request in the review is cancelled or paid elsewhere. */
+  readonly reason: string;
 }
 
 export function firstPaymentState(today: string): PaymentState {
@@ -95,7 +101,6 @@ export function firstPaymentState(today: string): PaymentState {
     accounts: [],
     paymentDate: today,
     verification: {
-      state: 'idle',
       lookupPaused: false,
       isPermitted: true,
       supportQuestion: '',
@@ -106,9 +111,12 @@ export function firstPaymentState(today: string): PaymentState {
     result: null,
     unclear: [],
     message: '',
+    goodNews: '',
     selcomAvailable: null,
     running: null,
     markedSupplierId: '',
+    destination: null,
+    reason: '',
   };
 }
 
@@ -125,6 +133,14 @@ export function visibleItems(state: PaymentState, focusId = ''): readonly Paymen
   );
   const focused = items.filter(({ id }) => id === focusId);
   return focused.length > 0 ? [...focused, ...items.filter(({ id }) => id !== focusId)] : items;
+}
+
+/** Whose new account is being entered. The form for a request that isn't among the items waits for it. */
+export function destinationPayee(
+  { destination }: PaymentState,
+  items: readonly PaymentQueueItem[],
+): PaymentQueueItem | null {
+  return items.find((item) => destination && itemKey(item) === itemKey(destination.target)) ?? null;
 }
 
 /** What is to be paid: only what is selected and may be. */
@@ -174,7 +190,8 @@ export function settlementRequest(state: PaymentState): SettlementRequest | null
   };
 }
 
-/** Everything that an answer to a preview depends on. */
+/** Everything that an answer to a preview depends on, also the accounts that the money goes to. */
 export function previewQuestion(state: PaymentState): string {
-  return JSON.stringify([settlementRequest(state), state.sourceId]);
+  const accounts = payableItems(state).map((item) => [item.institutionCode, item.destinationFingerprint]);
+  return JSON.stringify([settlementRequest(state), state.sourceId, accounts]);
 }

@@ -147,7 +147,10 @@ export function queueOf(
   { requests, orders, awaiting }: QueueLists,
   heard: ReadonlyMap<string, PayAttempt>,
 ): readonly PaymentQueueItem[] {
-  return mergePaymentQueue([...requests, ...orders], awaiting)
+  // Only the settlement's list says which payouts have a review of their own: until it was read, none is offered.
+  const isListed = requests !== NO_LISTS.requests;
+  const approved = isListed ? awaiting : awaiting.filter((row) => awaitingToQueueItem(row)?.kind !== 'owner_payout');
+  return mergePaymentQueue([...requests, ...orders], approved)
     .map((item) => {
       const lastAttempt = heard.get(itemKey(item)) ?? item.lastAttempt;
       if (item.kind === 'stock_order' || isInFlight(lastAttempt)) return { ...item, lastAttempt };

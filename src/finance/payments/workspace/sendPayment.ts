@@ -11,7 +11,7 @@ import { type PayResult, persistPayResult, readPayResult, sameForAll } from './p
 const MAYBE_EARLIER =
   'An earlier try had no answer, and only one of the two was recorded. The queue shows what is still outstanding.';
 /** How long the provider may take. */
-const PROVIDER_MS = 90_000;
+export const PROVIDER_MS = 90_000;
 
 export interface Sent {
   readonly result: PayResult;

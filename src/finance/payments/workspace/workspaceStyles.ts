@@ -59,7 +59,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
     selectedItem: { borderLeftWidth: 4, borderLeftColor: accentText(palette), paddingLeft: PREMIUM_SPACE.sm },
     facts: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0 },
     phoneFacts: { minWidth: 0 },
-    controls: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    controls: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     checkbox: { minWidth: 92, minHeight: 44, justifyContent: 'center' },
     checkboxText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
     amountField: { width: 210 },

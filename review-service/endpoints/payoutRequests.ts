@@ -1,0 +1,137 @@
+import { findInstitution } from '@/records/payouts/institutions';
+
+import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
+import type { PaymentRequest } from '../records/paymentRequests';
+
+/** Who the provider knows, by the last digit of an account. */
+const HOLDERS = ['ASHA MWAKALINGA', 'JUMA KESSY', 'NEEMA SWAI', 'BARAKA MUSHI', 'REHEMA LEMA'];
+
+/** Where requests are paid, a truck owner's own review, and the proofs. */
+export const payoutRequestEndpoints = endpoints()
+  .get('/payments/selcom/verification-status', (call) => {
+    const { lookupsPaused } = call.var.side.records.selcom;
+    return reply(call, {
+      explicitVerificationPermitted: !lookupsPaused,
+      paused: lookupsPaused,
+      supportQuestion: lookupsPaused ? 'Ask Selcom why look-ups of this credential were stopped.' : '',
+    });
+  })
+  .post('/truck-owner/payout-lookup', async (call) => {
+    const account = textField(await readBody(call), 'account');
+    if (call.var.side.records.selcom.lookupsPaused) {
+      return reply(call, { lookup_throttled: true, field_message: 'Name look-ups are paused until noon.' });
+    }
+    return reply(call, { lookup_name: HOLDERS[Number(account.at(-1)) % HOLDERS.length] });
+  })
+  .patch('/staff-expenses/payment-requests/:id/destination', giveDestination)
+  .post('/truck-owner/payout-requests/:id/destination', giveDestination)
+  .post('/staff-expenses/payment-requests/:id/cancel', cancel)
+  .post('/truck-owner/payout-requests/:id/cancel-authorised', cancel)
+  .post('/truck-owner/payout-requests/:id/selcom-preview', async (call) => {
+    const request = find(call);
+    if (!request) return refuse(call, 404, GONE);
+    if ((await readBody(call)).refresh === true) request.is_quoted = true;
+    return reply(call, ownReview(call, request));
+  })
+  .post('/truck-owner/payout-requests/:id/selcom-execute', (call) => {
+    const request = find(call);
+    if (!request) return refuse(call, 404, GONE);
+    if (!request.is_quoted) return refuse(call, 422, 'Verify the payment first.');
+    if (!wasSent(request)) sendPayout(call.var.side.records.selcom, request);
+    return request.provider === 'stays silent'
+      ? refuse(call, 504, 'The provider did not answer.')
+      : reply(call, ownReview(call, request));
+  })
+  .post('/truck-owner/payout-requests/:id/selcom-status', (call) => {
+    const request = find(call);
+    if (!request) return refuse(call, 404, GONE);
+    checkPayout(request);
+    return reply(call, ownReview(call, request));
+  })
+  .get('/truck-owner/payout-requests/:id', (call) => {
+    const request = find(call);
+    if (!request) return refuse(call, 404, GONE);
+    const { purpose, created_at, payee, payment } = request;
+    const isDelivered = payment?.state === 'completed';
+    return reply(call, {
+      purpose,
+      attachment_name: null,
+      events: [{ id: 1, created_at, action: 'Requested', actor_id: payee }],
+      provider_receipt: isDelivered ? payment.transaction : null,
+      money_delivered: isDelivered,
+    });
+  })
+  .get('/payments/selcom/proofs', (call) => {
+    const { receipt, request_id } = call.req.query();
+    const proofs = call.var.side.records.paymentRequests.filter(isDelivered).map(proofOf);
+    if (!receipt && !request_id) return reply(call, proofs);
+    const proof = proofs.find((one) => (receipt ? one.provider_receipt === receipt : one.request_id === request_id));
+    return reply(call, { proof: proof ?? null });
+  })
+  .get('/payments/selcom/proofs/:id', (call) => {
+    const proofs = call.var.side.records.paymentRequests.filter(isDelivered).map(proofOf);
+    const proof = proofs.find(({ id }) => id === call.req.param('id'));
+    return proof ? reply(call, proof) : refuse(call, 404, 'This confirmation does not exist.');
+  });
+
+const GONE = 'This request no longer exists.';
+
+function find(call: Call): PaymentRequest | undefined {
+  return call.var.side.records.paymentRequests.find(({ id }) => id === call.req.param('id'));
+}
+
+function isDelivered({ payment }: PaymentRequest): boolean {
+  return payment?.state === 'completed';
+}
+
+/** The first account of a request leaves its approval alone; another one calls for a new approval. */
+async function giveDestination(call: Call) {
+  const request = find(call);
+  if (!request) return refuse(call, 404, GONE);
+  if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
+  const body = await readBody(call);
+  const { payoutDestinations } = call.var.side.records;
+  const saved = payoutDestinations.find(({ id }) => id === textField(body, 'saved_destination_id'));
+  const typed = typeof body.destination === 'object' ? { ...body.destination } : {};
+  const account = saved?.account_or_msisdn ?? textField(typed, 'account');
+  const institution = findInstitution(saved?.institution_code ?? textField(typed, 'institution_code'));
+  if (!institution || !/^\d{8,18}$/.test(account)) return refuse(call, 422, 'This account can not be paid.');
+  const isOther = request.destination !== null;
+  if (isOther) request.is_approved = false;
+  request.destination = { code: institution.code, account };
+  request.is_quoted = false;
+  return reply(call, { approval_invalidated: isOther });
+}
+
+async function cancel(call: Call) {
+  const request = find(call);
+  if (!request) return refuse(call, 404, GONE);
+  if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
+  if (!textField(await readBody(call), 'reason')) return refuse(call, 422, 'The reason is required.');
+  const { paymentRequests } = call.var.side.records;
+  paymentRequests.splice(paymentRequests.indexOf(request), 1);
+  return reply(call, {}, 'Request cancelled.');
+}
+
+function ownReview(call: Call, request: PaymentRequest) {
+  const { payee, purpose, payment, is_quoted, is_approved, destination, approved_amount } = request;
+  const attempt = attemptOf(request);
+  const known = (amount: number) => ({ known: is_quoted, amount: is_quoted ? amount : undefined });
+  return {
+    payment_workflow_state:
+      payment?.state === 'pending' ? 'pending' : payment?.state === 'not_sent' ? 'failed' : undefined,
+    money_sent: isDelivered(request),
+    quote_complete: is_quoted,
+    named_send_authorised: is_approved,
+    note: attempt && 'message' in attempt ? attempt.message : undefined,
+    requester_name: payee,
+    recipient_name: payee.toUpperCase(),
+    recipient_account: destination?.account,
+    outstanding: outstandingOf(request) || approved_amount,
+    fees: known(PROVIDER_FEE),
+    total_debit: known(approved_amount + PROVIDER_FEE),
+    live_available_balance: call.var.side.records.selcom.available,
+    purpose,
+  };
+}

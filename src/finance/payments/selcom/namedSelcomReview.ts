@@ -1,0 +1,87 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+
+import { type NamedReviewStep, namedSelcomReviewNext } from '../queue/namedReviewSteps';
+import { maskDestination, publicPaymentMessage } from '../queue/queueTexts';
+import { moneyTzs } from './fundingRules';
+
+/** One owner's payout as the server reviews it, in the words that its panel shows. */
+export interface NamedSelcomReview {
+  readonly step: NamedReviewStep;
+  /** Selcom names no recipients at the moment. */
+  readonly isPaused: boolean;
+  /** Where the payout stands. */
+  readonly label: string;
+  readonly payee: string;
+  readonly amount: string;
+  readonly destination: string;
+  readonly fees: string;
+  readonly totalDebit: string;
+  /** Empty while the reply has none. */
+  readonly availableBalance: string;
+  readonly expectedBalance: string;
+  readonly purpose: string;
+  readonly feePayer: string;
+  readonly note: string;
+}
+
+export const AWAITING_PROVIDER = 'awaiting_provider_confirmation';
+
+const NOTE = fieldList('note', 'blocked');
+const FEES = fieldList('provider_fee', 'fees');
+const TOTAL = fieldList('total_disbursement_debit', 'total_debit');
+const RECIPIENT = fieldList('recipient_name', 'verified_recipient');
+const PAYEE = fieldList('requester_name', 'owner_name');
+const AMOUNT = fieldList('outstanding', 'principal_received', 'principal', 'approved');
+const NOT_QUOTED = 'not quoted — not treated as zero';
+const LABELS: Readonly<Record<string, string>> = {
+  completed: 'Completed',
+  processing: 'Processing',
+  [AWAITING_PROVIDER]: 'Awaiting provider confirmation',
+  failed: 'Failed — not marked paid',
+  ready_for_confirmation: 'Ready to confirm',
+  quote_expired: 'Verification expired',
+  lookup_paused: 'Verification paused',
+  awaiting_quote: 'Verification needed',
+};
+
+/** A reply of the payout's preview, send or status check; null stands for none yet. */
+export function readNamedReview(reply: JsonRecord | null): NamedSelcomReview {
+  const review = reply ?? {};
+  const step = namedSelcomReviewNext(reply);
+  const state = fieldText(review.payment_workflow_state);
+  const payee = firstFilledText(review, PAYEE) || firstFilledText(review, RECIPIENT) || 'Recipient';
+  const total = firstPresent(review, TOTAL);
+  const available = review.live_available_balance ?? null;
+  const isPaid = review.money_sent === true || review.paid === true;
+  return {
+    step,
+    isPaused: review.quote_complete !== true && (review.lookup_throttled === true || state === 'lookup_paused'),
+    label: workflowLabel(isPaid ? 'completed' : state || (step.kind === 'confirm' ? 'ready_for_confirmation' : '')),
+    payee,
+    amount: moneyTzs(firstPresent(review, AMOUNT)),
+    destination: maskDestination(fieldText(review.recipient_account)),
+    fees: quotedText(firstPresent(review, FEES)),
+    totalDebit: quotedText(total),
+    availableBalance: available === null ? '' : moneyTzs(available),
+    expectedBalance:
+      available === null || (total ?? null) === null ? '' : moneyTzs(amountValue(available) - debit(total)),
+    purpose: fieldText(review.purpose) || 'personal',
+    feePayer: fieldText(review.fee_payer_label),
+    note: publicPaymentMessage(firstFilledText(review, NOTE) || 'Review this payment. Pay does not send money.'),
+  };
+}
+
+export function workflowLabel(state: string): string {
+  return LABELS[state] ?? 'Awaiting authorisation';
+}
+
+function quotedText(money: unknown): string {
+  if (!isJsonRecord(money)) return NOT_QUOTED;
+  return money.known === true ? moneyTzs(money.amount) : fieldText(money.note) || NOT_QUOTED;
+}
+
+function debit(total: unknown): number {
+  return amountValue(isJsonRecord(total) ? (total.amount ?? Number.NaN) : total);
+}

@@ -1,0 +1,33 @@
+import { act, renderHook } from '@testing-library/react-native';
+
+import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { useNamedSelcomReview } from './useNamedSelcomReview';
+
+const QUOTED = { quote_complete: true, named_send_authorised: true };
+const posts = (action: string) => sentRequests.filter(({ url }) => url.endsWith(action)).length;
+
+it.each([
+  ['no answer', 'pending', new TransportFailure('ERR_NETWORK', 'Network Error')],
+  ['a server that broke down', 'pending', { status: 500, data: { message: 'Oops' } }],
+  ['a reply that names no outcome', 'pending', { data: { data: QUOTED } }],
+  ['a refusal', 'confirm', { status: 422, data: { message: 'Too late.' } }],
+])('after a send with %s, the next step is %s', async (name, expected, answer) => {
+  answerRequests(({ url }) => (url.endsWith('execute') ? answer : { data: { data: QUOTED } }));
+  const open = async () => {
+    const { result, unmount } = renderHook(() => useNamedSelcomReview('token', name));
+    await act(async () => {});
+    return { result, unmount, step: () => result.current.review.step.kind };
+  };
+  const first = await open();
+  await act(async () => first.result.current.execute());
+  expect(first.step()).toBe(expected);
+  first.unmount();
+
+  // Its preview says that it could be sent; only a status check may.
+  const second = await open();
+  expect(second.step()).toBe(expected);
+  if (expected === 'pending') await act(async () => second.result.current.execute());
+  expect(posts('execute')).toBe(1);
+  await act(async () => second.result.current.checkStatus());
+  expect(second.step()).toBe('confirm');
+});
