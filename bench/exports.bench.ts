@@ -39,6 +39,8 @@ const bench: Bench = async () => {
         ['The same on a processor slowed six times', await measure(page, 'PDF', 6)],
         ['ZIP and e-mail of ten registration names with 30,000 costs', await measure(page, 'ZIP', 1)],
         ['The same on a processor slowed six times', await measure(page, 'ZIP', 6)],
+        ['ZIP of 40 registration names with 20,000 invoices', await measure(page, 'Sales', 1)],
+        ['The same on a processor slowed six times', await measure(page, 'Sales', 6)],
       ],
     };
   } finally {

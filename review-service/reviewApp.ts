@@ -33,6 +33,7 @@ import { personalFinanceEndpoints } from './endpoints/personalFinance';
 import { plannerEndpoints } from './endpoints/planner';
 import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
+import { salesStatementEndpoints } from './endpoints/salesStatements';
 import { selcomAccountEndpoints } from './endpoints/selcomAccount';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
@@ -97,6 +98,8 @@ const FAMILIES = [
   invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
   plannerEndpoints,
+  // Before the invoice report, which it answers for registration names and their trucks.
+  salesStatementEndpoints,
   reportEndpoints,
   assistantEndpoints,
 ];

@@ -3,6 +3,7 @@ import { Pressable, Text, View } from 'react-native';
 
 import { measurePdf } from '../../bench/pdf';
 import { measureRegistrationZip } from '../../bench/registrationZip';
+import { measureSalesZip } from '../../bench/salesZip';
 import { measureTruckWorkbook } from '../../bench/truckWorkbook';
 import { measureWorkbook } from '../../bench/workbook';
 
@@ -11,6 +12,7 @@ const MEASURES = {
   PDF: measurePdf,
   Truck: measureTruckWorkbook,
   ZIP: measureRegistrationZip,
+  Sales: measureSalesZip,
 };
 
 /** Where `npm run bench` times the writers: a press runs one and shows its figures. */

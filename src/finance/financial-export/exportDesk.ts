@@ -5,7 +5,6 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { compareLetters } from '@/core/text/compareTexts';
 import type { ManagedLoad } from '@/navigation/screens/resourceListProps';
@@ -16,6 +15,7 @@ import {
   readRegistrationAssignments,
   type TruckRegistrationAssignment,
 } from '@/records/registrations/registrationHistory';
+import { truckOptions } from '@/ui/registrations/truckOptions';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { buildEmailContactOptions, type EmailContact } from './emailContacts';
@@ -59,7 +59,6 @@ export interface ExportDesk {
 }
 
 const COSTS_TIMEOUT_MS = 120_000;
-const PLATE = fieldList('registration_number', 'truck_no');
 
 /** True while what was loaded is what is chosen: only that may be exported. */
 export function isComplete({ choice, loaded, isLoading }: ExportDeskState): boolean {
@@ -235,15 +234,4 @@ function registrationOptions(rows: readonly JsonRecord[]): readonly TypeaheadOpt
     if (label && !options.has(key)) options.set(key, { id: fieldText(row.id) || label, label, subtitle: '' });
   }
   return [...options.values()].sort((a, b) => compareLetters(a.label, b.label));
-}
-
-function truckOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
-  return rows
-    .map((row) => ({
-      id: fieldText(row.id),
-      label: firstPresentText(row, PLATE),
-      subtitle: fieldText(row.registration_name),
-    }))
-    .filter(({ id, label }) => id && label)
-    .sort((a, b) => compareLetters(a.label, b.label));
 }

@@ -1,13 +1,21 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
+import { doubtSales } from './registrationInvoices';
+import { SalesZipPanel } from './SalesZipPanel';
 import { registrationNameExports } from './salesByRegistration';
 
 /** The names under which trucks are registered and invoices are written. */
 export const registrationNameKind: RecordKind = {
   id: 'registrationNames',
   fits: (flags) => flags.isRegistrationNamesList,
+  onFocus: doubtSales,
   exports: registrationNameExports,
-  // The numbers stand below it, where each says what it is.
-  card: { header: ({ company }) => ({ secondary: fieldText(company) }) },
+  header: { panels: SalesZipPanel },
+  card: {
+    // The numbers stand below it, where each says what it is.
+    header: ({ company }) => ({ secondary: fieldText(company) }),
+    workspace: lazyPart(async () => (await import('./RegistrationStatement')).RegistrationStatement),
+  },
 };

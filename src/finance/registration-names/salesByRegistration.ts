@@ -5,6 +5,12 @@ import type { ExportAnswer, ListExport } from '@/resource-list/contract/listExpo
 import type { OpenList } from '@/resource-list/contract/openList';
 import { exportHead } from '@/resource-list/exports/exportParts';
 import { generalCsv } from '@/resource-list/exports/generalExports';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { salesZipGuidance, salesZipRefusal, salesZipSlice } from './salesZip';
+
+/** What writes statements: fetched with the first of them. */
+export const statementFiles = lazyCode(() => import('./statementFiles'));
 
 /** So many figures of the summary lead the report. */
 const FIGURES = 28;
@@ -36,6 +42,28 @@ async function salesContent(list: OpenList): Promise<ExportAnswer> {
   };
 }
 
+async function shareSalesZip(list: OpenList): Promise<void> {
+  const { exportRegistrationSalesZip } = await statementFiles.load();
+  await exportRegistrationSalesZip(list);
+}
+
+/** Of the button, which leads to what is missing. */
+export const salesZipExport: ListExport = {
+  format: 'zip',
+  label: 'Export sales ZIP',
+  busyLabel: 'Building ZIP…',
+  content(list) {
+    const guidance = salesZipGuidance(list);
+    if (guidance) list.write(salesZipSlice, { isOpen: true });
+    return guidance ?? { share: () => shareSalesZip(list) };
+  },
+};
+
+const salesZipOfMenu: ListExport = {
+  format: 'zip',
+  content: (list) => salesZipRefusal(list) ?? { share: () => shareSalesZip(list) },
+};
+
 export const registrationNameExports: readonly ListExport[] = [
   { ...generalCsv, label: 'CSV' },
   {
@@ -50,4 +78,7 @@ export const registrationNameExports: readonly ListExport[] = [
     content: salesContent,
     failure: 'Could not build sales / P&L Excel export.',
   },
+  // The menu takes the first ZIP.
+  salesZipOfMenu,
+  salesZipExport,
 ];

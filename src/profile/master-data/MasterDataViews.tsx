@@ -6,6 +6,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { genericRecordId } from '@/records/genericRecordId';
 import { formatIsoDateTime } from '@/records/rowDates';
+import { formatPhoneDisplay } from '@/records/users/phoneNumbers';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -14,6 +15,7 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
+import { FactLines } from '@/resource-list/frame/FactLines';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
@@ -93,11 +95,7 @@ export function MasterDataDetails({ row }: RowViewProps) {
   const hasStatus = !['/designations', '/brands', '/registration-names'].includes(masterDataList ?? '');
   return (
     <View style={styles.details}>
-      {factsOf(row, masterDataList).map((fact) => (
-        <Text key={fact} selectable style={styles.line}>
-          {fact}
-        </Text>
-      ))}
+      <FactLines facts={factsOf(row, masterDataList)} />
       {canMutate && id !== '' && (
         <View style={styles.buttons}>
           {canEdit && (
@@ -153,6 +151,18 @@ function factsOf(row: Row, list: Parameters<typeof masterDataName>[1]): readonly
       `Brand: ${said(row.brand_name)}`,
       `Type: ${said(row.brand_type)}`,
       `Description: ${said(row.brand_description)}`,
+      ...times,
+    ];
+  }
+  if (list === '/registration-names') {
+    return [
+      `Name: ${said(row.name)}`,
+      `Company: ${said(row.company)}`,
+      `Address: ${said(row.address)}`,
+      `Phone: ${formatPhoneDisplay(row.phone_number) || '-'}`,
+      `TIN: ${said(row.tin)}`,
+      `VRN: ${said(row.vrn)}`,
+      `Description: ${said(row.description)}`,
       ...times,
     ];
   }

@@ -43,8 +43,9 @@ function* writeTable(
     parts.push('<p>No data.</p>');
     return;
   }
-  const table = figuresFit([header, ...rows.slice(0, 100)], layout) ? '<table class="whole-figures">' : '<table>';
-  parts.push(`${table}<thead>${tableRow(header, 'th')}</thead><tbody>`);
+  const isWhole = figuresFit([header, ...rows.slice(0, 100)], layout);
+  const look = isWhole ? ' class="whole-figures"' : header.length > COLUMNS_IN_FULL_SIZE ? ' class="dense"' : '';
+  parts.push(`<table${look}><thead>${tableRow(header, 'th')}</thead><tbody>`);
   for (const row of rows) {
     parts.push(tableRow(row, 'td'));
     yield;
@@ -64,6 +65,9 @@ function tableRow(cells: ReportRow, tag: 'th' | 'td'): string {
 function isFigure(text: string): boolean {
   return text.length <= 18 && /\d/.test(text);
 }
+
+/** Next to more of them, an amount would be broken in its middle. */
+const COLUMNS_IN_FULL_SIZE = 20;
 
 /** Longer ones are ids and the like, which may be broken. */
 const LONGEST_WHOLE_WORD = 16;
@@ -110,6 +114,7 @@ function reportStyles({ landscape, readablePrint }: ReportLayout): string {
       vertical-align: top; overflow-wrap: break-word;
     }
     .whole-figures .figure { white-space: nowrap }
+    .dense th, .dense td { padding: 2px; font-size: 6.5px }
     th { background: #f1f5f9; font-weight: 600; text-align: left }
   `;
 }

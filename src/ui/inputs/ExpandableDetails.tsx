@@ -8,19 +8,29 @@ import { useStyles } from '@/core/theme/useStyles';
 interface ExpandableDetailsProps extends PropsWithChildren {
   readonly label?: string;
   readonly openLabel?: string;
+  /** Where something else opens it too; it then says only that it was pressed. */
+  readonly isOpen?: boolean;
+  onToggle?(isOpen: boolean): void;
 }
 
 /** Its content is there only while it is open: what must outlive a closing belongs to the caller. */
-export function ExpandableDetails({ label = 'Details', openLabel = label, children }: ExpandableDetailsProps) {
+export function ExpandableDetails({
+  label = 'Details',
+  openLabel = label,
+  isOpen,
+  onToggle,
+  children,
+}: ExpandableDetailsProps) {
   const styles = useStyles(buildStyles);
-  const [open, setOpen] = useState(false);
+  const [isOpenHere, setOpenHere] = useState(false);
+  const open = isOpen ?? isOpenHere;
   return (
     <View>
       <Pressable
         role="button"
         aria-label={open ? openLabel : label}
         aria-expanded={open}
-        onPress={() => setOpen(!open)}
+        onPress={() => (onToggle ?? setOpenHere)(!open)}
         style={({ pressed }) => [styles.header, pressed && styles.pressed]}
       >
         <Text style={styles.label}>{open ? `▾ ${openLabel}` : `▸ ${label}`}</Text>

@@ -8,7 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { documentPicker } from '@/platform/documentPicker';
 import { buildInvoicePaymentBreakdownLines } from '@/records/invoices/invoicePayments';
-import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormAmount } from '@/resource-list/forms/FormAmount';
 import { FormHelp, SendButton } from '@/resource-list/forms/FormBox';
@@ -37,10 +37,11 @@ interface PaymentFormProps {
 
 interface InvoicePaymentWindowProps extends PaymentFormProps {
   readonly payAgain: RowAction;
+  readonly readAgain: ReadAgain;
 }
 
 /** Records what a customer paid on one invoice, or corrects it. */
-export function InvoicePaymentWindow({ formId, payAgain }: InvoicePaymentWindowProps) {
+export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePaymentWindowProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
@@ -60,7 +61,7 @@ export function InvoicePaymentWindow({ formId, payAgain }: InvoicePaymentWindowP
             <SendButton
               label="Submit payment"
               isSending={isSending}
-              onPress={() => void submitInvoicePayment(list, formId, payAgain)}
+              onPress={() => void submitInvoicePayment(list, formId, payAgain, readAgain)}
             />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />
           </View>

@@ -9,7 +9,7 @@ import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import { isSyntheticPayment, transactionPaidViaName } from '@/records/invoices/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
-import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
@@ -38,15 +38,15 @@ function nameOf(invoice: Row): string {
   return joinFilled([firstFilledText(invoice, NUMBER), readInvoiceCustomerName(invoice)], ' · ');
 }
 
-function showWindow(list: OpenList, formId: string) {
+function showWindow(list: OpenList, formId: string, readAgain: ReadAgain) {
   // With a key of its own: what was sent from the window before is another payment.
   invoicePaymentForms.at(list, formId).finish();
-  list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} />);
+  list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} readAgain={readAgain} />);
   return openings.enter();
 }
 
 /** Opens the window with all that the invoice still owes. */
-export const openInvoicePayment: RowAction = async (list, invoice) => {
+export const openInvoicePayment: RowAction = async (list, invoice, readAgain) => {
   const { token } = list.opening().session;
   const id = readInvoiceId(invoice);
   if (!token || !id) return;
@@ -55,14 +55,14 @@ export const openInvoicePayment: RowAction = async (list, invoice) => {
     return;
   }
   void loadReferences(list, NAMES, { priority: true, forced: true });
-  let window = showWindow(list, id);
+  let window = showWindow(list, id, readAgain);
   try {
     const earlier = await settleOpenPayment(token, id);
     if (earlier) {
       if (window.current) closeInvoicePayment(list, id);
-      void readAgainWith(list, id)();
+      void readAgainWith(list, id, readAgain)();
       await showAlert(...earlierPaymentText(earlier));
-      window = showWindow(list, id);
+      window = showWindow(list, id, readAgain);
     }
     const isWhole = !earlier && !needsWholeInvoice(invoice);
     const whole = isWhole ? invoice : await wholeInvoice(token, id, invoice);
@@ -102,11 +102,16 @@ async function wholeInvoice(token: string, id: string, row: Row): Promise<Row> {
 }
 
 /** Opens the window with a payment as it was booked. */
-export async function openInvoicePaymentEdit(list: OpenList, invoice: Row, payment: Row): Promise<void> {
+export async function openInvoicePaymentEdit(
+  list: OpenList,
+  invoice: Row,
+  payment: Row,
+  readAgain: ReadAgain = list.reload,
+): Promise<void> {
   const { token } = list.opening().session;
   const [invoiceId, paymentId] = [readInvoiceId(invoice), fieldText(payment.id)];
   if (!token || !invoiceId || !paymentId || isSyntheticPayment(payment)) return;
-  const window = showWindow(list, paymentId);
+  const window = showWindow(list, paymentId, readAgain);
   const opened = {
     tzs: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid)),
     usd: Math.max(0, parseMoneyDigitsOnly(payment.amount_paid_usd)),

@@ -5,7 +5,7 @@ import type { ChosenDocument } from '@/platform/documentPicker';
 import { type BookedPayment, bookInvoicePayment, correctInvoicePayment } from '@/records/invoices/bookInvoicePayment';
 import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
-import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -58,7 +58,12 @@ export function closeInvoicePayment(list: OpenList, formId: string): void {
 }
 
 /** `payAgain` opens the window anew when an earlier payment was found in the books instead. */
-export async function submitInvoicePayment(list: OpenList, formId: string, payAgain: RowAction): Promise<void> {
+export async function submitInvoicePayment(
+  list: OpenList,
+  formId: string,
+  payAgain: RowAction,
+  readAgain: ReadAgain,
+): Promise<void> {
   const form = invoicePaymentForms.at(list, formId);
   const { draft, isOpen } = form.state;
   if (!isOpen) return;
@@ -87,7 +92,7 @@ export async function submitInvoicePayment(list: OpenList, formId: string, payAg
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
-    readAgain: readAgainWith(list, invoiceId),
+    readAgain: readAgainWith(list, invoiceId, readAgain),
     async send(token, key): Promise<BookedPayment> {
       if (!paymentId) return bookInvoicePayment(token, invoiceId, { fields, file, form: key });
       await correctInvoicePayment(token, invoiceId, paymentId, { fields, file });
@@ -108,7 +113,7 @@ export async function submitInvoicePayment(list: OpenList, formId: string, payAg
   await showAlert(...earlierPaymentText(booked));
   // What was typed now is still to be paid, perhaps: the user decides, with the new balance before him.
   const now = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === invoiceId);
-  if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, list.reload);
+  if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, readAgain);
 }
 
 export function earlierPaymentText(
@@ -129,9 +134,9 @@ export function showUnpaidInvoices(list: OpenList): void {
 }
 
 /** The list tells balances; the invoice itself its payments too. */
-export function readAgainWith(list: OpenList, invoiceId: string): () => Promise<void> {
+export function readAgainWith(list: OpenList, invoiceId: string, readAgain: ReadAgain = list.reload): ReadAgain {
   return async () => {
-    await list.reload();
+    await readAgain();
     await refreshInvoice(list, invoiceId);
   };
 }

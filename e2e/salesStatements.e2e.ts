@@ -1,0 +1,106 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import { readFile } from 'node:fs/promises';
+import { read } from '@e965/xlsx';
+import { unzipSync } from 'fflate';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { invoices, invoicePayments, bankAccounts } = service.live.records;
+  const names = [...new Set(invoices.map(({ invoice_name }) => invoice_name))].sort();
+  const [name = '', other = ''] = names;
+  const soldBy = (issuer: string) => invoices.filter(({ invoice_name }) => invoice_name === issuer);
+  /** Invoices, then what they amount to, what is paid and what isn't, as a summary has them. */
+  const totalsOf = (issuer: string) => {
+    const sums = (['total_amount', 'paid_amount', 'unpaid_amount'] as const).map((field) =>
+      soldBy(issuer).reduce((sum, invoice) => sum + invoice[field], 0),
+    );
+    return [soldBy(issuer).length, ...sums];
+  };
+  const page = await openApp();
+  const press = (label: string | RegExp) => page.getByRole('button', { name: label, exact: true }).first().click();
+
+  await step('a payment is recorded on the statement of a registration name, which then shows it', async () => {
+    await signInAs(page, service, 'Admin');
+    await openModule(page, 'Registration Names');
+    await press('Details');
+    await press('Load invoices');
+    // The statement shows so many cards.
+    const shown = soldBy(name).slice(0, 80);
+    const invoice = shown.find(({ paid_amount, invoice_type }) => paid_amount === 0 && invoice_type === 'tzs');
+    const card = page.getByRole('group', { name: `Invoice ${invoice?.invoice_number}` });
+    while ((await card.count()) === 0) {
+      await page.getByText('Payments (chronological)').last().scrollIntoViewIfNeeded();
+    }
+    await card.getByRole('button', { name: /^Record payment/ }).click();
+    await page.getByLabel('Amount (TZS / TSh) *').fill('250000');
+    const account = bankAccounts.find(({ currency }) => currency === 'TZS');
+    await page.getByRole('combobox', { name: 'Bank account' }).fill(account?.account_name ?? '');
+    await page.getByRole('option').first().click();
+    await press('Submit payment');
+    await answer(page, 'Payment recorded.');
+    await card.getByText('Paid on this date: TZS 250,000').waitFor();
+    equal(invoicePayments.filter(({ invoice_id }) => invoice_id === invoice?.id).length, 1);
+  });
+
+  await step('the statement leaves as a workbook with the totals of the books', async () => {
+    const workbook = await download(page, 'Export selected Excel');
+    deepEqual(summaryOf(workbook), totalsOf(name));
+    await press('Hide');
+    await page.getByText(/^Company: /).waitFor({ state: 'detached' });
+  });
+
+  await step('a ZIP waits until the invoices of every name could be read', async () => {
+    await press('Export sales ZIP');
+    await answer(page, 'Add at least one registration name');
+    const picker = page.getByRole('combobox', { name: /^Add registration name/ });
+    for (const each of [name, other]) {
+      await picker.fill(each);
+      await page.getByRole('option').first().click();
+    }
+    let reads = 0;
+    const isSecond = () => {
+      reads += 1;
+      return reads === 2;
+    };
+    const refusal = { kind: 'status', status: 422, message: 'Too many invoices.' } as const;
+    service.faults.add({ path: '/reports/invoices', fault: refusal, when: isSecond });
+    await press('1. Load invoices');
+    await answer(page, `${other}: Too many invoices.`);
+    await press(/^2\. Export sales Excel ZIP/);
+    await answer(page, 'Set From/To dates');
+    service.faults.clear();
+    await press('1. Load invoices');
+    await page
+      .getByText(/ready to export$/)
+      .first()
+      .waitFor();
+    const zip = await download(page, /^2\. Export sales Excel ZIP/);
+    await answer(page, 'ZIP downloaded with 2 Excel files');
+    deepEqual(Object.values(unzipSync(zip)).map(summaryOf), [totalsOf(name), totalsOf(other)]);
+  });
+};
+
+/** The last line of a workbook's summary, without its payment lines and dollars. */
+function summaryOf(workbook: Uint8Array) {
+  const { Summary } = read(workbook).Sheets;
+  const last = Summary?.['!ref']?.replace(/.*\D/, '');
+  return ['B', 'D', 'E', 'F'].map((column) => Summary?.[column + last]?.v);
+}
+
+async function answer(page: Page, text: string): Promise<void> {
+  const dialog = page.getByRole('dialog').filter({ hasText: text });
+  await dialog.getByText(text).waitFor();
+  await dialog.getByRole('button', { name: 'OK' }).click();
+}
+
+async function download(page: Page, name: string | RegExp): Promise<Uint8Array> {
+  const button = page.getByRole('button', { name }).first();
+  const [file] = await Promise.all([page.waitForEvent('download'), button.click()]);
+  return readFile(await file.path());
+}
+
+export default test;

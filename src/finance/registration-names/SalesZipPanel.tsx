@@ -1,0 +1,29 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { salesZipSlice } from './salesZip';
+
+const SalesZipForm = lazyPart(async () => (await import('./SalesZipForm')).SalesZipForm);
+
+/** Above the names: what several of them have sold, as one file for each. */
+export function SalesZipPanel() {
+  const list = useOpenList();
+  const isOpen = useListState((open) => open.read(salesZipSlice).isOpen);
+  return (
+    <View style={styles.panel}>
+      <ExpandableDetails
+        label="Export sales ZIP (by registration)"
+        isOpen={isOpen}
+        onToggle={(opens) => list.write(salesZipSlice, { isOpen: opens })}
+      >
+        <SalesZipForm />
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ panel: { width: '100%', paddingHorizontal: PREMIUM_SPACE.md } });

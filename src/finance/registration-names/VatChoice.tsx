@@ -1,0 +1,34 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { formatRegistrationInvoicesExportVatSetting } from '@/reports/invoices/salesStatement';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FilterChip } from '@/ui/buttons/FilterChips';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { registrationInvoicesSlice } from './registrationInvoices';
+
+interface VatChoiceProps {
+  /** Before the words for the present choice. */
+  readonly prefix: string;
+  /** What the choice without VAT is called. */
+  readonly without: string;
+}
+
+/** One choice for every statement of the list. */
+export function VatChoice({ prefix, without }: VatChoiceProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildCardPageStyles);
+  const hasVat = useListState((open) => open.read(registrationInvoicesSlice).includeVatOnTzsInvoices);
+  const choose = (includeVatOnTzsInvoices: boolean) =>
+    list.write(registrationInvoicesSlice, { includeVatOnTzsInvoices });
+  return (
+    <View style={styles.row}>
+      <Text style={styles.hint}>{prefix + formatRegistrationInvoicesExportVatSetting(hasVat)}</Text>
+      <View style={styles.row}>
+        <FilterChip label={without} selected={!hasVat} onPress={() => choose(false)} />
+        <FilterChip label="+18% VAT (TZS invoices)" selected={hasVat} onPress={() => choose(true)} />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,196 @@
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { compareLetters } from '@/core/text/compareTexts';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import {
+  assignmentsToSuggestedRules,
+  type RegistrationPeriodRule,
+  withPeriodRules,
+} from '@/records/registrations/periodRules';
+import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
+import type { ExportRefusal } from '@/resource-list/contract/listExport';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { truckOptions } from '@/ui/registrations/truckOptions';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { ExportRange } from '../financial-export/exportRanges';
+import {
+  failureText,
+  loadRegistrationInvoicesForPeriod,
+  type RegistrationName,
+  rangeProblem,
+} from './registrationInvoices';
+
+/** What the ZIP holds. Replaced as a whole with every change. */
+export interface SalesZipChoice extends ExportRange {
+  /** In the order in which they were chosen. */
+  readonly registrations: readonly RegistrationName[];
+  readonly rules: readonly RegistrationPeriodRule[];
+}
+
+export interface SalesZipState {
+  readonly isOpen: boolean;
+  readonly choice: SalesZipChoice;
+  /** The last load that brought everything, for which choice, and how many invoices it found. */
+  readonly loaded: { readonly choice: SalesZipChoice; readonly count: number } | null;
+  readonly isLoading: boolean;
+  readonly trucks: Loaded<readonly TypeaheadOption[]>;
+  readonly isSuggesting: boolean;
+}
+
+const NOTHING: SalesZipState = {
+  isOpen: false,
+  choice: { registrations: [], from: '', to: '', rules: [] },
+  loaded: null,
+  isLoading: false,
+  trucks: LOADING,
+  isSuggesting: false,
+};
+const TRUCKS_TIMEOUT_MS = 20_000;
+const LABEL = fieldList('name', 'company', 'id', 'uuid');
+
+export const salesZipSlice: ListSlice<SalesZipState> = {
+  id: 'salesZip',
+  first: () => NOTHING,
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NOTHING),
+};
+
+export function registrationNameOf(row: Row): RegistrationName {
+  return { id: genericRecordId(row), label: firstFilledText(row, LABEL) };
+}
+
+const optionsOf = oncePer((rows: readonly Row[]) =>
+  rows
+    .map(registrationNameOf)
+    .filter(({ id }) => id)
+    .map((registration) => ({ ...registration, subtitle: '' }))
+    .sort((a, b) => compareLetters(a.label, b.label)),
+);
+
+/** Of the names that the list shows, those that aren't chosen yet. */
+export function salesZipRegistrationOptions(list: OpenList): readonly TypeaheadOption[] {
+  const chosen = new Set(list.read(salesZipSlice).choice.registrations.map(({ id }) => id.toLowerCase()));
+  return optionsOf(list.rows('visible')).filter(({ id }) => !chosen.has(id.toLowerCase()));
+}
+
+export function chooseSalesZip(list: OpenList, change: Partial<SalesZipChoice>): void {
+  list.write(salesZipSlice, ({ choice }) => ({ choice: { ...choice, ...change } }));
+}
+
+export function addSalesZipRegistration(list: OpenList, option: TypeaheadOption): void {
+  const [id, label] = [fieldText(option.id), option.label.trim()];
+  const { registrations } = list.read(salesZipSlice).choice;
+  if (!id || !label || registrations.some((chosen) => chosen.id.toLowerCase() === id.toLowerCase())) return;
+  chooseSalesZip(list, { registrations: [...registrations, { id, label }] });
+}
+
+export function removeSalesZipRegistration(list: OpenList, id: string): void {
+  const { registrations } = list.read(salesZipSlice).choice;
+  chooseSalesZip(list, { registrations: registrations.filter((chosen) => chosen.id !== id) });
+}
+
+/** True while what was loaded is what is chosen, and holds an invoice: only that becomes a ZIP. */
+export function isSalesZipReady({ choice, loaded }: SalesZipState): boolean {
+  return loaded !== null && loaded.choice === choice && loaded.count > 0;
+}
+
+/** Reads the invoices of every chosen name. One that can't be read is named, and nothing counts as loaded. */
+export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
+  const { choice, isLoading } = list.read(salesZipSlice);
+  if (!list.opening().session.token || isLoading) return;
+  const problem = rangeProblem(choice);
+  if (choice.registrations.length === 0) return showAlert('Load invoices', 'Add at least one registration name first.');
+  if (problem) return showAlert('Invoices', problem);
+  list.write(salesZipSlice, { isLoading: true, loaded: null });
+  let count = 0;
+  const failures: string[] = [];
+  for (const registration of choice.registrations) {
+    try {
+      count += (await loadRegistrationInvoicesForPeriod(list, registration, choice, true)).length;
+    } catch (error) {
+      failures.push(`${registration.label}: ${failureText(error)}`);
+    }
+  }
+  list.write(salesZipSlice, { isLoading: false, loaded: failures.length > 0 ? null : { choice, count } });
+  if (failures.length > 0) {
+    void showAlert('Load invoices', `The invoices could not be loaded.\n\n${failures.join('\n')}`);
+  } else if (count === 0) {
+    void showAlert('Load invoices', 'No invoices found in this date range for the selected registrations.');
+  }
+}
+
+/** What the buttons say while there is nothing to export yet; null when there is. */
+export function salesZipGuidance(list: OpenList): ExportRefusal | null {
+  const state = list.read(salesZipSlice);
+  if (isSalesZipReady(state)) return null;
+  const title = 'Export sales ZIP';
+  if (state.choice.registrations.length === 0) {
+    const refusal =
+      'Add at least one registration name in “Export sales ZIP (by registration)” below, then set dates and tap Load invoices.';
+    return { title, refusal };
+  }
+  if (state.isLoading) return { title, refusal: 'Wait for Load invoices to finish, then try again.' };
+  const refusal =
+    'Set From/To dates (optional), tap Load invoices, then Export sales Excel ZIP.\n\nTip: use the same button in the green toolbar row (Export sales ZIP).';
+  return { title, refusal };
+}
+
+/** What the menu says, which makes the ZIP at once. */
+export function salesZipRefusal(list: OpenList): ExportRefusal | null {
+  const { choice, loaded } = list.read(salesZipSlice);
+  const problem = rangeProblem(choice);
+  const title = 'ZIP export';
+  if (choice.registrations.length === 0) {
+    return { title, refusal: 'Add at least one registration from the list below.' };
+  }
+  if (problem) return { title: 'Invoices', refusal: problem };
+  if (loaded?.choice !== choice) {
+    return { title, refusal: 'Tap Load invoices first after choosing registrations and dates.' };
+  }
+  if (loaded.count > 0) return null;
+  const refusal =
+    'No invoices loaded for this range. Widen the dates or pick other registration names, then Load invoices.';
+  return { title, refusal };
+}
+
+/** What the picker of the truck rules offers. */
+export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
+  const { token } = list.opening().session;
+  const { trucks } = list.read(salesZipSlice);
+  if (!token || trucks.status === 'ready') return;
+  const options = { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true };
+  const after = await fetchAuthedResource('/trucks?include_finance=0', token, options).then(
+    (reply) => ready(truckOptions(normalizeApiListResponse(reply))),
+    (error: unknown) => failed(trucks, parseApiError(error, 'Trucks could not be loaded.')),
+  );
+  if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });
+}
+
+/** Adds what the history knows of trucks that have left the chosen names. */
+export async function suggestPeriodRulesFromHistory(list: OpenList): Promise<void> {
+  const { token } = list.opening().session;
+  const { choice, isSuggesting } = list.read(salesZipSlice);
+  if (!token || choice.registrations.length === 0 || isSuggesting) return;
+  list.write(salesZipSlice, { isSuggesting: true });
+  try {
+    const reply = await fetchAuthedResource('/trucks/registration-assignments', token);
+    if (list.opening().session.token !== token) return;
+    const history = readRegistrationAssignments(normalizeApiListResponse(reply));
+    const suggested = choice.registrations.flatMap(({ id, label }) => assignmentsToSuggestedRules(history, label, id));
+    const { rules } = list.read(salesZipSlice).choice;
+    const all = withPeriodRules(rules, suggested);
+    if (all !== rules) chooseSalesZip(list, { rules: all });
+    else void showAlert('Truck history', 'No closed registration periods found. Add trucks manually.');
+  } catch (error) {
+    void showAlert('Truck history', parseApiError(error, 'Could not load assignment history.'));
+  } finally {
+    list.write(salesZipSlice, { isSuggesting: false });
+  }
+}

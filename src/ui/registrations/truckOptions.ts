@@ -1,0 +1,18 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { compareLetters } from '@/core/text/compareTexts';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+const PLATE = fieldList('registration_number', 'truck_no');
+
+/** The trucks by their plates, each with its present registration name. */
+export function truckOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
+  return rows
+    .map((row) => ({
+      id: fieldText(row.id),
+      label: firstPresentText(row, PLATE),
+      subtitle: fieldText(row.registration_name),
+    }))
+    .filter(({ id, label }) => id && label)
+    .sort((a, b) => compareLetters(a.label, b.label));
+}
