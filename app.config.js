@@ -22,6 +22,7 @@ const extra = {
   webOrigin: env.WEB_ORIGIN ?? 'http://app.localhost:8081',
   whatsAppChatUrl: env.WHATSAPP_CHAT_URL ?? 'https://wa.me',
   mapTilesUrl: env.MAP_TILES_URL ?? 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
+  mapPlaceUrl: env.MAP_PLACE_URL ?? 'https://maps.google.com/maps',
   mapCredits: env.MAP_CREDITS ?? '© OpenStreetMap contributors',
   // Device
   appIsolationBundle: env.APP_ISOLATION_BUNDLE ?? '',
@@ -41,6 +42,8 @@ const extra = {
   selcomStatementFrom: env.SELCOM_STATEMENT_FROM ?? '',
   selcomStatementTo: env.SELCOM_STATEMENT_TO ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
+  // Left out of the alerts for speed and driving by night
+  unwatchedTruck: env.UNWATCHED_TRUCK ?? '',
   // Papers of trucks
   tiramisPortal: env.TIRAMIS_PORTAL ?? 'https://tiramis.tira.go.tz',
   // Test records on the company's server, as comma-separated lists

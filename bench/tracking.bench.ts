@@ -2,9 +2,9 @@ import type { Page } from 'playwright-core';
 
 import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
 import { signInAs } from '../e2e/kit/signIn';
-import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
+import { fillFleet } from './manyTrucks';
 import { NOTE_FIRST_ROW, SLOWED, slowDown, timeFirstRows } from './pageTimes';
 
 const TRUCKS = 2_000;
@@ -19,7 +19,7 @@ const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
   try {
-    fillFleet(seat.service.live.records);
+    fillFleet(seat.service.live.records, TRUCKS);
     // Tracking is the first that a customer sees, and the office has the whole fleet on its map.
     const customer = await seat.openApp({ size: 'desktop' });
     await signInAs(customer, seat.service, 'Customer');
@@ -52,29 +52,6 @@ const bench: Bench = async () => {
     await seat.close();
   }
 };
-
-/** Every truck with a plate of its own, on an open route for the customer who can sign in. */
-function fillFleet({ trucks, routes, customers: [customer] }: Records): void {
-  const [known, open] = [[...trucks], routes.filter(({ status }) => status === 'open')];
-  trucks.length = 0;
-  routes.length = 0;
-  for (let number = 0; number < TRUCKS; number += 1) {
-    const truck = known[number % known.length];
-    const route = open[number % open.length];
-    if (!truck || !route || !customer) return;
-    const plate = `T ${100 + (number % 900)} D${String.fromCharCode(65 + Math.floor(number / 900))}X`;
-    const id = `0b6f2d9c-aaaa-4c3e-9d5e-${String(number).padStart(12, '0')}`;
-    trucks.push({ ...truck, id, registration_number: plate });
-    routes.push({
-      ...route,
-      id,
-      truck_id: id,
-      truck_registration_number: plate,
-      trip_number: String(10_000 + number),
-      customer_id: customer.id,
-    });
-  }
-}
 
 async function listIsHere(page: Page): Promise<void> {
   await page.locator('[data-row]').first().waitFor();

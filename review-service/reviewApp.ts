@@ -8,6 +8,7 @@ import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { boardReportEndpoints } from './endpoints/boardReports';
 import { cargoJobEndpoints } from './endpoints/cargoJobs';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
+import { commandCenterEndpoints } from './endpoints/commandCenter';
 import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
@@ -58,6 +59,7 @@ const FAMILIES = [
   userScopeEndpoints,
   menuEndpoints,
   recordSearchEndpoints,
+  commandCenterEndpoints,
   notificationEndpoints,
   masterDataEndpoints,
   // Before the lists and reports of the same paths: it knows their questions by truck and by registration name.

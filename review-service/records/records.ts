@@ -34,6 +34,7 @@ import { type RegistrationPeriod, seedRegistrationPeriods } from './registration
 import { type Route, seedRoutes } from './routes';
 import type { Seed } from './seed';
 import { type SelcomAccount, seedSelcomAccount } from './selcomAccount';
+import { type SpeedMonitor, seedSpeedMonitor } from './speedMonitor';
 import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
 import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
 import { type Supplier, seedSuppliers } from './suppliers';
@@ -101,6 +102,7 @@ export interface Records {
   readonly planner: Planner;
   readonly maintenance: Maintenance;
   readonly boards: Boards;
+  readonly speedMonitor: SpeedMonitor;
   /** By the user's id. */
   readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
 }
@@ -173,6 +175,7 @@ export function seedRecords(seed: Seed): Records {
     planner: seedPlanner(seed, accounts),
     maintenance: seedMaintenance(seed, trucks, routes, accounts),
     boards: seedBoards(seed, trucks, routes),
+    speedMonitor: seedSpeedMonitor(),
     menus: new Map(),
   };
 }

@@ -61,6 +61,8 @@ function Papers({
   initialTruckLabel,
   initialTruckDocumentFilter = 'all',
   initialOpenAction = '',
+  initialQuery = '',
+  opening,
   isModuleTabActive = true,
 }: PapersProps) {
   const styles = useStyles(buildDocumentStyles);
@@ -84,6 +86,13 @@ function Papers({
     }
     // A filter that changes without a new action leaves the user's own alone.
   }, [desks, initialOpenAction]);
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each opening counts once
+  useEffect(() => {
+    if (initialQuery.trim() === '') return;
+    desks.list.setFilter(initialTruckDocumentFilter, '');
+    desks.list.store.setState({ search: initialQuery });
+  }, [desks, opening]);
 
   return (
     <DocumentDesksContext value={desks}>

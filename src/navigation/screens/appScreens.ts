@@ -70,6 +70,9 @@ export interface AppScreenProps {
     readonly embedInModuleChrome?: boolean;
     readonly initialTruckDocumentFilter?: TruckDocumentFilter;
     readonly initialOpenAction?: string;
+    /** The plate of a record that led here; each further `opening` counts anew. */
+    readonly initialQuery?: string;
+    readonly opening?: string;
     /** False in a tab that is open but not on view. */
     readonly isModuleTabActive?: boolean;
   };
@@ -101,7 +104,8 @@ export interface AppScreenProps {
   // Modules
   ResourceListScreen: ResourceListScreenProps;
   HrScreen: HrScreenProps;
-  GpsOpsScreen: NoProps;
+  /** Brings the truck with this plate into view. */
+  GpsOpsScreen: { readonly initialQuery?: string; readonly opening?: string };
   DocumentReviewScreen: NoProps;
   SelcomDisbursementScreen: NoProps;
   FleetMaintenanceScreen: { readonly truckId?: string; readonly focusId?: string };

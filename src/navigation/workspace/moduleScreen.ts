@@ -30,7 +30,7 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
   const openWithoutOptions = (moduleId: string) => onOpenModule(moduleId);
   switch (module.id) {
     case 'gps-ops':
-      return { name: 'GpsOpsScreen', props: {} };
+      return { name: 'GpsOpsScreen', props: { initialQuery: tab.initialQuery, opening: tab.opening } };
     case 'document-review':
       return { name: 'DocumentReviewScreen', props: {} };
     case 'hr':

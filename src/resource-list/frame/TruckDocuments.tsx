@@ -11,6 +11,8 @@ export function TruckDocuments({
   embedInModuleChrome = false,
   initialTruckDocumentFilter = 'all',
   initialOpenAction = '',
+  initialQuery,
+  opening,
   isModuleTabActive,
 }: ResourceListScreenProps) {
   const styles = useStyles(buildStyles);
@@ -23,7 +25,14 @@ export function TruckDocuments({
       )}
       <AppScreen
         name="TruckDocumentsModule"
-        props={{ embedInModuleChrome, initialTruckDocumentFilter, initialOpenAction, isModuleTabActive }}
+        props={{
+          embedInModuleChrome,
+          initialTruckDocumentFilter,
+          initialOpenAction,
+          initialQuery,
+          opening,
+          isModuleTabActive,
+        }}
       />
     </View>
   );

@@ -10,6 +10,8 @@ import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
 
 interface SheetWindowProps extends PropsWithChildren {
   readonly title: string;
+  /** Where a screen reader should say something else than the title and "Close". */
+  readonly spoken?: { readonly title: string; readonly close: string };
   /** Also for the system's back action. A form that would be lost asks first. */
   onClose(): void;
   /** On a desk; as wide as a form is good to read when absent. */
@@ -17,17 +19,17 @@ interface SheetWindowProps extends PropsWithChildren {
 }
 
 /** A record or a form over the page: its title stays, the rest scrolls. */
-export function SheetWindow({ title, onClose, maxWidth = 720, children }: SheetWindowProps) {
+export function SheetWindow({ title, spoken, onClose, maxWidth = 720, children }: SheetWindowProps) {
   const styles = useStyles(buildStyles);
   return (
-    <OverlayWindow animationType="slide" aria-label={title} onRequestClose={onClose}>
+    <OverlayWindow animationType="slide" aria-label={spoken?.title ?? title} onRequestClose={onClose}>
       <View style={styles.page}>
         <View style={[styles.card, { maxWidth }]}>
           <View style={styles.top}>
             <Text role="heading" style={styles.title}>
               {title}
             </Text>
-            <ActionButton label="Close" tone="quiet" onPress={onClose} />
+            <ActionButton label="Close" accessibilityLabel={spoken?.close} tone="quiet" onPress={onClose} />
           </View>
           <FormScrollView style={styles.body} contentContainerStyle={styles.content}>
             {children}

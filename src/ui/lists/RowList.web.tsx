@@ -10,6 +10,8 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import type { RowListProps } from './rowListProps';
 import { useRowsInSight } from './useRowsInSight';
 
+/** Frames in which a row that was scrolled to is brought into its place. */
+const CORRECTIONS = 8;
 const STICKY = { position: 'sticky' } as const;
 /**
  * The list itself keeps rows in their place: the browser would count what sticks as moved, or hold on to what
@@ -45,12 +47,17 @@ export function RowList<Item>({
     // At once: rows that turn out higher on the way, or a form that opens above them, would end a slow one.
     scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: false }),
     scrollToRow(index) {
-      const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
-      const rows = body.current;
-      if (!page || !rows) return;
-      const start = rows.getBoundingClientRect().top - page.getBoundingClientRect().top;
-      // A twentieth of the screen stays free above the row.
-      page.scrollBy({ top: start + topOf(index) - page.clientHeight / 20 });
+      const aim = (corrections: number) => {
+        const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
+        const rows = body.current;
+        if (!page || !rows) return;
+        const start = rows.getBoundingClientRect().top - page.getBoundingClientRect().top;
+        // A twentieth of the screen stays free above the row.
+        page.scrollBy({ top: start + topOf(index) - page.clientHeight / 20 });
+        // How high the rows are turns out only as they are drawn.
+        if (corrections > 0) requestAnimationFrame(() => aim(corrections - 1));
+      };
+      aim(CORRECTIONS);
     },
   }));
 

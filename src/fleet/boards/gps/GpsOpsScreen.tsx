@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
@@ -8,19 +8,28 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { normTruckPlate } from '@/records/trucks/plates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RowList } from '@/ui/lists/RowList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperations } from './gpsOperations';
 
 /** How the GPS feed is doing, and where each truck stands by it. */
-export function GpsOpsScreen() {
+export function GpsOpsScreen(props: AppScreenProps['GpsOpsScreen']) {
   const { token } = useAuth();
-  return token ? <GpsBoard key={token} token={token} /> : null;
+  return token ? <GpsBoard key={token} token={token} {...props} /> : null;
 }
 
-function GpsBoard({ token }: { readonly token: string }) {
+interface GpsBoardProps {
+  readonly token: string;
+  readonly initialQuery?: string;
+  readonly opening?: string;
+}
+
+function GpsBoard({ token, initialQuery, opening }: GpsBoardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [report, setReport] = useState<Loaded<GpsOperationsReport>>(LOADING);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -40,12 +49,22 @@ function GpsBoard({ token }: { readonly token: string }) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each session
   useEffect(() => void load(), []);
 
+  const viewport = useRef<RowListHandle>(null);
+  const wanted = normTruckPlate(initialQuery);
+  const place = report.value?.trucks.findIndex(({ plate }) => wanted !== '' && normTruckPlate(plate) === wanted) ?? -1;
+  const isFound = place >= 0;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a later report leaves the list where the user has it
+  useEffect(() => {
+    if (isFound) viewport.current?.scrollToRow(place);
+  }, [isFound, opening]);
+
   return (
     <View style={styles.screen}>
       <RowList
+        ref={viewport}
         items={report.value?.trucks ?? []}
         keyOf={({ key }) => key}
-        renderItem={(truck) => <TruckCard truck={truck} />}
+        renderItem={(truck, index) => <TruckCard truck={truck} isWanted={index === place} />}
         header={<Head report={report} isRefreshing={isRefreshing} onReload={() => void load()} />}
         empty={
           report.status === 'ready' ? (
@@ -121,7 +140,13 @@ function HealthCard({ health }: { readonly health: NonNullable<GpsOperationsRepo
   );
 }
 
-function TruckCard({ truck: { plate, lines } }: { readonly truck: GpsOpsTruck }) {
+interface TruckCardProps {
+  readonly truck: GpsOpsTruck;
+  /** Somebody came here for it. */
+  readonly isWanted: boolean;
+}
+
+function TruckCard({ truck: { plate, lines }, isWanted }: TruckCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const [first = '', second = '', ...rest] = lines;
@@ -131,6 +156,7 @@ function TruckCard({ truck: { plate, lines } }: { readonly truck: GpsOpsTruck })
         styles.card,
         { marginHorizontal: 12, marginBottom: 8, gap: 2 },
         isWide && { flexDirection: 'row', gap: 16 },
+        isWanted && styles.highlighted,
       ]}
     >
       <View style={isWide && { flex: 1 }}>

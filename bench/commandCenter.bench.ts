@@ -1,0 +1,37 @@
+import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
+import { signInAs } from '../e2e/kit/signIn';
+import { exportWeb } from '../scripts/exportWeb';
+import type { Bench } from './figures';
+import { fillFleet } from './manyTrucks';
+import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
+
+const TRUCKS = 2_000;
+/** Each sign leaves fewer trucks; the last ones leave some. */
+const TYPED = 't 1';
+
+const bench: Bench = async () => {
+  await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
+  const seat = await openSeat();
+  try {
+    fillFleet(seat.service.live.records, TRUCKS);
+    const figures: string[] = [];
+    for (const rate of SLOWED) {
+      const page = await seat.openTestPage('command-center', { size: 'desktop' });
+      await signInAs(page, seat.service, 'Admin');
+      await page.getByText('Tracker GPS').first().waitFor();
+      await page.waitForLoadState('networkidle');
+      await slowDown(await page.context().newCDPSession(page), rate);
+      figures.push(await timeKeystrokes(page, page.getByLabel('Search trucks'), TYPED));
+      await page.getByText(`Show more (24 of `).waitFor();
+      await page.context().close();
+    }
+    return {
+      title: `The home screen's fleet with ${TRUCKS} trucks, at normal speed / on a processor slowed six times`,
+      lines: [['from a keystroke in the search to its drawn result, ms', figures.join(' / ')]],
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+export default bench;

@@ -1,0 +1,24 @@
+import type { Records } from '../review-service/records/records';
+
+/** Every truck with a plate of its own, on an open route for the customer who can sign in. */
+export function fillFleet({ trucks, routes, customers: [customer] }: Records, count: number): void {
+  const [known, open] = [[...trucks], routes.filter(({ status }) => status === 'open')];
+  trucks.length = 0;
+  routes.length = 0;
+  for (let number = 0; number < count; number += 1) {
+    const truck = known[number % known.length];
+    const route = open[number % open.length];
+    if (!truck || !route || !customer) return;
+    const plate = `T ${100 + (number % 900)} D${String.fromCharCode(65 + Math.floor(number / 900))}X`;
+    const id = `0b6f2d9c-aaaa-4c3e-9d5e-${String(number).padStart(12, '0')}`;
+    trucks.push({ ...truck, id, registration_number: plate });
+    routes.push({
+      ...route,
+      id,
+      truck_id: id,
+      truck_registration_number: plate,
+      trip_number: String(10_000 + number),
+      customer_id: customer.id,
+    });
+  }
+}

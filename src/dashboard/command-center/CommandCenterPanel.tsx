@@ -1,0 +1,161 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { View } from 'react-native';
+
+import { isTruckOwnerRole } from '@/core/roles/roles';
+import type { SessionUser } from '@/core/session/sessionUser';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { ReloadContext } from './AlertCard';
+import { attentionRows } from './attention';
+import { createPremiumStyles } from './commandCenterStyles';
+import { documentCards, withListOfPaper } from './documentAlerts';
+import { FleetBlock } from './FleetBlock';
+import { HomeFleetSheet } from './HomeFleetSheet';
+import { buildHomeOpsPreview } from './homeFleet';
+import { type HomeFleetKind, homeFleetRows } from './homeFleetRows';
+import type { OpenedListName } from './openedLists';
+import { gpsTarget, type OpenTarget, tripTarget } from './openTargets';
+import { PartBoundary } from './PartBoundary';
+import { useSectionsState } from './sections/sectionsState';
+import { useCommandCenter } from './useCommandCenter';
+import { useCommandCenterPreferences } from './useCommandCenterPreferences';
+
+const CommandCenterBody = lazyPart(async () => (await import('./CommandCenterBody')).CommandCenterBody);
+
+interface CommandCenterPanelProps {
+  /** Opens the module that a row leads to. */
+  readonly onOpen: OpenTarget;
+  /** On the home screen the fleet stands above, and the rest opens on a press. */
+  readonly layout?: 'home' | 'full';
+  /** Without it, "Open tracking" opens the GPS operations. */
+  onOpenTracking?(): void;
+}
+
+/** The day on the road: the fleet, alerts, late trips and papers that run out. Truck owners have their own. */
+export function CommandCenterPanel(props: CommandCenterPanelProps) {
+  const { token, currentRole, user } = useAuth();
+  if (!token || !currentRole.trim() || isTruckOwnerRole(currentRole)) return null;
+  return <Center key={`${token} ${currentRole}`} {...props} token={token} user={user} />;
+}
+
+interface CenterProps extends CommandCenterPanelProps {
+  readonly token: string;
+  readonly user: SessionUser | null;
+}
+
+function Center({ token, user, layout = 'full', onOpenTracking, ...props }: CenterProps) {
+  const styles = useStyles(createPremiumStyles);
+  const { reload, ...center } = useCommandCenter(token);
+  const preferences = useCommandCenterPreferences(user);
+  const sections = useSectionsState();
+  const [sheetKind, setSheetKind] = useState<HomeFleetKind | null>(null);
+  const [isParked, setParked] = useState(false);
+  const [openedName, setOpenedName] = useState<OpenedListName | null>(null);
+  const [showsAllAlerts, setShowsAllAlerts] = useState(false);
+  const [showsMore, setShowsMore] = useState(false);
+  const [wanted, setWanted] = useState<'alerts' | 'list' | null>(null);
+  useFocusEffect(useCallback(() => setParked(false), []));
+
+  const { document, shares, refreshedAt } = center;
+  // Ages are counted up to the moment of the last answer, which is what the rows describe.
+  const [openedAt] = useState(Date.now);
+  const now = refreshedAt ?? openedAt;
+  const trucks = document?.speedMonitor?.trucks ?? document?.fleetMovement ?? [];
+  const rows = buildHomeOpsPreview(trucks, shares, now);
+  const attention = attentionRows(document);
+  const documents = documentCards(document?.expiringDocuments, document?.unreadableDocumentDates);
+  const onOpen: OpenTarget = (target) => props.onOpen(withListOfPaper(target, documents));
+
+  const showKind = (kind: HomeFleetKind | null) => {
+    setSheetKind(kind);
+    setParked(false);
+    setOpenedName(null);
+  };
+  const toggleAlerts = () => {
+    setShowsAllAlerts(!showsAllAlerts);
+    if (showsAllAlerts) return;
+    setShowsMore(true);
+    setWanted('alerts');
+  };
+  const toggleList = (name: OpenedListName) => {
+    setOpenedName(openedName === name ? null : name);
+    if (openedName !== name) setWanted('list');
+  };
+
+  const body = (
+    <PartBoundary>
+      <CommandCenterBody
+        token={token}
+        center={center}
+        preferences={preferences}
+        attention={attention}
+        documents={documents}
+        trucks={trucks}
+        now={now}
+        isFull={layout === 'full'}
+        sheetKind={sheetKind}
+        openedName={openedName}
+        showsAllAlerts={showsAllAlerts}
+        wanted={wanted}
+        sections={sections}
+        onOpen={onOpen}
+        onReload={reload}
+        onShowKind={showKind}
+        onToggleList={toggleList}
+        onToggleAlerts={toggleAlerts}
+        onRevealed={() => setWanted(null)}
+      />
+    </PartBoundary>
+  );
+  return (
+    <ReloadContext value={reload}>
+      <View style={styles.block}>
+        {layout === 'full' ? (
+          body
+        ) : (
+          <>
+            <FleetBlock
+              center={center}
+              rows={rows}
+              attentionCount={attention.length}
+              sheetKind={sheetKind}
+              showsAllAlerts={showsAllAlerts}
+              onOpen={onOpen}
+              onReload={reload}
+              onShowKind={showKind}
+              onToggleAlerts={toggleAlerts}
+              onOpenTracking={onOpenTracking ?? (() => onOpen({ openModuleId: 'gps-ops' }))}
+            />
+            <ExpandableDetails label="More operations" isOpen={showsMore} onToggle={setShowsMore}>
+              {body}
+            </ExpandableDetails>
+          </>
+        )}
+      </View>
+      <HomeFleetSheet
+        kind={sheetKind}
+        rows={
+          sheetKind
+            ? homeFleetRows(sheetKind, {
+                monitor: document?.speedMonitor,
+                available: document?.availableTrucks,
+                delayed: (document?.tripProgress ?? []).filter(({ overdueDays }) => (overdueDays ?? 0) > 0),
+                trucks,
+                now,
+              })
+            : []
+        }
+        parked={isParked}
+        onClose={() => showKind(null)}
+        onOpenDetails={({ plate, tripId }) => {
+          setParked(true);
+          onOpen(tripId ? tripTarget(plate, tripId) : gpsTarget(plate));
+        }}
+      />
+    </ReloadContext>
+  );
+}

@@ -1,0 +1,54 @@
+import { Pressable, Text, View } from 'react-native';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { selectedState } from '@/ui/buttons/selectedState';
+
+import { createPremiumStyles } from './commandCenterStyles';
+
+interface CountProps {
+  readonly label: string;
+  readonly value: string | number;
+  readonly selected: boolean;
+  onPress(): void;
+  /** Where its colour says something: the number takes it, and the selected tile a thick border. */
+  readonly tone?: 'moving' | 'stopped' | 'offline' | 'overspeed' | 'night';
+}
+
+/** Figures beside each other; on a phone in two rows. */
+export function Counts({ counts }: { readonly counts: readonly CountProps[] }) {
+  const styles = useStyles(createPremiumStyles);
+  const { isCompact } = useLayoutBreakpoint();
+  const perRow = isCompact ? Math.ceil(counts.length / 2) : counts.length;
+  return (
+    <View style={styles.row}>
+      {counts.map((count) => (
+        <View key={count.label} style={{ flexGrow: 1, flexBasis: `${Math.floor(90 / perRow)}%` }}>
+          <Count {...count} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+/** A figure that leads to what it counts. */
+export function Count({ label, value, selected, onPress, tone }: CountProps) {
+  const styles = useStyles(createPremiumStyles);
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${label} ${value}`}
+      {...selectedState(selected)}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.tile,
+        selected && styles.selected,
+        selected && tone && styles.thick,
+        pressed && styles.pressed,
+      ]}
+    >
+      <Text style={[styles.value, tone && styles[tone]]}>{value}</Text>
+      <Text style={styles.label}>{label}</Text>
+    </Pressable>
+  );
+}

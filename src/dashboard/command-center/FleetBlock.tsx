@@ -1,0 +1,164 @@
+import { memo, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { openRecordLink } from '@/platform/links';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { CardGrid } from './CardGrid';
+import { Counts } from './Count';
+import { joined } from './cardTexts';
+import { createPremiumStyles } from './commandCenterStyles';
+import { filterHomeOpsPreview, HOME_TRUCK_PREVIEW_LIMIT, type HomeOpsPreviewRow, homeOpsCounts } from './homeFleet';
+import type { HomeFleetKind } from './homeFleetRows';
+import { LinkButton } from './LinkButton';
+import { gpsTarget, type OpenTarget } from './openTargets';
+import type { CommandCenter } from './useCommandCenter';
+
+interface FleetBlockProps {
+  readonly center: CommandCenter;
+  readonly rows: readonly HomeOpsPreviewRow[];
+  readonly attentionCount: number;
+  readonly sheetKind: HomeFleetKind | null;
+  readonly showsAllAlerts: boolean;
+  readonly onOpen: OpenTarget;
+  onReload(): void;
+  onShowKind(kind: HomeFleetKind): void;
+  onToggleAlerts(): void;
+  onOpenTracking(): void;
+}
+
+const TILES = [
+  ['Moving', 'moving'],
+  ['Stopped', 'stopped'],
+  ['Offline', 'offline'],
+] as const;
+/** More of them come on demand: thousands at once would hold up the typing. */
+const MATCHES_AT_ONCE = 24;
+
+/** The fleet in four figures, and where each truck is. */
+export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBlockProps) {
+  const styles = useStyles(createPremiumStyles);
+  const { document, isLoading, error } = center;
+  const isUnavailable = document?.dataStatus === 'unavailable';
+  const counts = homeOpsCounts(rows, attentionCount);
+  const figure = (count: number, isKnown: boolean) => {
+    if (isLoading && !isKnown) return 'Loading';
+    return isUnavailable && !isKnown ? '—' : count;
+  };
+  return (
+    <View role="group" aria-label="Fleet operations" style={styles.card}>
+      <View style={styles.head}>
+        <Text role="heading" style={styles.title}>
+          Fleet
+        </Text>
+        <LinkButton
+          label={isLoading ? 'Refreshing…' : 'Refresh'}
+          accessibilityLabel="Refresh fleet"
+          onPress={props.onReload}
+        />
+      </View>
+      {error !== '' && (
+        <Text role="alert" style={styles.unavailable}>
+          {error}
+        </Text>
+      )}
+      {!document && !isLoading && <LinkButton label="Load fleet" onPress={props.onReload} />}
+      <Counts
+        counts={[
+          ...TILES.map(([label, kind]) => ({
+            label,
+            tone: kind,
+            value: figure(counts[kind], rows.length > 0),
+            selected: props.sheetKind === kind,
+            onPress: () => props.onShowKind(kind),
+          })),
+          {
+            label: 'Needs attention',
+            value: isUnavailable ? '—' : figure(counts.attention, document !== null),
+            selected: props.showsAllAlerts,
+            onPress: props.onToggleAlerts,
+          },
+        ]}
+      />
+      <Text style={styles.hint}>
+        Needs attention is GPS/trip alerts on this snapshot. Document expiry is a separate Documents list and can show a
+        different count.
+      </Text>
+      <TruckSearch rows={rows} isLoading={isLoading} onOpen={props.onOpen} />
+      <View style={styles.links}>
+        <LinkButton label="View all" accessibilityLabel="View all trucks" onPress={() => props.onShowKind('moving')} />
+        <LinkButton label="Open tracking" onPress={props.onOpenTracking} />
+      </View>
+    </View>
+  );
+}
+
+interface TruckSearchProps {
+  readonly rows: readonly HomeOpsPreviewRow[];
+  readonly isLoading: boolean;
+  readonly onOpen: OpenTarget;
+}
+
+function TruckSearch({ rows, isLoading, onOpen }: TruckSearchProps) {
+  const styles = useStyles(createPremiumStyles);
+  const [{ search, limit }, setSearch] = useState({ search: '', limit: MATCHES_AT_ONCE });
+  const isSearching = search.trim() !== '';
+  const found = filterHomeOpsPreview(rows, search);
+  const drawn = found.slice(0, isSearching ? limit : HOME_TRUCK_PREVIEW_LIMIT);
+  const nothing = isSearching ? 'No truck matches that search.' : 'No role-scoped truck GPS was returned.';
+  return (
+    <>
+      <SearchTextField
+        value={search}
+        onChangeText={(text) => setSearch({ search: text, limit: MATCHES_AT_ONCE })}
+        placeholder="Search registration or place"
+        accessibilityLabel="Search trucks"
+        autoCapitalize="characters"
+        autoCorrect={false}
+      />
+      {drawn.length === 0 && <Text style={styles.hint}>{isLoading ? 'Loading fleet…' : nothing}</Text>}
+      <CardGrid>
+        {drawn.map((row) => (
+          <FleetTruck key={row.plate} row={row} onOpen={onOpen} />
+        ))}
+      </CardGrid>
+      {isSearching && drawn.length < found.length && (
+        <LinkButton
+          label={`Show more (${drawn.length} of ${found.length})`}
+          onPress={() => setSearch({ search, limit: limit + 4 * MATCHES_AT_ONCE })}
+        />
+      )}
+    </>
+  );
+}
+
+interface FleetTruckProps {
+  readonly row: HomeOpsPreviewRow;
+  readonly onOpen: OpenTarget;
+}
+
+const FleetTruck = memo(function FleetTruck({ row, onOpen }: FleetTruckProps) {
+  const styles = useStyles(createPremiumStyles);
+  const { plate, mapUrl } = row;
+  return (
+    <View style={[styles.cell, { flexDirection: 'row', alignItems: 'center' }]}>
+      <View style={{ flex: 1 }}>
+        <Text style={styles.strong}>{plate}</Text>
+        <Text style={styles.text}>{row.location}</Text>
+        <Text style={[styles.hint, styles[row.movement]]}>{joined([row.speedLabel, row.movement, row.gpsLabel])}</Text>
+        <Text style={styles.hint}>{row.trackerLine}</Text>
+        {row.driverLine !== null && <Text style={styles.hint}>{row.driverLine}</Text>}
+      </View>
+      <View>
+        {mapUrl !== null && (
+          <LinkButton
+            label="Map"
+            accessibilityLabel={`Map ${plate}`}
+            onPress={() => void openRecordLink(mapUrl).catch(() => {})}
+          />
+        )}
+        <LinkButton label="Details" accessibilityLabel={`Details ${plate}`} onPress={() => onOpen(gpsTarget(plate))} />
+      </View>
+    </View>
+  );
+});

@@ -1,0 +1,17 @@
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { createPremiumStyles } from './commandCenterStyles';
+
+interface LinkButtonProps {
+  readonly label: string;
+  readonly accessibilityLabel?: string;
+  readonly disabled?: boolean;
+  onPress(): void;
+}
+
+/** Little more than a word: several stand below each card. */
+export function LinkButton(props: LinkButtonProps) {
+  const styles = useStyles(createPremiumStyles);
+  return <ActionButton {...props} tone="quiet" style={styles.link} />;
+}

@@ -1,0 +1,84 @@
+import type { PropsWithChildren } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+
+import { CardGrid } from './CardGrid';
+import { createPremiumStyles } from './commandCenterStyles';
+import type { SectionStatus } from './payload';
+
+interface SectionProps extends PropsWithChildren {
+  readonly title: string;
+  readonly count: number;
+  readonly collapsed?: boolean;
+  /** Without it, the section can't be folded. */
+  onToggle?(): void;
+}
+
+/** Rows under their heading; nothing at all without rows. */
+export function Section({ title, count, collapsed = false, onToggle, children }: SectionProps) {
+  const styles = useStyles(createPremiumStyles);
+  if (count === 0) return null;
+  return (
+    <View style={styles.block}>
+      <SectionHeading title={title} count={count} collapsed={collapsed} onToggle={onToggle} />
+      {!collapsed && <CardGrid>{children}</CardGrid>}
+    </View>
+  );
+}
+
+interface StatusSectionProps extends SectionProps {
+  readonly status: SectionStatus;
+  /** For a check that finished and found nothing. */
+  readonly emptyText: string;
+}
+
+/** Tells apart what is not for this role, what did not finish and what found nothing. */
+export function StatusSection({ status, emptyText, children, ...heading }: StatusSectionProps) {
+  const styles = useStyles(createPremiumStyles);
+  if (!status) return null;
+  if (status === 'restricted' || status === 'unavailable') {
+    return (
+      <View style={styles.block}>
+        <Text role="heading" style={styles.heading}>
+          {heading.title}
+        </Text>
+        {status === 'restricted' ? (
+          <Text style={styles.hint}>This check is not included for your role.</Text>
+        ) : (
+          <Text style={styles.unavailable}>This check did not finish. An empty list is not a clear result.</Text>
+        )}
+      </View>
+    );
+  }
+  return (
+    <View style={styles.block}>
+      <SectionHeading {...heading} />
+      {!heading.collapsed &&
+        (heading.count > 0 ? <CardGrid>{children}</CardGrid> : <Text style={styles.hint}>{emptyText}</Text>)}
+    </View>
+  );
+}
+
+function SectionHeading({ title, count, collapsed = false, onToggle }: Omit<SectionProps, 'children'>) {
+  const styles = useStyles(createPremiumStyles);
+  const text = `${title} · ${count}`;
+  if (!onToggle) {
+    return (
+      <Text role="heading" style={styles.heading}>
+        {text}
+      </Text>
+    );
+  }
+  return (
+    <Pressable
+      role="button"
+      aria-label={text}
+      aria-expanded={!collapsed}
+      onPress={onToggle}
+      style={({ pressed }) => [{ minHeight: 44, justifyContent: 'center' }, pressed && styles.pressed]}
+    >
+      <Text style={styles.heading}>{`${text} · ${collapsed ? 'Show' : 'Hide'}`}</Text>
+    </Pressable>
+  );
+}

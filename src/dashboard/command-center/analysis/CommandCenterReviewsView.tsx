@@ -1,0 +1,133 @@
+import { type ReactNode, useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { CardGrid } from '../CardGrid';
+import { createPremiumStyles } from '../commandCenterStyles';
+import { LinkButton } from '../LinkButton';
+import type { OpenTarget } from '../openTargets';
+import type { CommandCenterReviews, ReviewIssueRow } from '../payload';
+import { openFound, openIssue, pointIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
+
+const ReviewMap = lazyPart(async () => (await import('./ReviewMap')).ReviewMap);
+
+const MOST_ISSUES = 20;
+const MOST_FOUND = 30;
+const CHOICES = REVIEW_TABS.map(({ label }) => ({ value: label, label }));
+
+interface ReviewsProps {
+  readonly reviews: CommandCenterReviews;
+  readonly onOpen: OpenTarget;
+}
+
+/** What the server found when it went through fleet, trips, customers, drivers, papers and money. */
+export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
+  const styles = useStyles(createPremiumStyles);
+  const [chosen, setChosen] = useState('Briefing');
+  const tab = REVIEW_TABS.find(({ label }) => label === chosen);
+  const { note, list, emptyText = '' } = tab ?? {};
+  return (
+    <View style={styles.block}>
+      <Text role="heading" style={styles.heading}>
+        Operations review
+      </Text>
+      <Text style={styles.hint}>Read-only. Times are Tanzania. A missing record stays missing.</Text>
+      <FilterChips label="Reviews" wraps choices={CHOICES} chosen={chosen} onChoose={setChosen} />
+      {note && <Text style={styles.text}>{reviews[note]}</Text>}
+      {special()}
+      {list && <IssueList rows={reviews[list]} emptyText={emptyText} onOpen={onOpen} />}
+    </View>
+  );
+
+  function special(): ReactNode {
+    switch (tab?.special) {
+      case 'briefing':
+      case 'handover':
+        return reviews[tab.special]?.map((line) => (
+          <Text key={line} style={styles.text}>
+            {line}
+          </Text>
+        ));
+      case 'map':
+        return (
+          <>
+            <ReviewMap points={reviews.mapPoints ?? []} />
+            <IssueList rows={reviews.mapPoints?.map(pointIssue)} emptyText={emptyText} onOpen={onOpen} />
+          </>
+        );
+      case 'utilization':
+        return <Text style={styles.text}>{utilizationLine(reviews)}</Text>;
+      case 'invoices':
+        return (
+          reviews.invoicesStatus === 'ok' && (
+            <LinkButton
+              label="Open unpaid invoices"
+              onPress={() => onOpen({ openModuleId: 'invoices', openSearchQuery: '', openInvoiceFilter: 'unpaid' })}
+            />
+          )
+        );
+      case 'search':
+        return <ReviewSearch reviews={reviews} onOpen={onOpen} />;
+      default:
+        return null;
+    }
+  }
+}
+
+interface IssueListProps {
+  readonly rows: readonly ReviewIssueRow[] | undefined;
+  readonly emptyText: string;
+  readonly onOpen: OpenTarget;
+}
+
+function IssueList({ rows = [], emptyText, onOpen }: IssueListProps) {
+  const styles = useStyles(createPremiumStyles);
+  if (rows.length === 0) return <Text style={styles.hint}>{emptyText}</Text>;
+  return (
+    <CardGrid>
+      {rows.slice(0, MOST_ISSUES).map((row, place) => (
+        <Pressable
+          // biome-ignore lint/suspicious/noArrayIndexKey: not every row has an id
+          key={place}
+          role="button"
+          onPress={() => openIssue(row, onOpen)}
+          style={({ pressed }) => [styles.cell, pressed && styles.pressed]}
+        >
+          <Text style={styles.strong}>{row.title || row.plate || 'Record'}</Text>
+          <Text style={styles.hint}>{row.detail}</Text>
+        </Pressable>
+      ))}
+    </CardGrid>
+  );
+}
+
+function ReviewSearch({ reviews, onOpen }: ReviewsProps) {
+  const styles = useStyles(createPremiumStyles);
+  const [search, setSearch] = useState('');
+  const found = searchReviews(reviews.search, search);
+  return (
+    <>
+      <SearchTextField
+        value={search}
+        onChangeText={setSearch}
+        placeholder="Truck, trip, customer, driver, document"
+        autoCorrect={false}
+      />
+      {found.length === 0 && <Text style={styles.hint}>No match in the returned records.</Text>}
+      <View style={styles.links}>
+        {found.slice(0, MOST_FOUND).map((row, place) => (
+          <LinkButton
+            // biome-ignore lint/suspicious/noArrayIndexKey: not every row has an id
+            key={place}
+            label={`${row.kind || 'item'} · ${row.label || 'Untitled'}`}
+            onPress={() => openFound(row, onOpen)}
+          />
+        ))}
+      </View>
+    </>
+  );
+}

@@ -1,0 +1,40 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
+
+import type { FleetHistoryRow, GpsSignalRow } from '../payload';
+import { formatDarClock, parseGpsMs } from '../serverClock';
+
+/** The typed day when it is one, else empty: such a text limits nothing, and no report names it. */
+export function limitDay(typed: string): string {
+  const day = typed.trim();
+  return addCalendarDays(day, 0) === day ? day : '';
+}
+
+export function filterOperationalHistory(
+  rows: readonly FleetHistoryRow[],
+  search: string,
+  from: string,
+  to: string,
+): readonly FleetHistoryRow[] {
+  const wanted = search.trim().toLowerCase();
+  const [first, last] = [limitDay(from), limitDay(to)];
+  return rows.filter(({ at = '', plate = '', title = '', source = '' }) => {
+    const day = at.slice(0, 10);
+    if (day && ((first && day < first) || (last && day > last))) return false;
+    return [plate, title, source].join(' ').toLowerCase().includes(wanted);
+  });
+}
+
+/** When the GPS was last heard of, in words; empty when no row says. */
+export function newestSignal(rows: readonly GpsSignalRow[] = []): string {
+  let newest = '';
+  let newestMs = Number.NEGATIVE_INFINITY;
+  for (const { lastSignal = '', lastSignalLabel } of rows) {
+    const text = lastSignalLabel || formatDarClock(lastSignal) || lastSignal;
+    const at = parseGpsMs(lastSignal);
+    if (at !== null && at >= newestMs) {
+      newestMs = at;
+      newest = text;
+    } else newest ||= text;
+  }
+  return newest;
+}

@@ -1,0 +1,171 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { fileStore } from '@/platform/fileStore';
+import { documentHtml } from '@/reports/documents/documentHtml';
+import { shareNativeFile } from '@/reports/sharing/shareSheet';
+import { escapeHtml } from '@/reports/writers/htmlText';
+import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { cellText, type SheetCell, widenColumns } from '@/reports/writers/reportSheetCells';
+import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
+
+import type {
+  DailyFleetReport,
+  DeliveryFollowUpRow,
+  DriverFollowUpRow,
+  FleetHistoryRow,
+  FuelReviewRow,
+  GpsSignalRow,
+} from '../payload';
+
+export interface OperationalExportInput {
+  readonly format: 'xlsx' | 'pdf';
+  /** YYYY-MM-DD, or empty for no limit: what the history was filtered by. */
+  readonly from: string;
+  readonly to: string;
+  readonly generatedAt: string;
+  /** A sentence. */
+  readonly freshness: string;
+  readonly counts: DailyFleetReport;
+  readonly history: readonly FleetHistoryRow[];
+  readonly signals: readonly GpsSignalRow[];
+  readonly delivery: readonly DeliveryFollowUpRow[];
+  readonly fuel: readonly FuelReviewRow[];
+  readonly followUp: readonly DriverFollowUpRow[];
+}
+
+type Row = readonly (string | number | null | undefined)[];
+type Header = Pick<OperationalExportInput, 'from' | 'to' | 'generatedAt' | 'freshness'>;
+
+const TITLE = 'HARBO operational report';
+const DIALOG_TITLE = 'Operational report';
+const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+const MOST_PRINTED = 80;
+
+/** Ends when the share sheet has closed. */
+export async function exportCommandCenterOperations(input: OperationalExportInput): Promise<void> {
+  const name = `harbo-operations-${stamp(input.generatedAt)}`;
+  if (input.format === 'pdf') {
+    await sharePrintableHtml({ html: reportPage(input) }, name, { reportTitle: DIALOG_TITLE });
+    return;
+  }
+  const location = await fileStore.write(`${name}.xlsx`, await runInSlices(writeWorkbook(input)));
+  await shareNativeFile(location, { mimeType: XLSX_TYPE, dialogTitle: DIALOG_TITLE });
+}
+
+/** The moment in digits, as file names take it. */
+function stamp(generatedAt: string): string {
+  return generatedAt.replace(/\D/g, '').slice(0, 14) || 'report';
+}
+
+function rangeText({ from, to }: Pick<Header, 'from' | 'to'>): string {
+  return `${from || 'start not set'} to ${to || 'end not set'}`;
+}
+
+export function operationalExportHeader(input: Header): readonly Row[] {
+  const range = rangeText(input);
+  return [
+    [TITLE],
+    ['Generated', input.generatedAt],
+    ['Date range', range],
+    ['Filters', input.from || input.to ? range : 'No date filter'],
+    ['Data freshness', input.freshness],
+    ['Finance', 'Excluded. Unreconciled finance is not in this export.'],
+  ];
+}
+
+export function operationalSheets(
+  input: OperationalExportInput,
+): readonly (readonly [name: string, rows: readonly Row[]])[] {
+  const { counts, history, signals, delivery, fuel, followUp } = input;
+  return [
+    [
+      'Summary',
+      [
+        ...operationalExportHeader(input),
+        ['Moving', counts.moving],
+        ['Stopped', counts.stopped],
+        ['Offline', counts.offline],
+        ['Delayed', counts.delayed],
+      ],
+    ],
+    [
+      'History',
+      [
+        ['When', 'Plate', 'Event', 'Source'],
+        ...history.map(({ atLabel, plate, title, source }) => [atLabel, plate, title, source]),
+      ],
+    ],
+    [
+      'GPS signal',
+      [
+        ['Plate', 'Group', 'Last signal', 'Place', 'Trip', 'Customer', 'Note'],
+        ...signals.map((row) => [
+          row.plate,
+          row.group,
+          row.lastSignalLabel,
+          row.placeName,
+          row.tripNumber,
+          row.customerName,
+          row.note,
+        ]),
+      ],
+    ],
+    [
+      'Delivery',
+      [
+        ['Plate', 'Customer', 'Trip', 'Missing'],
+        ...delivery.map(({ plate, customerName, tripNumber, missing }) => [plate, customerName, tripNumber, missing]),
+      ],
+    ],
+    [
+      'Fuel',
+      [
+        ['Plate', 'Trip', 'Litres', 'Discrepancy', 'km per litre'],
+        ...fuel.map((row) => [row.plate, row.tripNumber, row.litres, row.discrepancy, row.efficiencyKmPerLitre]),
+      ],
+    ],
+    [
+      'Follow-up',
+      [
+        ['Plate', 'Trip', 'Reasons', 'Driver', 'Phone'],
+        ...followUp.map(({ plate, tripNumber, reasons = [], driverName, driverPhone }) => [
+          plate,
+          tripNumber,
+          reasons.join(', '),
+          driverName,
+          driverPhone,
+        ]),
+      ],
+    ],
+  ];
+}
+
+function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Array<ArrayBuffer>> {
+  const workbook = createWorkbookWriter();
+  for (const [name, table] of operationalSheets(input)) {
+    const rows = table.map((row) => row.map((cell): SheetCell => (typeof cell === 'number' ? cell : cellText(cell))));
+    const columnWidths: number[] = [];
+    for (const row of rows) widenColumns(columnWidths, row, 10, 52);
+    // Litres and kilometres keep their decimals.
+    yield* workbook.add({ name, rows, columnWidths, numberStyle: () => 'plain' });
+  }
+  return yield* workbook.finish();
+}
+
+function reportPage(input: OperationalExportInput): string {
+  const facts = [
+    `Generated ${input.generatedAt}`,
+    `Date range ${rangeText(input)}`,
+    input.freshness,
+    'Unreconciled finance is not included.',
+  ];
+  const events = input.history
+    .slice(0, MOST_PRINTED)
+    .map(({ atLabel = '', plate = '', title = '' }) => `<li>• ${escapeHtml([atLabel, plate, title].join(' '))}</li>`);
+  return documentHtml({
+    title: TITLE,
+    layout: { margins: READABLE_MARGINS },
+    styles: 'h1 { margin-bottom: 8px } ul { margin: 12px 0; padding: 0; list-style: none } li { padding: 2px 0 }',
+    content: `<h1>${TITLE}</h1>${facts.map((fact) => `<p>${escapeHtml(fact)}</p>`).join('')}<ul>${events.join('')}</ul>`,
+  });
+}

@@ -1,0 +1,99 @@
+import { openOutside } from '@/platform/links';
+
+import { formatDar, parseUtc } from './serverClock';
+
+export const DATA_UNAVAILABLE = 'Data unavailable';
+export const LOCATION_PENDING = 'Location pending';
+export const NOT_INCLUDED = 'Not included in this command center response';
+
+const DAY_MS = 86_400_000;
+
+/** A fact on an unfolded card. */
+export interface DetailLine {
+  readonly label: string;
+  readonly value: string;
+}
+
+export function shown(value: string | null | undefined): string {
+  return value || DATA_UNAVAILABLE;
+}
+
+export function placeTitle(row: { readonly placeName?: string | null }): string {
+  return row.placeName || LOCATION_PENDING;
+}
+
+export function joined(parts: readonly (string | null | undefined | false)[]): string {
+  return parts.filter(Boolean).join(' · ');
+}
+
+/** How long ago, such as "2 h 5 min"; empty for a time that is missing or still to come. */
+export function durationLabel(since: string | undefined, nowMs: number): string {
+  const start = parseUtc(since);
+  if (start === null || start > nowMs) return '';
+  const minutes = Math.floor((nowMs - start) / 60_000);
+  return minutes < 60 ? `${minutes} min` : `${Math.floor(minutes / 60)} h ${minutes % 60} min`;
+}
+
+export function storedSignalLabel(time: string | undefined): string {
+  if (!time) return 'Last signal time was not stored';
+  const clock = formatDar(time);
+  return clock ? `${clock} Tanzania` : `Stored signal ${time}`;
+}
+
+export function eventLabel(time: string | undefined): string {
+  if (!time) return 'Event time was not stored';
+  const clock = formatDar(time);
+  return clock ? `${clock} Dar` : time;
+}
+
+export function routeLine(origin: string | undefined, destination: string | undefined, included: boolean): string {
+  if (!included) return NOT_INCLUDED;
+  return routeEnds(origin, destination) || 'No open trip';
+}
+
+/** Both ends, one of which may be missing; empty without any. */
+export function routeEnds(origin: string | undefined, destination: string | undefined): string {
+  if (!origin && !destination) return '';
+  return `${origin || 'Origin not stored'} → ${destination || 'Destination not stored'}`;
+}
+
+export function daysLabel(days: number | null): string {
+  if (days === null || !Number.isFinite(days)) return DATA_UNAVAILABLE;
+  if (days === 0) return 'Due today';
+  const count = Math.abs(days);
+  return `${count} ${count === 1 ? 'day' : 'days'} ${days < 0 ? 'overdue' : 'remaining'}`;
+}
+
+/** For a trip whose planned end has passed. */
+export function overdueLabel(endDate: string | undefined, nowMs = Date.now()): string {
+  const end = Date.parse(endDate ?? '');
+  if (!Number.isFinite(end)) return 'Overdue days were not stored';
+  const days = Math.floor((nowMs - end) / DAY_MS);
+  return days > 0 ? `${days} days overdue` : 'The stored end date is not overdue';
+}
+
+export function daysFromYmd(date: string | undefined, nowMs = Date.now()): string {
+  const end = Date.parse(date ?? '');
+  if (!Number.isFinite(end)) return 'Days remaining were not stored';
+  // Rounded up, the day itself comes out as -0.
+  const days = Math.ceil((end - nowMs) / DAY_MS);
+  if (days < 0) return `${-days} days overdue`;
+  return days > 0 ? `${days} days remaining` : 'Due today';
+}
+
+export function priorityLabel(severity: string | undefined): string {
+  if (severity === 'warning' || severity === 'medium') return 'Warning';
+  return severity === 'information' ? 'Information' : 'Critical';
+}
+
+/** The way to a truck on the web map; none for a truck without a known place. */
+export function mapAction(row: { readonly gpsLatitude?: unknown; readonly gpsLongitude?: unknown }) {
+  const { gpsLatitude, gpsLongitude } = row;
+  if (typeof gpsLatitude !== 'number' || typeof gpsLongitude !== 'number') return undefined;
+  return () => openMap(gpsLatitude, gpsLongitude);
+}
+
+export function openMap(latitude: number, longitude: number): void {
+  const place = `?mlat=${latitude}&mlon=${longitude}#map=12/${latitude}/${longitude}`;
+  openOutside(`https://www.openstreetmap.org/${place}`).catch(() => {});
+}

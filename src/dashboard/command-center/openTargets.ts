@@ -1,0 +1,62 @@
+import type { ModulesRouteParams, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+
+/** The module that a row leads to, with what it shows there. */
+export interface OperationsOpenTarget extends ModulesRouteParams {
+  readonly openModuleId: string;
+}
+
+export type OpenTarget = (target: OperationsOpenTarget) => void;
+
+interface RowWithPlate {
+  readonly plate?: string | null;
+  readonly tripId?: string | null;
+  readonly documentId?: string | null;
+}
+
+interface CommandCenterRow extends RowWithPlate {
+  readonly kind: 'longStop' | 'offline' | 'lateTrip' | 'truckDocument' | 'trailerDocument';
+  /** The document's recorded one. */
+  readonly status?: string;
+  readonly documentFilter?: TruckDocumentFilter;
+}
+
+interface OperationsRow extends RowWithPlate {
+  readonly kind: 'availableTruck' | 'trip' | 'smartAlert';
+  /** Of a smart alert. */
+  readonly alertKind?: string;
+  readonly assetKind?: string | null;
+}
+
+const AT_GPS = ['long_stop', 'gps_offline', 'border'];
+
+export function commandCenterOpenTarget(row: CommandCenterRow): OperationsOpenTarget {
+  const openSearchQuery = row.plate?.trim() ?? '';
+  if (row.kind === 'longStop' || row.kind === 'offline') return { openModuleId: 'gps-ops', openSearchQuery };
+  if (row.kind === 'lateTrip') {
+    return { openModuleId: 'trips', openSearchQuery, openItemId: row.tripId?.trim() ?? '' };
+  }
+  const documentId = row.documentId?.trim();
+  const isExpired = row.status?.trim().toLowerCase() === 'expired';
+  return {
+    openModuleId: row.kind === 'trailerDocument' ? 'trailer-documents' : 'truck-documents',
+    openSearchQuery,
+    ...(documentId && { openItemId: documentId }),
+    openTruckDocumentFilter: row.documentFilter ?? (isExpired ? 'expired' : 'expiring'),
+  };
+}
+
+export function operationsOpenTarget(row: OperationsRow): OperationsOpenTarget {
+  const { kind, alertKind = '', plate, tripId, documentId, assetKind } = row;
+  if (kind === 'availableTruck' || AT_GPS.includes(alertKind)) return gpsTarget(plate);
+  if (kind === 'trip' || alertKind === 'overdue_trip') return tripTarget(plate, tripId);
+  const documentKind = assetKind === 'trailer' ? 'trailerDocument' : 'truckDocument';
+  return commandCenterOpenTarget({ kind: documentKind, plate, documentId });
+}
+
+export function gpsTarget(plate: string | null | undefined): OperationsOpenTarget {
+  return commandCenterOpenTarget({ kind: 'offline', plate });
+}
+
+export function tripTarget(plate: string | null | undefined, tripId: string | null | undefined): OperationsOpenTarget {
+  return commandCenterOpenTarget({ kind: 'lateTrip', plate, tripId });
+}

@@ -1,0 +1,129 @@
+import type { AlertCardContent } from './AlertCard';
+import {
+  daysFromYmd,
+  daysLabel,
+  durationLabel,
+  joined,
+  LOCATION_PENDING,
+  mapAction,
+  overdueLabel,
+  placeTitle,
+  shown,
+  storedSignalLabel,
+} from './cardTexts';
+import { documentDays, documentTarget } from './documentAlerts';
+import { conditionLine } from './gpsDetailLines';
+import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from './openTargets';
+import type { CommandCenterPayload, DocumentExpiryRow } from './payload';
+
+/** What a tile opens below the daily report. */
+export type OpenedListName = 'stops' | 'gps' | 'late' | 'documents' | 'reportDocuments';
+
+export interface OpenedList {
+  readonly title: string;
+  readonly cards: readonly AlertCardContent[];
+  readonly emptyText: string;
+}
+
+const NO_DOCUMENT = 'No document alert is open.';
+const NO_TYPE = 'Document type was not stored';
+const NO_EXPIRY = 'Expiry date was not stored';
+
+export function openedList(
+  name: OpenedListName,
+  data: CommandCenterPayload,
+  documents: readonly DocumentExpiryRow[],
+  open: OpenTarget,
+  now = Date.now(),
+): OpenedList {
+  switch (name) {
+    case 'stops':
+      return {
+        title: 'Long stops',
+        emptyText: 'No truck is in a long stop.',
+        cards: (data.longStops ?? []).map((row) => ({
+          title: shown(row.plate),
+          place: placeTitle(row),
+          summary: joined([
+            durationLabel(row.stoppedSince, now) || 'Stop duration was not stored',
+            row.tripNumber || 'No trip number',
+            row.customerName || 'No customer',
+          ]),
+          action: 'Open in GPS',
+          onOpen: () => open(gpsTarget(row.plate)),
+          onMap: mapAction(row),
+        })),
+      };
+    case 'gps':
+      return {
+        title: 'GPS alerts',
+        emptyText: 'No GPS alert is open.',
+        cards: (data.offlineAttention ?? []).map((row) => ({
+          title: shown(row.plate),
+          place: placeTitle(row),
+          summary: joined([shown(conditionLine(row)), storedSignalLabel(row.gpsTime)]),
+          action: 'Open in GPS',
+          onOpen: () => open(gpsTarget(row.plate)),
+        })),
+      };
+    case 'late':
+      return lateTrips(data, open, now);
+    case 'documents':
+      return {
+        title: 'Documents',
+        emptyText: NO_DOCUMENT,
+        cards: documents.map((row) => ({
+          title: shown(row.plate),
+          place: row.documentName || NO_TYPE,
+          summary: joined([row.expiredDate || NO_EXPIRY, daysLabel(documentDays(row))]),
+          action: 'Open document',
+          onOpen: () => open(documentTarget(row)),
+        })),
+      };
+    case 'reportDocuments':
+      return {
+        title: 'Documents',
+        emptyText: NO_DOCUMENT,
+        cards: (data.smartAlerts ?? [])
+          .filter(({ kind }) => kind === 'document')
+          .map((alert) => ({
+            title: shown(alert.plate),
+            place: alert.title || NO_TYPE,
+            summary: joined([
+              alert.eventTime ? `Expiry ${alert.eventTime}` : NO_EXPIRY,
+              daysFromYmd(alert.eventTime, now),
+            ]),
+            action: 'Open document',
+            onOpen: () => open(operationsOpenTarget({ ...alert, kind: 'smartAlert', alertKind: 'document' })),
+          })),
+      };
+  }
+}
+
+function lateTrips(
+  { lateTrips = [], tripProgress = [] }: CommandCenterPayload,
+  open: OpenTarget,
+  now: number,
+): OpenedList {
+  const places = new Map(tripProgress.map(({ tripId, placeName }) => [tripId, placeName]));
+  return {
+    title: 'Late trips',
+    emptyText: 'No trip is overdue on its stored end date.',
+    cards: lateTrips.map((row) => {
+      const customer = row.routes?.[0] ? row.routes[0].customerName : row.customerName;
+      const overdue =
+        typeof row.overdueDays === 'number' ? `${row.overdueDays} days overdue` : overdueLabel(row.endDate, now);
+      return {
+        title: shown(row.plate),
+        place: row.placeName || (row.tripId && places.get(row.tripId)) || LOCATION_PENDING,
+        summary: joined([
+          customer || 'No customer',
+          [row.origin, row.destination].filter(Boolean).join(' → ') || 'Route was not stored',
+          overdue,
+        ]),
+        action: 'Open trip',
+        onOpen: () => open(tripTarget(row.plate, row.tripId)),
+      };
+    }),
+  };
+}

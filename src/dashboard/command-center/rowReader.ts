@@ -1,0 +1,40 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+type Fields = Readonly<Record<string, (value: unknown) => unknown>>;
+
+/** A row with these fields. One that the server did not send is missing, which some texts tell apart from empty. */
+type RowOf<Shape extends Fields> = { readonly [Name in keyof Shape]?: ReturnType<Shape[Name]> };
+
+/** Makes the reader of one kind of row out of the readers of its fields. */
+export function rowReader<Shape extends Fields>(shape: Shape): (row: JsonRecord) => RowOf<Shape> {
+  const fields = Object.entries(shape);
+  return (row) => {
+    const read: Record<string, unknown> = {};
+    for (const [name, readField] of fields) if (row[name] !== undefined) read[name] = readField(row[name]);
+    return read as RowOf<Shape>;
+  };
+}
+
+/** Trimmed; ids that came as numbers are texts too. */
+export const text = fieldText;
+
+export function number(value: unknown): number | null {
+  return typeof value === 'number' && Number.isFinite(value) ? value : null;
+}
+
+export function flag(value: unknown): boolean | null {
+  return typeof value === 'boolean' ? value : null;
+}
+
+export function asSent(value: unknown): unknown {
+  return value;
+}
+
+export function texts(value: unknown): readonly string[] {
+  return Array.isArray(value) ? value.map(fieldText).filter(Boolean) : [];
+}
+
+/** Undefined for what is no list: it counts as not sent. */
+export function listOf<Row>(readRow: (row: JsonRecord) => Row): (value: unknown) => readonly Row[] | undefined {
+  return (value) => (Array.isArray(value) ? recordsIn(value).map(readRow) : undefined);
+}

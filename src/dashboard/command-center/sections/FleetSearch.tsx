@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+import { AlertCard } from '../AlertCard';
+import { CardGrid } from '../CardGrid';
+import { joined, placeTitle } from '../cardTexts';
+import { createPremiumStyles } from '../commandCenterStyles';
+import type { OpenTarget } from '../openTargets';
+import type { FleetIndexRow } from '../payload';
+import { FLEET_FILTERS, fleetAction, fleetTarget, searchFleet } from './fleetSearch';
+import type { SectionsState } from './sectionsState';
+
+interface FleetSearchProps extends Pick<SectionsState, 'search' | 'setSearch' | 'filter' | 'setFilter'> {
+  readonly rows: readonly FleetIndexRow[];
+  readonly onOpen: OpenTarget;
+}
+
+const MOST_FOUND = 30;
+
+/** Any truck by its plate, trip, customer, driver or place. */
+export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen }: FleetSearchProps) {
+  const styles = useStyles(createPremiumStyles);
+  const isIdle = search.trim() === '' && filter === 'all';
+  const found = isIdle ? [] : searchFleet(rows, search, filter);
+  return (
+    <View style={styles.block}>
+      <Text role="heading" style={styles.heading}>
+        Search
+      </Text>
+      <SearchTextField
+        value={search}
+        onChangeText={setSearch}
+        placeholder="Truck, trip, customer, driver, or location"
+        autoCapitalize="characters"
+        autoCorrect={false}
+      />
+      <FilterChips
+        label="Trucks to search"
+        wraps
+        choices={FLEET_FILTERS.map((value) => ({ value, label: value }))}
+        chosen={filter}
+        onChoose={setFilter}
+      />
+      {isIdle && (
+        <Text style={styles.hint}>Type a registration, trip, customer, driver, or place, or choose a filter.</Text>
+      )}
+      {!isIdle && found.length === 0 && (
+        <Text style={styles.hint}>No truck matches that search. This does not mean the fleet is clear.</Text>
+      )}
+      <CardGrid>
+        {found.slice(0, MOST_FOUND).map((row, place) => (
+          <AlertCard
+            // biome-ignore lint/suspicious/noArrayIndexKey: the server may list a truck twice
+            key={place}
+            title={row.plate || 'Plate was not stored'}
+            place={placeTitle(row)}
+            summary={joined([
+              row.movement || 'unknown',
+              row.tripNumber || 'No trip number',
+              row.customerName || 'No customer',
+            ])}
+            action={fleetAction(row, filter)}
+            onOpen={() => onOpen(fleetTarget(row, filter))}
+            onToggle={() => onOpen(fleetTarget(row))}
+          />
+        ))}
+      </CardGrid>
+    </View>
+  );
+}

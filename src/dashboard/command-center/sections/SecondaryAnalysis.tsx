@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+
+import { BusinessUpgradesView } from '../analysis/BusinessUpgradesView';
+import { CommandCenterInsightsView } from '../analysis/CommandCenterInsightsView';
+import { CommandCenterReviewsView } from '../analysis/CommandCenterReviewsView';
+import { createPremiumStyles } from '../commandCenterStyles';
+import type { OpenTarget } from '../openTargets';
+import type { DocumentExpiryRow } from '../payload';
+import type { CommandCenter } from '../useCommandCenter';
+import type { CommandCenterPreferences, SectionTitle } from '../useCommandCenterPreferences';
+import { ExceptionSections } from './ExceptionSections';
+import { FleetSearch } from './FleetSearch';
+import { ServerSections } from './ServerSections';
+import type { SectionsState } from './sectionsState';
+
+interface SecondaryAnalysisProps {
+  readonly center: CommandCenter;
+  readonly documents: readonly DocumentExpiryRow[];
+  readonly preferences: CommandCenterPreferences;
+  readonly state: SectionsState;
+  readonly now: number;
+  readonly onOpen: OpenTarget;
+}
+
+/** The whole picture behind the day's figures. */
+export function SecondaryAnalysis({ center, documents, preferences, state, now, onOpen }: SecondaryAnalysisProps) {
+  const styles = useStyles(createPremiumStyles);
+  const data = center.document;
+  const bind = (title: SectionTitle) => ({
+    title,
+    collapsed: preferences.collapsed.includes(title),
+    onToggle: () => preferences.toggleSection(title),
+  });
+  const sections = data && { data, now, state, onOpen, bind };
+  const isAllowed = data !== null && data.access !== 'none';
+  return (
+    <View style={styles.block}>
+      {data?.fleetIndex && <FleetSearch {...state} rows={data.fleetIndex} onOpen={onOpen} />}
+      {sections && isAllowed && <ServerSections {...sections} />}
+      {isAllowed && <CommandCenterInsightsView data={data} onOpen={onOpen} />}
+      <BusinessUpgradesView />
+      {data?.reviews && <CommandCenterReviewsView reviews={data.reviews} onOpen={onOpen} />}
+      {sections && <ExceptionSections {...sections} documents={documents} />}
+    </View>
+  );
+}

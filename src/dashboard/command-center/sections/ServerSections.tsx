@@ -1,0 +1,126 @@
+import { useState } from 'react';
+
+import { AlertCard } from '../AlertCard';
+import { mapAction } from '../cardTexts';
+import { LinkButton } from '../LinkButton';
+import { type OpenTarget, tripTarget } from '../openTargets';
+import type { CommandCenterPayload } from '../payload';
+import { StatusSection } from '../Section';
+import type { SectionTitle } from '../useCommandCenterPreferences';
+import { callDriver, driverNumber } from './callDriver';
+import type { SectionsState } from './sectionsState';
+import { alertCards, availableCards, borderCards, cargoCards, type KeyedCard } from './serverCards';
+import { tripCard, tripsInOrder } from './tripProgress';
+
+export interface SectionsProps {
+  readonly data: CommandCenterPayload;
+  readonly now: number;
+  readonly state: SectionsState;
+  readonly onOpen: OpenTarget;
+  /** Whether a section is folded, and what folds it. */
+  bind(title: SectionTitle): { readonly title: SectionTitle; readonly collapsed: boolean; onToggle(): void };
+}
+
+/** What the server has checked: trips, alerts, borders, free trucks and customers' cargo. */
+export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps) {
+  const { smartAlerts, dataStatus, customerCargo = [] } = data;
+  const didNotFinish = dataStatus === 'unavailable' && smartAlerts?.length === 0;
+  const cards = (rows: readonly KeyedCard[]) => <SectionCards cards={rows} state={state} />;
+  const trips = bind('Trip progress');
+  const alerts = bind('Smart alerts');
+  const borders = bind('Border monitoring');
+  const available = bind('Available trucks');
+  const cargo = bind('Customer cargo');
+  return (
+    <>
+      <StatusSection
+        {...trips}
+        status={data.tripProgressStatus}
+        count={data.tripProgress?.length ?? 0}
+        emptyText="No open trip was returned."
+      >
+        {!trips.collapsed && cards(tripCards(data, now, onOpen))}
+      </StatusSection>
+      <StatusSection
+        {...alerts}
+        status={smartAlerts && (didNotFinish ? 'unavailable' : 'ok')}
+        count={smartAlerts?.length ?? 0}
+        emptyText="No prolonged stop, GPS, overdue trip, or document alert was returned."
+      >
+        {!alerts.collapsed && cards(alertCards(data, onOpen))}
+      </StatusSection>
+      <StatusSection
+        {...borders}
+        status={data.borderWatchStatus}
+        count={data.borderWatch?.length ?? 0}
+        emptyText="No truck is inside a border fence. Approximate areas are listed only when the GPS fence says the truck is there."
+      >
+        {!borders.collapsed && cards(borderCards(data, onOpen))}
+      </StatusSection>
+      <StatusSection
+        {...available}
+        status={data.availableTrucksStatus}
+        count={data.availableTrucks?.length ?? 0}
+        emptyText="No truck passed the checks: a closed trip, no open trip, trip flag off, and marked active. Nothing was assigned."
+      >
+        {!available.collapsed && cards(availableCards(data, onOpen))}
+      </StatusSection>
+      <StatusSection
+        {...cargo}
+        status={data.customerCargoStatus}
+        count={customerCargo.length}
+        emptyText="No customer with an open trip was returned."
+      >
+        {!cargo.collapsed && cards(cargoCards(data, onOpen))}
+      </StatusSection>
+    </>
+  );
+}
+
+interface SectionCardsProps {
+  readonly cards: readonly KeyedCard[];
+  readonly state: SectionsState;
+}
+
+/** Further cards come on demand: a large fleet would hold up the page. */
+const CARDS_AT_ONCE = 60;
+
+export function SectionCards({ cards, state }: SectionCardsProps) {
+  const [limit, setLimit] = useState(CARDS_AT_ONCE);
+  return (
+    <>
+      {cards.slice(0, limit).map(({ key, ...card }) => (
+        <AlertCard key={key} {...card} expanded={state.openKey === key} onToggle={() => state.toggleCard(key)} />
+      ))}
+      {cards.length > limit && (
+        <LinkButton label={`Show more (${limit} of ${cards.length})`} onPress={() => setLimit(limit + CARDS_AT_ONCE)} />
+      )}
+    </>
+  );
+}
+
+function tripCards(data: CommandCenterPayload, now: number, onOpen: OpenTarget): readonly KeyedCard[] {
+  return tripsInOrder(data, now).map((row, place) => {
+    const { trip, truck } = row;
+    return {
+      ...tripCard(row, data, now),
+      key: `Trip progress ${trip.tripId || place}`,
+      statusTone: truck.status,
+      action: 'Open Trip',
+      onOpen: () => onOpen(tripTarget(trip.plate, trip.tripId)),
+      onMap: mapAction({ gpsLatitude: truck.latitude, gpsLongitude: truck.longitude }),
+      onCall: driverNumber(trip) ? () => void callDriver(trip) : undefined,
+      links: [
+        {
+          label: 'Documents',
+          onPress: () =>
+            onOpen({
+              openModuleId: 'truck-documents',
+              openSearchQuery: trip.plate ?? '',
+              openTruckDocumentFilter: 'all',
+            }),
+        },
+      ],
+    };
+  });
+}

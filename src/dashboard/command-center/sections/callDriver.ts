@@ -1,0 +1,32 @@
+import { askChoice } from '@/platform/dialogs';
+import { openOutside } from '@/platform/links';
+
+import type { TripProgressRow } from '../payload';
+
+const MOST_OTHERS = 2;
+
+/** The number of the trip's driver; empty when none is known. */
+export function driverNumber({ driverContacts, driverPhone }: TripProgressRow): string {
+  const primary = driverContacts?.contacts?.find(({ isPrimaryCall, e164 }) => isPrimaryCall && e164);
+  return driverContacts?.primaryCall?.e164 || primary?.e164 || driverPhone || '';
+}
+
+export async function callDriver(trip: TripProgressRow): Promise<void> {
+  const number = driverNumber(trip);
+  if (!number) return;
+  const others = (trip.driverContacts?.contacts ?? []).filter(({ e164 }) => e164 && e164 !== number);
+  const chosen =
+    others.length === 0
+      ? number
+      : await askChoice<string>('Call Driver', 'Choose a number', [
+          { label: `Primary ${number}`, value: number },
+          ...others.slice(0, MOST_OTHERS).map(({ label, e164 = '' }) => ({
+            label: `${label || 'Other'} ${e164}`,
+            value: e164,
+          })),
+          { label: 'Cancel', value: '', tone: 'cancel' },
+        ]);
+  // What a record holds is dialled as a number and as nothing else.
+  const digits = chosen.replace(/[^\d+]/g, '');
+  if (digits) await openOutside(`tel:${digits}`).catch(() => {});
+}

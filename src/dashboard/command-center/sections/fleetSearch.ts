@@ -1,0 +1,50 @@
+import { gpsTarget, type OperationsOpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
+import type { FleetIndexRow } from '../payload';
+
+export const FLEET_FILTERS = ['all', 'moving', 'stopped', 'offline', 'border', 'delayed', 'document'] as const;
+export type FleetFilter = (typeof FLEET_FILTERS)[number];
+
+export function searchFleet(
+  rows: readonly FleetIndexRow[],
+  search: string,
+  filter: FleetFilter,
+): readonly FleetIndexRow[] {
+  const wanted = search.trim().toLowerCase();
+  return rows.filter(
+    (row) => passes(row, filter) && (wanted === '' || searchedText(row).toLowerCase().includes(wanted)),
+  );
+}
+
+function passes(row: FleetIndexRow, filter: FleetFilter): boolean {
+  switch (filter) {
+    case 'all':
+      return true;
+    case 'border':
+      return row.atBorder === true;
+    case 'delayed':
+      return row.delayed === true;
+    case 'document':
+      return row.documentAttention === true;
+    default:
+      return row.movement === filter;
+  }
+}
+
+function searchedText({ plate, tripNumber, customerName, driverName, placeName }: FleetIndexRow): string {
+  return [plate, tripNumber, customerName, driverName, placeName].join(' ');
+}
+
+/** Where a truck leads to: by the filter under which it was found, else to its trip. */
+export function fleetTarget(row: FleetIndexRow, filter?: FleetFilter): OperationsOpenTarget {
+  if (filter === 'document' && row.documentAttention) {
+    return operationsOpenTarget({ ...row, kind: 'smartAlert', alertKind: 'document' });
+  }
+  const isForBorder = filter === 'border' && row.atBorder;
+  return row.tripId && !isForBorder ? tripTarget(row.plate, row.tripId) : gpsTarget(row.plate);
+}
+
+export function fleetAction(row: FleetIndexRow, filter: FleetFilter): string {
+  const { openModuleId } = fleetTarget(row, filter);
+  if (openModuleId === 'gps-ops') return 'Open in GPS';
+  return openModuleId === 'trips' ? 'Open trip' : 'Open document';
+}

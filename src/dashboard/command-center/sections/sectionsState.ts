@@ -1,0 +1,22 @@
+import { useState } from 'react';
+
+import type { FleetFilter } from './fleetSearch';
+
+/** What outlives the closing of "History and secondary analysis". */
+export interface SectionsState {
+  /** The one unfolded card in all sections; empty for none. */
+  readonly openKey: string;
+  toggleCard(key: string): void;
+  readonly search: string;
+  setSearch(search: string): void;
+  readonly filter: FleetFilter;
+  setFilter(filter: FleetFilter): void;
+}
+
+export function useSectionsState(): SectionsState {
+  const [openKey, setOpenKey] = useState('');
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState<FleetFilter>('all');
+  const toggleCard = (key: string) => setOpenKey(openKey === key ? '' : key);
+  return { openKey, toggleCard, search, setSearch, filter, setFilter };
+}

@@ -1,0 +1,208 @@
+import type { AlertCardContent } from '../AlertCard';
+import {
+  daysLabel,
+  durationLabel,
+  eventLabel,
+  joined,
+  mapAction,
+  NOT_INCLUDED,
+  placeTitle,
+  priorityLabel,
+  routeLine,
+  shown,
+} from '../cardTexts';
+import { documentDays, documentReason, documentTarget } from '../documentAlerts';
+import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
+import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
+import type { CommandCenterPayload, DocumentExpiryRow, GpsAttentionRow, SmartAlert } from '../payload';
+import { borderClock, formatDar, storedGpsTime } from '../serverClock';
+
+export interface KeyedCard extends AlertCardContent {
+  /** The section and the place in it. */
+  readonly key: string;
+}
+
+const NO_PLATE = 'Plate was not stored';
+
+function line(label: string, value: string) {
+  return { label, value };
+}
+
+export function alertCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+  return (data.smartAlerts ?? []).map((alert, place) => {
+    const { kind, severity, eventTime, gpsTime, plate } = alert;
+    const time =
+      kind === 'border'
+        ? borderClock(eventTime, storedGpsTime(gpsTime, plate, data.borderWatch ?? []))
+        : line('Event time', eventLabel(eventTime));
+    const priority = priorityLabel(severity);
+    return {
+      key: `Smart alerts ${place}`,
+      title: alert.title || 'Alert title was not stored',
+      summary: joined([priority, time.label === 'Event time' ? time.value : `${time.label} ${time.value}`]),
+      lines: [
+        line('Priority', priority),
+        line('Why', alert.detail || 'No further detail was stored'),
+        time,
+        line('Action', alert.action || 'Open the related screen'),
+        line('Truck or trailer', plate || 'Registration was not stored'),
+      ],
+      action: alertAction(alert),
+      onOpen: () => onOpen(operationsOpenTarget({ ...alert, kind: 'smartAlert', alertKind: kind })),
+    };
+  });
+}
+
+function alertAction({ kind }: SmartAlert): string {
+  if (kind === 'document') return 'Open document';
+  return kind === 'overdue_trip' ? 'Open trip' : 'Open in GPS';
+}
+
+export function borderCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+  return (data.borderWatch ?? []).map((row, place) => {
+    const { plate, gpsTime, minutesAtBorder: minutes, note } = row;
+    const border = row.borderName || 'Border name was not stored';
+    const stay =
+      typeof minutes === 'number'
+        ? `${Math.floor(minutes / 60)} h ${minutes % 60} min`
+        : 'Stay duration was not calculated';
+    return {
+      key: `Border monitoring ${place}`,
+      title: joined([plate || NO_PLATE, border]),
+      place: placeTitle(row),
+      summary: row.longerThanExpected
+        ? 'Longer than the 120-minute border attention window'
+        : note || 'Border note was not stored',
+      lines: [
+        line('Border', border),
+        line('Arrival', row.arrivalTime ? eventLabel(row.arrivalTime) : 'Arrival time was not verified'),
+        ...(gpsTime ? [line('Last GPS update', borderClock(null, gpsTime).value)] : []),
+        line('Time there', stay),
+        line('Note', note || 'No border note was stored'),
+      ],
+      action: 'Open in GPS',
+      onOpen: () => onOpen(gpsTarget(plate)),
+    };
+  });
+}
+
+export function availableCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+  return (data.availableTrucks ?? []).map((row, place) => {
+    const clock = formatDar(row.gpsTime);
+    return {
+      key: `Available trucks ${place}`,
+      title: row.plate || NO_PLATE,
+      place: placeTitle(row),
+      summary: 'Potentially available. This does not assign the truck.',
+      lines: [
+        line('Check', row.reason || 'The availability check was not stored'),
+        line('Last GPS', clock ? `${clock} Dar` : row.gpsTime || 'Last GPS update was not stored'),
+      ],
+      action: 'Open in GPS',
+      onOpen: () => onOpen(gpsTarget(row.plate)),
+      onMap: mapAction(row),
+    };
+  });
+}
+
+export function cargoCards(data: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+  return (data.customerCargo ?? []).flatMap(({ customerName, activeTrips, trucks = [] }, customer) => {
+    const openFor = (label: string, openModuleId: string) => {
+      return { label, onPress: () => onOpen({ openModuleId, openSearchQuery: customerName ?? '' }) };
+    };
+    return trucks.map((truck, place) => ({
+      key: `Customer cargo ${customer} ${place}`,
+      title: customerName || 'Customer name was not stored',
+      place: placeTitle(truck),
+      summary: joined([truck.plate || NO_PLATE, truck.delayed ? 'Delayed' : 'On time', `${activeTrips ?? 0} active`]),
+      lines: [
+        line('Truck', truck.plate || NO_PLATE),
+        line('Trip', truck.tripNumber || 'Trip number was not stored'),
+        line('Delayed', truck.delayed ? 'Yes' : 'No'),
+        line('Last location', placeTitle(truck)),
+        line('Destination', truck.destination || 'Destination was not stored'),
+      ],
+      action: 'Open trip',
+      onOpen: () => onOpen(tripTarget(truck.plate, truck.tripId)),
+      onMap: mapAction(truck),
+      links: [openFor('Open trips', 'trips'), openFor('Open invoices', 'invoices'), openFor('Customer', 'customers')],
+    }));
+  });
+}
+
+export function stopCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTarget): readonly KeyedCard[] {
+  return gpsCards('Stopped too long', rows, onOpen, (row) => ({
+    summary: durationLabel(row.stoppedSince, now) || 'Stop duration was not stored',
+    lines: gpsDetailLines(row, now, true),
+  }));
+}
+
+export function silentCards(rows: readonly GpsAttentionRow[], now: number, onOpen: OpenTarget): readonly KeyedCard[] {
+  return gpsCards('GPS needs attention', rows, onOpen, (row) => ({
+    summary: conditionLine(row) || 'GPS condition was not stored',
+    lines: gpsDetailLines(row, now, false),
+  }));
+}
+
+function gpsCards(
+  section: string,
+  rows: readonly GpsAttentionRow[],
+  onOpen: OpenTarget,
+  words: (row: GpsAttentionRow) => Pick<KeyedCard, 'summary' | 'lines'>,
+): readonly KeyedCard[] {
+  return rows.map((row, place) => ({
+    ...words(row),
+    key: `${section} ${place}`,
+    title: shown(row.plate),
+    place: placeTitle(row),
+    action: 'Open in GPS',
+    onOpen: () => onOpen(gpsTarget(row.plate)),
+    onMap: mapAction(row),
+  }));
+}
+
+export function lateCards({ lateTrips = [] }: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
+  return lateTrips.map((row, place) => {
+    const { plate, tripId, tripNumber, routeStatus, endDate, origin, destination, routes = [] } = row;
+    // Older servers leave these fields out: that is not the same as an empty one.
+    const hasRoute = origin !== undefined;
+    const route = routeLine(origin, destination, hasRoute);
+    const customers = routes.map(({ customerName }) => customerName).filter(Boolean);
+    return {
+      key: `Late trips ${place}`,
+      title: `${shown(plate)} · trip ${shown(tripNumber)}`,
+      summary: joined([`Ended ${shown(endDate)}`, hasRoute && route]),
+      lines: [
+        line('Trip', tripNumber === undefined ? shown(tripId) : tripNumber || 'Trip number was not stored'),
+        line('Status', routeStatus === undefined ? NOT_INCLUDED : routeStatus || 'Route status was not stored'),
+        line('Ended', shown(endDate)),
+        line('Route', route),
+        line('Customer', customers.join(', ') || 'No customer on this trip'),
+      ],
+      action: 'Open trip',
+      onOpen: () => onOpen(tripTarget(plate, tripId)),
+    };
+  });
+}
+
+export function expiryCards(rows: readonly DocumentExpiryRow[], onOpen: OpenTarget): readonly KeyedCard[] {
+  return rows.map((row, place) => {
+    const name = row.documentName || 'Document type name was not returned';
+    const [reason, days] = [documentReason(row), daysLabel(documentDays(row))];
+    return {
+      key: `Document expiry ${place}`,
+      title: joined([shown(row.plate), name]),
+      summary: joined([reason, days]),
+      lines: [
+        line('Asset', row.assetKind === 'trailer' ? 'Trailer' : 'Truck'),
+        line('Document', name),
+        line('Expiry', row.expiredDate || 'Expiry date was not stored'),
+        line('Days', days),
+        line('Reason', reason),
+        line('Recorded status', row.status || 'Recorded status was not stored'),
+      ],
+      action: 'Open document',
+      onOpen: () => onOpen(documentTarget(row)),
+    };
+  });
+}

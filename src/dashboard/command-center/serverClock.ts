@@ -1,0 +1,89 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+const TIME_OF_DAY = /^\d{4}-\d\d-\d\d[ T]\d\d:\d\d/;
+const OFFSET_AT_END = /[+-]\d\d:?\d\d$/;
+
+/**
+ * The readers below take a time without a zone for UTC. They part only over odd texts: which letters they take for
+ * a zone, and what else than a stamp they read.
+ */
+export function parseGpsMs(value: unknown): number | null {
+  if (value instanceof Date) return finite(value.getTime());
+  const text = fieldText(value);
+  return TIME_OF_DAY.test(text) && !namesZone(text) ? instant(`${text}Z`) : instant(text);
+}
+
+export function parseUtc(value: unknown): number | null {
+  const text = fieldText(value);
+  return text === '' || /z$/i.test(text) || OFFSET_AT_END.test(text) ? instant(text) : instant(`${text}Z`);
+}
+
+function parseServerTime(value: unknown): number | null {
+  const text = fieldText(value);
+  return text === '' || namesZone(text) ? instant(text) : instant(`${text}Z`);
+}
+
+function namesZone(text: string): boolean {
+  return /z/i.test(text) || OFFSET_AT_END.test(text);
+}
+
+/** Some phones read a stamp only with its T, and its offset only with a colon; none wants a zone behind a bare day. */
+function instant(text: string): number | null {
+  const stamp = text
+    .replace(/^(\d{4}-\d\d-\d\d) +(?=\d\d:)/, '$1T')
+    .replace(/(:\d\d(?:\.\d+)?) ?([+-]\d\d)(\d\d)$/, '$1$2:$3')
+    .replace(/^(\d{4}-\d\d-\d\d)Z$/, '$1');
+  return finite(Date.parse(stamp));
+}
+
+function finite(time: number): number | null {
+  return Number.isFinite(time) ? time : null;
+}
+
+/** Such as "05 Oct 2026, 08:30", by the clock in Dar es Salaam; empty for what is no time. */
+export function formatDar(value: unknown): string {
+  return darText(parseServerTime(value));
+}
+
+/** The same for a GPS time. */
+export function formatDarClock(value: unknown): string {
+  return darText(parseGpsMs(value));
+}
+
+function darText(time: number | null): string {
+  if (time === null) return '';
+  const { day, month, year } = businessMoment(time);
+  return `${twoDigits(day)} ${SHORT_MONTHS[month - 1]} ${year}, ${businessClock(time)}`;
+}
+
+interface PlateWithGps {
+  readonly plate?: string;
+  readonly gpsTime?: string;
+}
+
+/** The GPS time, or that of the same truck in another list. */
+export function storedGpsTime(
+  gpsTime: string | undefined,
+  plate: string | undefined,
+  rows: readonly PlateWithGps[],
+): string | null {
+  if (gpsTime) return gpsTime;
+  const key = normTruckPlate(plate);
+  return (key && rows.find((row) => normTruckPlate(row.plate) === key)?.gpsTime) || null;
+}
+
+export interface LabelledTime {
+  readonly label: string;
+  readonly value: string;
+}
+
+/** When a truck came to a border; the age of its GPS stands in for a missing time. */
+export function borderClock(eventTime: unknown, gpsTime: unknown): LabelledTime {
+  const event = formatDar(eventTime);
+  if (event) return { label: 'Event time', value: `${event} Dar` };
+  const gps = formatDar(gpsTime);
+  if (gps) return { label: 'Last GPS update', value: `${gps} Dar` };
+  return { label: 'Event time', value: 'Event time was not stored' };
+}

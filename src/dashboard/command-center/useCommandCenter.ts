@@ -1,0 +1,51 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+
+import { type HomeLocationShare, parseLocationShares } from './homeFleet';
+import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } from './payload';
+
+export interface CommandCenter {
+  /** The last one that came; a failure keeps it. Null before the first. */
+  readonly document: CommandCenterPayload | null;
+  readonly shares: readonly HomeLocationShare[];
+  readonly isLoading: boolean;
+  readonly error: string;
+  /** When the document came. */
+  readonly refreshedAt: number | null;
+}
+
+const FAILURE = 'Command center could not be loaded. Previous fleet rows were kept if they had already loaded.';
+const START: CommandCenter = { document: null, shares: [], isLoading: false, error: '', refreshedAt: null };
+
+/** The fleet as the server sees it, read anew whenever the home screen comes into view. */
+export function useCommandCenter(token: string): CommandCenter & { reload(): void } {
+  const [center, setCenter] = useState(START);
+  const [gate] = useState(createLatestGate);
+
+  const load = useCallback(async () => {
+    const pass = gate.enter();
+    const tell = (part: Partial<CommandCenter>) => pass.current && setCenter((before) => ({ ...before, ...part }));
+    tell({ isLoading: true, error: '' });
+    try {
+      const answer = await fetchAuthedResource('/command-center', token, { timeoutMs: 20_000 });
+      const document = readCommandCenter(answer);
+      tell({ document: document ?? UNAVAILABLE_DOCUMENT, refreshedAt: Date.now() });
+      if (document) {
+        // Without them the trackers still say where the trucks are.
+        const shares = await fetchAuthedResource('/trips/location-shares', token, { timeoutMs: 12_000 }).catch(
+          () => null,
+        );
+        if (shares !== null) tell({ shares: parseLocationShares(shares) });
+      }
+    } catch {
+      tell({ error: FAILURE });
+    }
+    tell({ isLoading: false });
+  }, [token, gate]);
+
+  useFocusEffect(useCallback(() => void load(), [load]));
+  return { ...center, reload: () => void load() };
+}
