@@ -13,6 +13,11 @@ export function isUnclearWriteError(error: unknown): boolean {
   return error instanceof ApiRequestError && error.unclearWrite;
 }
 
+/** Heads the sentence about a failed write: what may have been done isn't called undone. */
+export function writeFailureTitle(error: unknown, title: string): string {
+  return isUnclearWriteError(error) ? 'Not confirmed' : title;
+}
+
 /** Judges a write after each time that it was sent: has the server said what became of it? */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;

@@ -6,6 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -30,7 +31,8 @@ const SECTIONS = [
 ] as const;
 
 /** Maintenance, service and tyres of one truck or trailer after the other, and the breakdowns of all. */
-export function FleetMaintenanceScreen({ truckId = '', focusId = '' }: AppScreenProps['FleetMaintenanceScreen']) {
+export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceScreen']) {
+  const { truckId = '', focusId = '', onEmbeddedModuleActions } = props;
   const { token, user, currentRole, currentRoles } = useAuth();
   if (!token) return null;
   const role = currentRoles.length > 0 ? currentRoles : user?.role_name || currentRole;
@@ -40,27 +42,34 @@ export function FleetMaintenanceScreen({ truckId = '', focusId = '' }: AppScreen
     canPost: canPostFleetExpense(role),
   };
   const key = [token, ...Object.values(rights), truckId].join(' ');
-  return <Maintenance key={key} token={token} rights={rights} truckId={truckId} focusId={focusId} />;
+  return <Maintenance key={key} {...{ token, rights, truckId, focusId, onEmbeddedModuleActions }} />;
 }
 
-interface MaintenanceProps {
+interface MaintenanceProps extends Pick<AppScreenProps['FleetMaintenanceScreen'], 'onEmbeddedModuleActions'> {
   readonly token: string;
   readonly rights: Parameters<typeof createMaintenanceDesks>[1];
   readonly truckId: string;
   readonly focusId: string;
 }
 
-function Maintenance({ token, rights, truckId, focusId }: MaintenanceProps) {
+function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions }: MaintenanceProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
   const { fleet } = desks;
   const { section, message, reminder } = useStore(fleet.store);
-  useEffect(() => {
+  const load = () => {
     void fleet.loadVehicles(truckId).then((first) => {
       if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
     });
     void fleet.loadReferences();
-  }, [desks, fleet, truckId]);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen
+  useEffect(load, []);
+  useModuleActions(onEmbeddedModuleActions, () => {
+    fleet.tell('');
+    load();
+    if (section === 'faults') void desks.breakdowns.load();
+  });
   // A notice about a breakdown leads to the breakdowns, also when the screen is open already.
   useEffect(() => {
     if (focusId) fleet.store.setState({ section: 'faults' });

@@ -60,7 +60,9 @@ export function HistorySection() {
         </Text>
       </View>
       {rows?.status === 'loading' && <ActivityIndicator />}
-      {(rows === null || rows.value?.length === 0) && <Text style={styles.text}>Bado hamjaingiza data</Text>}
+      {(rows === null || (rows.status === 'ready' && rows.value.length === 0)) && (
+        <Text style={styles.text}>Bado hamjaingiza data</Text>
+      )}
       {rows?.value?.map((row) => (
         <HistoryRow key={row.id} row={row} />
       ))}

@@ -111,6 +111,18 @@ it('stores a draft once though the answer was lost, with what was changed since'
   expect(writes()).toEqual(['POST /services', 'POST /services', 'PUT /services/a']);
 });
 
+it('stays with its record when another one could not be opened', async () => {
+  answerWrites(saved({ id: 'a' }));
+  const { service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);
+  chooseVehicle(TRUCK);
+  service.change({ lines: [line('Oil', '')] });
+  await service.saveService();
+  answerRequests(({ method }) => (method === 'GET' ? { status: 404 } : saved({ id: 'a' })));
+  expect(await service.openServiceDraft(readHistoryRow({ id: 'b', status: 'draft' }), false)).toBe(false);
+  await service.saveService();
+  expect(writes()).toEqual(['PUT /services/a']);
+});
+
 it('opens a stored service with its own vehicle, or gives it the next one chosen', async () => {
   answerRequests(() => ({ data: { data: { serviceType: 'brakes', lines: [] } } }));
   const { fleet, service, chooseVehicle } = createMaintenanceDesks('token', RIGHTS, false);

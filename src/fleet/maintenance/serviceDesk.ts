@@ -7,6 +7,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { createSendOnce } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 
 import type { FleetDesk } from './fleetDesk';
@@ -17,6 +18,7 @@ import {
   costingBody,
   emptyServiceForm,
   formOfService,
+  hasUnreadableNumber,
   type OpenRouteRow,
   readOpenRoute,
   type ServiceForm,
@@ -178,7 +180,10 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
             const reply = await mutateAuthedResource('POST', '/fleet/services', token, body, options);
             const saved = isJsonRecord(reply) ? fieldText(reply.id) : '';
             // The try before may be what was stored, without what was changed since.
-            if (isRetry && saved) await update(saved);
+            if (isRetry && saved) {
+              keep(record.opening, { id: saved });
+              await update(saved);
+            }
             return saved;
           });
         }
@@ -196,6 +201,7 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
       const { vehicle } = fleet.store.getState();
       const { form, record } = getState();
       if (!vehicle) return tell(`Select the vehicle first.${KEPT}`);
+      if (hasUnreadableNumber(form)) return tell(UNREADABLE_AMOUNT);
       await whileStepping(`Costing could not be previewed.${KEPT}`, async () => {
         const body = costingBody(form, vehicle);
         const reply = await mutateAuthedResource('POST', '/fleet/services/preview-costing', token, body);
@@ -209,12 +215,11 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
     async openServiceDraft(row, mayReview) {
       const isDraft = row.status === 'draft' || row.status === 'rejected';
       if (!isDraft && !(mayReview && row.status !== 'posted')) return false;
-      const opened = freshRecord();
-      setState({ record: opened });
+      const { opening } = getState().record;
       let isOpen = false;
       await whileStepping('The draft could not be opened.', async () => {
         const reply = await fetchAuthedResource(apiPath`/fleet/services/${row.id}`, token);
-        if (getState().record.opening !== opened.opening) return;
+        if (getState().record.opening !== opening) return;
         const { vehicles, suppliers, orders, stock } = fleet.store.getState();
         const { form, untold } = formOfService(isJsonRecord(reply) ? reply : {}, {
           supplier: (id) => suppliers.value?.find((option) => String(option.id) === id)?.label ?? '',
@@ -222,7 +227,14 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
         });
         const vehicle = vehicles.value?.find(({ plate }) => plate !== '' && plate === row.plate) ?? null;
         fleet.store.setState({ vehicle, section: 'service' });
-        const record = { ...opened, id: row.id, saved: form, untold, lacksVehicle: !vehicle, isLocked: !isDraft };
+        const record = {
+          ...freshRecord(),
+          id: row.id,
+          saved: form,
+          untold,
+          lacksVehicle: !vehicle,
+          isLocked: !isDraft,
+        };
         setState({ form, record, decisions: [] });
         void loadTruckOpenRoutes();
         isOpen = true;

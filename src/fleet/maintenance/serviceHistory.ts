@@ -1,7 +1,7 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createLatestGate } from '@/core/actions/latestGate';
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -149,10 +149,12 @@ export function createHistoryDesk(fleet: FleetDesk): HistoryDesk {
     },
 
     async leave(format) {
-      if (getState().isExporting) return;
+      const { rows, isExporting } = getState();
+      if (isExporting) return;
+      if (rows && !isReady(rows)) return fleet.tell(rows.message ?? 'The service history is still loading.');
       setState({ isExporting: true });
       try {
-        await exportServiceHistory(format, getState().rows?.value ?? []);
+        await exportServiceHistory(format, rows?.value ?? []);
       } catch (error) {
         fleet.tell(parseApiError(error));
       } finally {

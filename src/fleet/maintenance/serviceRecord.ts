@@ -88,13 +88,14 @@ export function serviceComplaint(
       : 'Choose an open route or keep this as truck maintenance/indirect cost. Entered lines were kept.';
   }
   if (countedLines(form.lines).length === 0) return 'Add at least one item, such as engine oil or a filter.';
-  const { odometer, intervalKm, intervalDays, labour, other } = form;
-  const typed = [odometer, intervalKm, intervalDays, labour, other, ...form.lines.flatMap(lineNumbers)];
-  return typed.some((text) => Number.isNaN(parseAmountInput(text))) ? UNREADABLE_AMOUNT : null;
+  return hasUnreadableNumber(form) ? UNREADABLE_AMOUNT : null;
 }
 
-function lineNumbers({ quantity, unitPrice }: ServiceLineDraft): readonly string[] {
-  return [quantity, unitPrice];
+export function hasUnreadableNumber(form: ServiceForm): boolean {
+  const { odometer, intervalKm, intervalDays, labour, other } = form;
+  const ofLines = form.lines.flatMap(({ quantity, unitPrice }) => [quantity, unitPrice]);
+  const typed = [odometer, intervalKm, intervalDays, labour, other, ...ofLines];
+  return typed.some((text) => Number.isNaN(parseAmountInput(text)));
 }
 
 /** The record as the server takes it. `untold`: what a stored one didn't say of itself. */

@@ -105,10 +105,10 @@ export interface AppScreenProps {
   ResourceListScreen: ResourceListScreenProps;
   HrScreen: HrScreenProps;
   /** Brings the truck with this plate into view. */
-  GpsOpsScreen: { readonly initialQuery?: string; readonly opening?: string };
+  GpsOpsScreen: EmbeddedScreen & { readonly initialQuery?: string; readonly opening?: string };
   DocumentReviewScreen: NoProps;
   SelcomDisbursementScreen: NoProps;
-  FleetMaintenanceScreen: { readonly truckId?: string; readonly focusId?: string };
+  FleetMaintenanceScreen: EmbeddedScreen & { readonly truckId?: string; readonly focusId?: string };
   StaffExpensePanel: { readonly token: string; readonly currentRole: string | readonly string[] };
   RequestsApprovalsPanel: OpensModules & {
     readonly token: string;
@@ -116,15 +116,15 @@ export interface AppScreenProps {
     readonly initialCategory: string;
     readonly initialWork: string;
   };
-  RegistrationName360Screen: NoProps;
+  RegistrationName360Screen: EmbeddedScreen;
   ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };
   OwnerOwnStatementScreen: NoProps;
-  TruckAllocationBoardScreen: OpensModules;
-  CargoJobsScreen: OpensModules;
+  TruckAllocationBoardScreen: OpensModules & EmbeddedScreen;
+  CargoJobsScreen: OpensModules & EmbeddedScreen;
   OwnerInvoicesScreen: EmbeddedScreen;
   RoutesNeedingInvoiceScreen: EmbeddedScreen;
-  OperatingExpenseReportPanel: { readonly token: string };
-  ReadOnlyExceptionBoard: ExceptionBoardProps;
+  OperatingExpenseReportPanel: EmbeddedScreen & { readonly token: string };
+  ReadOnlyExceptionBoard: EmbeddedScreen & ExceptionBoardProps;
   FinancialExportScreen: EmbeddedScreen & {
     readonly module: { readonly id: string; readonly title: string; readonly endpoint: string };
     readonly embedInModuleChrome: boolean;

@@ -30,7 +30,10 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
   const openWithoutOptions = (moduleId: string) => onOpenModule(moduleId);
   switch (module.id) {
     case 'gps-ops':
-      return { name: 'GpsOpsScreen', props: { initialQuery: tab.initialQuery, opening: tab.opening } };
+      return {
+        name: 'GpsOpsScreen',
+        props: { initialQuery: tab.initialQuery, opening: tab.opening, onEmbeddedModuleActions },
+      };
     case 'document-review':
       return { name: 'DocumentReviewScreen', props: {} };
     case 'hr':
@@ -38,7 +41,10 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
     case 'selcom-disbursement':
       return { name: 'SelcomDisbursementScreen', props: {} };
     case 'fleet-maintenance':
-      return { name: 'FleetMaintenanceScreen', props: { focusId: tab.focusItemId || undefined } };
+      return {
+        name: 'FleetMaintenanceScreen',
+        props: { focusId: tab.focusItemId || undefined, onEmbeddedModuleActions },
+      };
     case 'staff-expenses':
       return { name: 'StaffExpensePanel', props: { token, currentRole: roles } };
     case 'requests-approvals':
@@ -57,7 +63,7 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
         props: { initialSection: 'inbox', highlightQuery: '', onOpenModule: openWithoutOptions },
       };
     case 'registration-name-360':
-      return { name: 'RegistrationName360Screen', props: {} };
+      return { name: 'RegistrationName360Screen', props: { onEmbeddedModuleActions } };
     case 'reports-center':
       return { name: 'ReportsCenterScreen', props: { showAllModules } };
     case 'truck-owners':
@@ -65,9 +71,9 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
         ? { name: 'OwnerOwnStatementScreen', props: {} }
         : { name: 'ReportsCenterScreen', props: { initialReportId: 'rpt-truck-owners', showAllModules } };
     case 'truck-allocation-board':
-      return { name: 'TruckAllocationBoardScreen', props: { onOpenModule } };
+      return { name: 'TruckAllocationBoardScreen', props: { onOpenModule, onEmbeddedModuleActions } };
     case 'cargo-jobs':
-      return { name: 'CargoJobsScreen', props: { onOpenModule } };
+      return { name: 'CargoJobsScreen', props: { onOpenModule, onEmbeddedModuleActions } };
     case 'trips':
       return {
         name: 'TripsScreen',
@@ -93,7 +99,7 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
     case 'routes-needing-invoice':
       return { name: 'RoutesNeedingInvoiceScreen', props: { onEmbeddedModuleActions } };
     case 'reports-operating-expenses':
-      return { name: 'OperatingExpenseReportPanel', props: { token } };
+      return { name: 'OperatingExpenseReportPanel', props: { token, onEmbeddedModuleActions } };
     case 'reports-financial-exceptions':
     case 'reports-trip-control':
       return exceptionBoard(input, { onOpen: openWithoutOptions });
@@ -122,8 +128,12 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
 
 type BoardExtras = Pick<AppScreenProps['ReadOnlyExceptionBoard'], 'onOpen' | 'exportFormats'>;
 
-function exceptionBoard({ module, token }: ModuleScreenInput, extras: BoardExtras): AppScreenChoice {
-  return { name: 'ReadOnlyExceptionBoard', props: { token, path: module.endpoint, title: module.title, ...extras } };
+function exceptionBoard(input: ModuleScreenInput, extras: BoardExtras): AppScreenChoice {
+  const { module, token, onEmbeddedModuleActions } = input;
+  return {
+    name: 'ReadOnlyExceptionBoard',
+    props: { token, path: module.endpoint, title: module.title, onEmbeddedModuleActions, ...extras },
+  };
 }
 
 function recordList(input: ModuleScreenInput): AppScreenChoice {

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
+import { parseAmountInput } from '@/core/money/amountTyping';
 
 export type RouteReportDocumentKind = 'delivery_note' | 'daily_tracking' | 'delay_report';
 
@@ -165,9 +166,14 @@ export interface RouteReportOptions {
   readonly approvedAmount: string;
 }
 
+export function hasUnreadableAmount({ freeHours, ratePerDay, approvedAmount }: RouteReportOptions): boolean {
+  return [freeHours, ratePerDay, approvedAmount].some((text) => Number.isNaN(parseAmountInput(text)));
+}
+
 export function routeReportQuery(routeId: string, invoiceId: string, options: RouteReportOptions): string {
   const query = new URLSearchParams();
   const add = (name: string, value: string) => value.trim() && query.append(name, value.trim());
+  const amount = (name: string, text: string) => add(name, text.trim() && String(parseAmountInput(text)));
   const day = (text: string) => (/^\d{4}-\d\d-\d\d$/.test(text) ? text : '');
   add('routeId', routeId);
   add('invoiceId', invoiceId);
@@ -177,10 +183,10 @@ export function routeReportQuery(routeId: string, invoiceId: string, options: Ro
   add('rounding', options.rounding);
   add('fromDate', day(options.fromDate));
   add('toDate', day(options.toDate));
-  add('freeHours', options.freeHours);
-  add('ratePerDay', options.ratePerDay);
+  amount('freeHours', options.freeHours);
+  amount('ratePerDay', options.ratePerDay);
   add('currency', options.currency);
-  add('approvedAmount', options.approvedAmount);
+  amount('approvedAmount', options.approvedAmount);
   return query.toString();
 }
 

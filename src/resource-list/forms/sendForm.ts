@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { showAlert } from '@/platform/dialogs';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
@@ -93,7 +93,7 @@ async function tellFailure<Reply>(error: unknown, sending: Sending<Reply>, readA
   }
   sending.failed?.(own?.message ?? sentence);
   if (own) void showAlert(own.title, own.message);
-  else void showAlert(isUnclearWriteError(error) ? 'Not confirmed' : title, sentence);
+  else void showAlert(writeFailureTitle(error, title), sentence);
   // A server that broke down over it may have saved it all the same.
   if (!isClearRefusal(error)) await readAgain();
 }

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import type { RouteReportDocumentKind } from '@/reports/routes/routeReport';
+import type { RouteReportDocumentKind, RouteReportOptions } from '@/reports/routes/routeReport';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -23,9 +23,15 @@ const LINKS: readonly { readonly kind: RouteReportDocumentKind; readonly label: 
 
 /** The printed documents of one way, below its route or its invoice. */
 export function RouteReportActions({ token, routeId = '', invoiceId = '' }: RouteReportActionsProps) {
+  const ids = { routeId: routeId.trim(), invoiceId: invoiceId.trim() };
+  if (!ids.routeId && !ids.invoiceId) return null;
+  return <Links key={Object.values(ids).join(' ')} token={token} {...ids} />;
+}
+
+function Links({ token, routeId, invoiceId }: Required<RouteReportActionsProps>) {
   const styles = useStyles(buildCardPageStyles);
   const [kind, setKind] = useState<RouteReportDocumentKind | null>(null);
-  if (!routeId.trim() && !invoiceId.trim()) return null;
+  const [chosen, setChosen] = useState<Partial<RouteReportOptions>>({});
   return (
     <View style={styles.links}>
       {LINKS.map((link) => (
@@ -33,11 +39,13 @@ export function RouteReportActions({ token, routeId = '', invoiceId = '' }: Rout
       ))}
       {kind && (
         <RouteReportWindow
-          key={`${kind} ${routeId} ${invoiceId}`}
+          key={kind}
           kind={kind}
           token={token}
-          routeId={routeId.trim()}
-          invoiceId={invoiceId.trim()}
+          routeId={routeId}
+          invoiceId={invoiceId}
+          chosen={chosen}
+          onChoose={(change) => setChosen((before) => ({ ...before, ...change }))}
           onClose={() => setKind(null)}
         />
       )}

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { formatDecimalAmountTyping, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import { openPrintDialog } from '@/platform/printDialog';
 import {
@@ -12,6 +13,7 @@ import {
   CORRECTIONS,
   type Corrections,
   DOCUMENT_TITLES,
+  hasUnreadableAmount,
   mergedReport,
   previewFrom,
   type RouteReport,
@@ -35,6 +37,9 @@ interface RouteReportWindowProps {
   readonly token: string;
   readonly routeId: string;
   readonly invoiceId: string;
+  /** What was chosen for this route before, for any of its documents. */
+  readonly chosen: Partial<RouteReportOptions>;
+  onChoose(change: Partial<RouteReportOptions>): void;
   onClose(): void;
 }
 
@@ -45,37 +50,38 @@ interface HeldReport {
 }
 
 const READ_TIMEOUT_MS = 20_000;
+const FIRST_OPTIONS: Omit<RouteReportOptions, 'documentKind'> = {
+  audience: 'customer',
+  unit: 'both',
+  rounding: 'decimal',
+  fromDate: '',
+  toDate: '',
+  freeHours: '',
+  ratePerDay: '',
+  currency: '',
+  approvedAmount: '',
+};
 const words = <Id extends string>(...ids: readonly Id[]) => ids.map((id) => ({ id, label: id }));
 const UNITS = words('hours', 'days', 'both');
 const AUDIENCES = words('customer', 'internal');
 const ROUNDINGS = words('decimal', 'ceil_day', 'floor_day');
 
 /** Prints one document, or shares it as a file. Corrections stay on this copy. */
-export function RouteReportWindow({ kind, token, routeId, invoiceId, onClose }: RouteReportWindowProps) {
+export function RouteReportWindow(props: RouteReportWindowProps) {
+  const { kind, token, routeId, invoiceId, chosen, onChoose: change, onClose } = props;
   const styles = useStyles(buildCardPageStyles);
   const title = DOCUMENT_TITLES[kind];
   const isNote = kind === 'delivery_note';
-  const [options, setOptions] = useState<RouteReportOptions>({
-    documentKind: kind,
-    audience: 'customer',
-    unit: 'both',
-    rounding: 'decimal',
-    fromDate: '',
-    toDate: '',
-    freeHours: '',
-    ratePerDay: '',
-    currency: '',
-    approvedAmount: '',
-  });
+  const options: RouteReportOptions = { ...FIRST_OPTIONS, ...chosen, documentKind: kind };
   const [corrections, setCorrections] = useState<Corrections>({});
   const [held, setHeld] = useState<HeldReport | null>(null);
   const [error, setError] = useState('');
   const [busy, setBusy] = useState(false);
   const [gate] = useState(createLatestGate);
-  const change = (changes: Partial<RouteReportOptions>) => setOptions((before) => ({ ...before, ...changes }));
   const query = routeReportQuery(routeId, invoiceId, options);
 
   async function loadReport(): Promise<RouteReport> {
+    if (hasUnreadableAmount(options)) throw new Error(UNREADABLE_AMOUNT);
     const pass = gate.enter();
     const reply = await fetchAuthedResource(`/route-reports?${query}`, token, { timeoutMs: READ_TIMEOUT_MS });
     if (!isJsonRecord(reply)) throw new Error('The report was not returned.');
@@ -127,7 +133,7 @@ export function RouteReportWindow({ kind, token, routeId, invoiceId, onClose }: 
       keyboardType={field === 'currency' ? 'default' : 'decimal-pad'}
       autoCapitalize="characters"
       value={options[field]}
-      onChangeText={(value) => change({ [field]: value })}
+      onChangeText={(value) => change({ [field]: field === 'currency' ? value : formatDecimalAmountTyping(value) })}
       containerStyle={styles.small}
     />
   );
@@ -185,6 +191,7 @@ export function RouteReportWindow({ kind, token, routeId, invoiceId, onClose }: 
           </View>
         </>
       )}
+      {busy && <ActivityIndicator />}
       {error !== '' && (
         <Text role="alert" style={styles.error}>
           {error}

@@ -6,7 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -25,6 +25,8 @@ import {
   WAITING_LOADING,
 } from './allocationLanes';
 
+type BoardProps = AppScreenProps['TruckAllocationBoardScreen'];
+
 const LANES: readonly { readonly lane: AllocationLane; readonly note: string }[] = [
   { lane: WAITING_ALLOCATION, note: 'Available trucks only. Counts are separate from In service.' },
   {
@@ -41,17 +43,18 @@ const FOOTER =
   'Desktop and phone use the same cards. TestFlight 1410 does not include this board or the revised Truck Owner Report.';
 
 /** Free trucks on their way to a customer: allocated, then loaded. */
-export function TruckAllocationBoardScreen({ onOpenModule }: AppScreenProps['TruckAllocationBoardScreen']) {
+export function TruckAllocationBoardScreen(props: BoardProps) {
   const { token } = useAuth();
-  return token ? <Board key={token} token={token} onOpenModule={onOpenModule} /> : null;
+  return token ? <Board key={token} token={token} {...props} /> : null;
 }
 
-function Board({ token, onOpenModule }: { readonly token: string; readonly onOpenModule: OpenModule }) {
+function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
   const [desk] = useState(() => createAllocationDesk(token));
   const board = useStore(desk.store, (state) => state.cards);
   useEffect(() => void desk.load(), [desk]);
+  useModuleActions(onEmbeddedModuleActions, () => void desk.load());
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <Text role="heading" style={styles.title}>

@@ -7,6 +7,7 @@ import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { createSendOnce } from '@/core/http/submissionKey';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
@@ -122,12 +123,18 @@ export function createAllocationDesk(token: string): AllocationDesk {
     );
   }
 
-  /** Closes a form only when it is still the one that was saved. */
-  const closeSaved = (saved: AllocationForm) =>
-    setState(({ form }) => (form?.truckId === saved.truckId && form.kind === saved.kind ? { form: null } : {}));
+  const change = (changes: Partial<AllocationForm>) =>
+    setState(({ form }) => ({ form: form && { ...form, ...changes } }));
 
-  async function refuse(title: string, message: string): Promise<void> {
-    setState(({ form }) => ({ form: form && { ...form, error: message } }));
+  /** Another form may have been opened since this one was sent. */
+  const isStillOpen = (sent: AllocationForm) => {
+    const { form } = getState();
+    return form?.truckId === sent.truckId && form.kind === sent.kind;
+  };
+  const closeSaved = (saved: AllocationForm) => isStillOpen(saved) && setState({ form: null });
+
+  async function refuse(sent: AllocationForm, title: string, message: string): Promise<void> {
+    if (isStillOpen(sent)) change({ error: message });
     await loadBoard();
     await showAlert(title, message);
   }
@@ -164,7 +171,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
     const message = why
       ? `Loading was not marked Done. ${why}`
       : 'The trip and route were not linked, so this is not a complete Loaded result. Retry Done.';
-    await refuse('Loading not finished', message);
+    await refuse(form, 'Loading not finished', message);
   }
 
   return {
@@ -187,7 +194,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
       setState({ form: { kind, truckId, ...empty, ...held } });
     },
 
-    change: (changes) => setState(({ form }) => ({ form: form && { ...form, ...changes } })),
+    change,
 
     closeForm: () => setState({ form: null }),
 
@@ -203,7 +210,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
           await (isAllocation ? allocate(form) : finishLoading(form));
         } catch (error) {
           const fallback = 'The card could not be moved. Loading was not marked Done.';
-          await refuse('Not saved', parseApiError(error, fallback));
+          await refuse(form, writeFailureTitle(error, 'Not saved'), parseApiError(error, fallback));
         }
       });
     },
@@ -218,7 +225,8 @@ export function createAllocationDesk(token: string): AllocationDesk {
           setState(({ form }) => (form?.truckId === truckId ? { form: null } : {}));
         } catch (error) {
           await loadBoard();
-          await showAlert('Not cancelled', parseApiError(error, 'The waiting allocation could not be cancelled.'));
+          const message = parseApiError(error, 'The waiting allocation could not be cancelled.');
+          await showAlert(writeFailureTitle(error, 'Not cancelled'), message);
         }
       }),
 
@@ -233,7 +241,8 @@ export function createAllocationDesk(token: string): AllocationDesk {
           if (card) putCard(card);
           else await loadBoard();
         } catch (error) {
-          await showAlert('PDF not saved', parseApiError(error, 'The truck PDF could not be uploaded.'));
+          const message = parseApiError(error, 'The truck PDF could not be uploaded.');
+          await showAlert(writeFailureTitle(error, 'PDF not saved'), message);
         }
       });
     },

@@ -50,7 +50,7 @@ it('only the same allocation after a lost answer carries the same id', async () 
     await saving;
     return told?.title;
   };
-  expect(await allocate('Dar')).toBe('Not saved');
+  expect(await allocate('Dar')).toBe('Not confirmed');
   expect(desk.store.getState().form).toMatchObject({ pickup: 'Dar', error: expect.stringContaining('not known') });
   isLost = false;
   await allocate('Dar');

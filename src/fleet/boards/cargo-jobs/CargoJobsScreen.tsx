@@ -7,7 +7,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
-import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
@@ -18,20 +18,23 @@ import { CargoJobDetail } from './CargoJobDetail';
 import { type CargoDesk, createCargoDesk } from './cargoDesk';
 import type { NewCargoJob } from './cargoJobs';
 
+type JobsProps = AppScreenProps['CargoJobsScreen'];
+
 const HINT =
   'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice. Not in TestFlight 1410.';
 
 /** Cargo of customers, with its charges and with those who carry parts of it. */
-export function CargoJobsScreen({ onOpenModule }: AppScreenProps['CargoJobsScreen']) {
+export function CargoJobsScreen(props: JobsProps) {
   const { token } = useAuth();
-  return token ? <Jobs key={token} token={token} onOpenModule={onOpenModule} /> : null;
+  return token ? <Jobs key={token} token={token} {...props} /> : null;
 }
 
-function Jobs({ token, onOpenModule }: { readonly token: string; readonly onOpenModule: OpenModule }) {
+function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createCargoDesk(token));
   const { jobs, selected } = useStore(desk.store);
   useEffect(() => desk.load(), [desk]);
+  useModuleActions(onEmbeddedModuleActions, desk.load);
   const { isCompact } = useLayoutBreakpoint();
   const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;
   return (

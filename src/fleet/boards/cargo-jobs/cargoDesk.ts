@@ -6,7 +6,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionKey';
+import { createSendOnce, isClearRefusal } from '@/core/http/submissionKey';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -65,6 +66,13 @@ const NAMES = {
   suppliers: fieldList('supplier_name', 'name', 'id'),
 };
 
+/** What is typed for the selected job. Another one starts without it. */
+const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
+  charge: { kind: 'transport', quantity: '', rate: '' },
+  subcontract: { registration: NONE, relationship: 'external_supplier', supplier: NONE, quantity: '', rate: '' },
+  link: { kind: 'trip', recordId: '' },
+};
+
 export function createCargoDesk(token: string): CargoDesk {
   const store = createStore<CargoState>(() => ({
     jobs: LOADING,
@@ -73,23 +81,24 @@ export function createCargoDesk(token: string): CargoDesk {
     registrations: [],
     suppliers: [],
     job: { customer: NONE, registration: NONE, cargo: '', quantity: '', pickup: '', destination: '' },
-    charge: { kind: 'transport', quantity: '', rate: '' },
-    subcontract: { registration: NONE, relationship: 'external_supplier', supplier: NONE, quantity: '', rate: '' },
+    ...EMPTY_FORMS,
     registrationName: '',
     company: '',
-    link: { kind: 'trip', recordId: '' },
     isBusy: false,
   }));
   const { getState, setState } = store;
+  const lists = createLatestGate();
   const selection = createLatestGate();
   const sendOnce = createSendOnce();
 
   async function loadJobs(): Promise<void> {
+    const pass = lists.enter();
     try {
-      setState({ jobs: ready(readCargoJobs(await fetchAuthedResource(JOBS, token))) });
+      const jobs = readCargoJobs(await fetchAuthedResource(JOBS, token));
+      if (pass.current) setState({ jobs: ready(jobs) });
     } catch (error) {
       const message = parseApiError(error, 'Cargo jobs could not be loaded.');
-      setState(({ jobs }) => ({ jobs: failed(jobs, message) }));
+      if (pass.current) setState(({ jobs }) => ({ jobs: failed(jobs, message) }));
     }
   }
 
@@ -101,14 +110,36 @@ export function createCargoDesk(token: string): CargoDesk {
     setState({ [list]: rows.map((row) => ({ id: fieldText(row.id), label: firstFilledText(row, NAMES[list]) })) });
   }
 
+  const select = (job: CargoJob) =>
+    setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
+
   /** Puts a job into the list, and shows it unless the user has chosen another one meanwhile. */
   function keep(job: CargoJob, isStillChosen: boolean): void {
-    setState(({ jobs, selected }) => {
+    setState(({ jobs }) => {
       const { value = [] } = jobs;
       const isKnown = value.some(({ id }) => id === job.id);
       const next = isKnown ? value.map((each) => (each.id === job.id ? job : each)) : [job, ...value];
-      return { jobs: ready(next), selected: isStillChosen ? job : selected };
+      // One job isn't the list that couldn't be loaded.
+      return { jobs: jobs.status === 'failed' ? { ...jobs, value: next } : ready(next) };
     });
+    if (isStillChosen) select(job);
+  }
+
+  async function refreshJob(job: CargoJob): Promise<void> {
+    const pass = selection.enter();
+    select(job);
+    const reply = await fetchAuthedResource(apiPath`/cargo-jobs/${job.id}`, token).catch(() => null);
+    const read = readWrittenJob(reply);
+    if (read && pass.current) keep(read, true);
+  }
+
+  async function readAgain(): Promise<void> {
+    const { selected } = getState();
+    await Promise.all([
+      loadJobs(),
+      loadChoices('registrations', '/registration-names'),
+      selected && refreshJob(selected),
+    ]);
   }
 
   async function write(path: string, body: JsonRecord, [title, fallback]: Failure): Promise<unknown> {
@@ -123,7 +154,9 @@ export function createCargoDesk(token: string): CargoDesk {
         mutateAuthedResource('POST', path, token, body, options),
       );
     } catch (error) {
-      await showAlert(title, parseApiError(error, fallback));
+      // What was booked although no answer came shows in the job.
+      if (!isClearRefusal(error)) await readAgain();
+      await showAlert(writeFailureTitle(error, title), parseApiError(error, fallback));
       return null;
     } finally {
       setState({ isBusy: false });
@@ -131,6 +164,7 @@ export function createCargoDesk(token: string): CargoDesk {
   }
 
   async function writeJob(path: string, body: JsonRecord, failure: Failure): Promise<void> {
+    if (getState().isBusy) return;
     const pass = selection.enter();
     const job = readWrittenJob(await write(path, body, failure));
     if (job) keep(job, pass.current);
@@ -157,13 +191,7 @@ export function createCargoDesk(token: string): CargoDesk {
         'The cargo job was not created. No invoice was posted.',
       ]),
 
-    async refreshJob(job) {
-      const pass = selection.enter();
-      setState({ selected: job });
-      const reply = await fetchAuthedResource(apiPath`/cargo-jobs/${job.id}`, token).catch(() => null);
-      const read = readWrittenJob(reply);
-      if (read) keep(read, pass.current);
-    },
+    refreshJob,
 
     addCharge: () =>
       writeToSelected((id) => apiPath`/cargo-jobs/${id}/charges`, chargeBody(getState().charge), [

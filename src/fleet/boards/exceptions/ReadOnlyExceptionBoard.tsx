@@ -7,6 +7,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -24,7 +25,7 @@ export function ReadOnlyExceptionBoard(props: BoardProps) {
   return props.token ? <Board key={`${props.token} ${props.path}`} {...props} /> : null;
 }
 
-function Board({ token, path, title, onOpen, exportFormats = [] }: BoardProps) {
+function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModuleActions }: BoardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [gate] = useState(createLatestGate);
   const [content, setContent] = useState<JsonRecord>({});
@@ -53,6 +54,7 @@ function Board({ token, path, title, onOpen, exportFormats = [] }: BoardProps) {
   }
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each board
   useEffect(() => void load(), []);
+  useModuleActions(onEmbeddedModuleActions, () => void load());
 
   return (
     <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>

@@ -9,6 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RowList } from '@/ui/lists/RowList';
@@ -23,13 +24,9 @@ export function GpsOpsScreen(props: AppScreenProps['GpsOpsScreen']) {
   return token ? <GpsBoard key={token} token={token} {...props} /> : null;
 }
 
-interface GpsBoardProps {
-  readonly token: string;
-  readonly initialQuery?: string;
-  readonly opening?: string;
-}
+type GpsBoardProps = AppScreenProps['GpsOpsScreen'] & { readonly token: string };
 
-function GpsBoard({ token, initialQuery, opening }: GpsBoardProps) {
+function GpsBoard({ token, initialQuery, opening, onEmbeddedModuleActions }: GpsBoardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [report, setReport] = useState<Loaded<GpsOperationsReport>>(LOADING);
   const [isRefreshing, setRefreshing] = useState(false);
@@ -48,6 +45,7 @@ function GpsBoard({ token, initialQuery, opening }: GpsBoardProps) {
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each session
   useEffect(() => void load(), []);
+  useModuleActions(onEmbeddedModuleActions, () => void load());
 
   const viewport = useRef<RowListHandle>(null);
   const wanted = normTruckPlate(initialQuery);

@@ -6,6 +6,7 @@ import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCa
 import { parseApiError } from '@/core/http/errorSentences';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -37,12 +38,14 @@ const PICKERS = [
   { list: 'owners', label: 'Truck owner', placeholder: 'Search truck owner' },
 ] as const;
 
+type PanelProps = AppScreenProps['OperatingExpenseReportPanel'];
+
 /** What the fleet cost in a period, by the server's own reckoning. It posts nothing. */
-export function OperatingExpenseReportPanel({ token }: AppScreenProps['OperatingExpenseReportPanel']) {
-  return token ? <Report key={token} token={token} /> : null;
+export function OperatingExpenseReportPanel(props: PanelProps) {
+  return props.token ? <Report key={props.token} {...props} /> : null;
 }
 
-function Report({ token }: { readonly token: string }) {
+function Report({ token, onEmbeddedModuleActions }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [filters, setFilters] = useState(emptyExpenseFilters);
   const [lists, setLists] = useState<ExpensePickLists>({ registrationNames: [], trucks: [], owners: [] });
@@ -72,10 +75,12 @@ function Report({ token }: { readonly token: string }) {
         await shareAttachmentFromBase64(file.content, file.name, file.mime);
       } else if (pass.current) setReport(readOperatingExpenses(reply));
     } catch (failure) {
-      if (pass.current) setError(parseApiError(failure));
+      // A file that doesn't come is missed, whatever was asked for since.
+      if (pass.current || format) setError(parseApiError(failure));
     }
     if (pass.current) setBusy(false);
   }
+  useModuleActions(onEmbeddedModuleActions, () => void run());
 
   const toolbar = (
     <View role="toolbar" style={styles.row}>

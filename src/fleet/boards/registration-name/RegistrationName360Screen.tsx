@@ -5,6 +5,8 @@ import { useStore } from 'zustand';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -29,16 +31,23 @@ interface DeskProps {
 }
 
 /** What stands open between a registration name, its customers and its suppliers. */
-export function RegistrationName360Screen() {
+export function RegistrationName360Screen(props: AppScreenProps['RegistrationName360Screen']) {
   const { token } = useAuth();
-  return token ? <Positions key={token} token={token} /> : null;
+  return token ? <Positions key={token} token={token} {...props} /> : null;
 }
 
-function Positions({ token }: { readonly token: string }) {
+function Positions({
+  token,
+  onEmbeddedModuleActions,
+}: AppScreenProps['RegistrationName360Screen'] & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createPositionDesk(token));
   const { names, search, notice, shown, isBusy } = useStore(desk.store);
   useEffect(() => void desk.loadNames(), [desk]);
+  useModuleActions(onEmbeddedModuleActions, () => {
+    void desk.loadNames();
+    if (shown) void desk.openName(shown.name);
+  });
   const wanted = search.trim().toLowerCase();
   const found = names.filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
   return (
@@ -190,7 +199,7 @@ function StatementCard({ desk }: DeskProps) {
         <ActionButton label="PDF" tone="plain" onPress={() => void desk.exportSheet('pdf')} />
         <ActionButton label="Excel CSV" tone="plain" onPress={() => void desk.exportSheet('csv')} />
       </View>
-      {statement && (
+      {statement?.side === side && (
         <>
           <Text style={styles.strong}>{statement.registrationName}</Text>
           <Text style={styles.text}>{statement.totals}</Text>
@@ -209,24 +218,24 @@ function StatementCard({ desk }: DeskProps) {
 
 function ByParty({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { side, parties, groups } = useStore(desk.store);
+  const { partySide, parties, partyId, groups } = useStore(desk.store);
   return (
     <View style={styles.card}>
       <View style={styles.row}>
         <ChoiceChip
           label="Customers"
-          selected={side === 'customer'}
+          selected={partySide === 'customer'}
           onPress={() => void desk.loadParties('customer')}
         />
         <ChoiceChip
           label="Suppliers"
-          selected={side === 'supplier'}
+          selected={partySide === 'supplier'}
           onPress={() => void desk.loadParties('supplier')}
         />
       </View>
       <View style={styles.row}>
         {parties.slice(0, MOST_PARTIES).map(({ id, name }) => (
-          <ActionButton key={id} label={name} tone="quiet" onPress={() => void desk.openParty(id)} />
+          <ChoiceChip key={id} label={name} selected={id === partyId} onPress={() => void desk.openParty(id)} />
         ))}
       </View>
       {groups.map((group) => (

@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { createActionGuard } from '@/core/actions/actionGuard';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
@@ -31,8 +32,12 @@ export interface PositionState {
   readonly side: PartySide;
   /** Whose position shows. */
   readonly shown: { readonly name: NamedParty; readonly position: RegistrationNamePosition } | null;
-  readonly statement: RegistrationNameStatement | null;
+  readonly statement: (RegistrationNameStatement & { readonly side: PartySide }) | null;
   readonly parties: readonly NamedParty[];
+  /** Which side the parties are on. */
+  readonly partySide: PartySide;
+  /** Whose groups show. */
+  readonly partyId: string;
   readonly groups: readonly string[];
   readonly notice: string;
   readonly isBusy: boolean;
@@ -58,6 +63,8 @@ export function createPositionDesk(token: string): PositionDesk {
     shown: null,
     statement: null,
     parties: [],
+    partySide: 'customer',
+    partyId: '',
     groups: [],
     notice: '',
     isBusy: false,
@@ -67,6 +74,7 @@ export function createPositionDesk(token: string): PositionDesk {
   const statementGate = createLatestGate();
   const partyGate = createLatestGate();
   const sendOnce = createSendOnce();
+  const reminding = createActionGuard();
 
   /** Does something for the user; what goes wrong is told. */
   async function act(work: () => Promise<void>, fallback = 'Request failed'): Promise<void> {
@@ -92,9 +100,10 @@ export function createPositionDesk(token: string): PositionDesk {
     openName: (name) =>
       act(async () => {
         const pass = positionGate.enter();
-        statementGate.close();
         const reply = await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token);
-        if (pass.current) setState({ shown: { name, position: readPosition(reply) }, statement: null });
+        if (!pass.current) return;
+        statementGate.close();
+        setState({ shown: { name, position: readPosition(reply) }, statement: null });
       }, 'Could not open this Registration Name'),
 
     loadStatement: (side, partyId = '') =>
@@ -106,13 +115,15 @@ export function createPositionDesk(token: string): PositionDesk {
         const party = partyId && `&party_id=${encodeURIComponent(partyId)}`;
         const path = apiPath`/registration-names/${shown.name.id}/statement`;
         const reply = await fetchAuthedResource(`${path}?side=${side}${party}`, token);
-        if (pass.current) setState({ statement: readStatement(reply), tab: 'statements' });
+        if (pass.current && getState().side === side) {
+          setState({ statement: { ...readStatement(reply), side }, tab: 'statements' });
+        }
       }),
 
     loadParties: (side) =>
       act(async () => {
         const pass = partyGate.enter();
-        setState({ side, parties: [], groups: [], tab: 'by party' });
+        setState({ side, partySide: side, parties: [], partyId: '', groups: [], tab: 'by party' });
         const reply = await fetchAuthedResource(side === 'customer' ? '/customers' : '/suppliers', token);
         if (pass.current) setState({ parties: readNamedParties(reply) });
       }),
@@ -120,27 +131,28 @@ export function createPositionDesk(token: string): PositionDesk {
     openParty: (partyId) =>
       act(async () => {
         const pass = partyGate.enter();
-        const path = apiPath`/registration-names/parties/${getState().side}/${partyId}`;
+        setState({ partyId, groups: [] });
+        const path = apiPath`/registration-names/parties/${getState().partySide}/${partyId}`;
         const reply = await fetchAuthedResource(path, token);
         if (pass.current) setState({ groups: readPartyGroups(reply) });
       }),
 
     async remind(side, party) {
-      // One reminder for each press.
-      if (getState().isBusy) return;
-      await act(async () => {
-        const { shown } = getState();
-        if (!shown) return;
-        const body = reminderBody(side, party, shown.name.name);
-        await sendOnce(JSON.stringify(body), (options) =>
-          mutateAuthedResource('POST', '/planner/tasks', token, body, options),
-        );
-        const done =
-          side === 'customer'
-            ? 'Collection follow-up created. The invoice was not changed.'
-            : 'Payment reminder created. No payment was posted.';
-        setState({ notice: done });
-      });
+      await reminding.run(() =>
+        act(async () => {
+          const { shown } = getState();
+          if (!shown) return;
+          const body = reminderBody(side, party, shown.name.name);
+          await sendOnce(JSON.stringify(body), (options) =>
+            mutateAuthedResource('POST', '/planner/tasks', token, body, options),
+          );
+          const done =
+            side === 'customer'
+              ? 'Collection follow-up created. The invoice was not changed.'
+              : 'Payment reminder created. No payment was posted.';
+          setState({ notice: done });
+        }),
+      );
     },
 
     exportSheet: (format) =>

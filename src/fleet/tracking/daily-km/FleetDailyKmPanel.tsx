@@ -18,6 +18,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import type { ReportModuleActions } from '@/navigation/workspace/moduleTab';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { buildSetting } from '@/platform/buildConfig';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -26,8 +27,6 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { RowList } from '@/ui/lists/RowList';
-
-import { useModuleActions } from '../screen/useModuleActions';
 import { DailyKmCard } from './DailyKmCard';
 import { type DailyKmReport, dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport } from './dailyKm';
 

@@ -8,6 +8,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { ReportModuleActions } from '@/navigation/workspace/moduleTab';
+import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import type { FleetMotion } from '@/records/gps/freshness';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -16,8 +17,6 @@ import { FleetMapView } from '@/ui/fleet/FleetMapView';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
-
-import { useModuleActions } from '../screen/useModuleActions';
 import { LiveFleetRow } from './LiveFleetRow';
 import { createLiveFleetFeed, type LiveFleetFeed, type LiveFleetState, POLL_MS } from './liveFleetFeed';
 import { NoTrucks } from './NoTrucks';
@@ -133,7 +132,15 @@ function FleetOnMap({ feed, preface, ...scope }: LiveFleetMapPanelProps & { read
     </>
   );
   const note = shown.length === 0 && (
-    <NoTrucks state={state} scope={scope} onRetry={() => void feed.load()} onClear={() => setSearch('')} />
+    <NoTrucks
+      state={state}
+      scope={scope}
+      onRetry={() => void feed.load()}
+      onClear={() => {
+        setSearch('');
+        setMotion('');
+      }}
+    />
   );
   const title = `${label ? `${label} — trucks` : 'Your trucks'} — tap to show on the map ${
     isSearching ? `(${shown.length} of ${scoped.length})` : `(${scoped.length})`

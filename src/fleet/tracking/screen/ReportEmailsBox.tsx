@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-
+import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { listQuery } from '@/core/server-calls/listCalls';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -36,18 +37,17 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
   const [typed, setTyped] = useState('');
   const [edited, setEdited] = useState<{ readonly address: string; readonly text: string } | null>(null);
   const [guard, busy] = useActionGuard();
+  const [gate] = useState(createLatestGate);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another try reads the list again.
   useEffect(() => {
-    let isShown = true;
-    const show = (next: Parameters<typeof setAddresses>[0]) => isShown && setAddresses(next);
+    const pass = gate.enter();
+    const show = (next: Parameters<typeof setAddresses>[0]) => pass.current && setAddresses(next);
     fetchAuthedResource(`${PATH}?${listQuery({ customer_id: customerId })}`, token).then(
       (reply) => show(ready(addressesIn(reply))),
       (error: unknown) => show((before) => failed(before, parseApiError(error, 'Unable to load the report emails.'))),
     );
-    return () => {
-      isShown = false;
-    };
+    return gate.close;
   }, [token, customerId, tries]);
 
   const save = (emails: readonly string[], tellsOutcome = false) =>
@@ -55,6 +55,8 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
       try {
         const reply = await fetchAuthedResourcePost(PATH, token, { customer_id: customerId, emails });
         const saved = addressesIn(reply);
+        // A list that was asked for before is older: the next change would be built on it.
+        gate.close();
         setAddresses(ready(saved));
         setEdited(null);
         if (tellsOutcome) {
@@ -62,7 +64,8 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
           void showAlert('Report emails saved', outcomeOf(customerLabel, saved));
         }
       } catch (error) {
-        void showAlert('Save failed', parseApiError(error, 'Unable to save the report emails.'));
+        const message = parseApiError(error, 'Unable to save the report emails.');
+        void showAlert(writeFailureTitle(error, 'Save failed'), message);
         setTries((before) => before + 1);
       }
     });

@@ -1,5 +1,6 @@
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { buildSetting } from '@/platform/buildConfig';
@@ -50,7 +51,8 @@ export async function mailTrackingWorkbook(token: string, customer: ListChoice |
       : `${Array.isArray(files) ? files.length : 'Customer'} Excel file(s) for open-route trucks were`;
     void showAlert('Tracking email sent', `${what} sent to ${recipients}.`);
   } catch (error) {
-    void showAlert('Email failed', parseApiError(error, 'Unable to email the tracking Excel.'));
+    const message = parseApiError(error, 'Unable to email the tracking Excel.');
+    void showAlert(writeFailureTitle(error, 'Email failed'), message);
   }
 }
 

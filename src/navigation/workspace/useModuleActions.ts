@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import type { ReportModuleActions } from '@/navigation/workspace/moduleTab';
+import type { ReportModuleActions } from './moduleTab';
 
 /** Lends the toolbar around a panel its way to load anew. */
 export function useModuleActions(report: ReportModuleActions | undefined, load: () => void): void {
