@@ -13,6 +13,7 @@ import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
+import { expensePaymentEndpoints } from './endpoints/expensePayments';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
@@ -91,6 +92,7 @@ const FAMILIES = [
   expenseEndpoints,
   expenseChangeEndpoints,
   monthlyExpenseEndpoints,
+  expensePaymentEndpoints,
   expensePlanEndpoints,
   orderEndpoints,
   stockEndpoints,

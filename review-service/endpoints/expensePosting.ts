@@ -4,6 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, readBody, refuseFields, reply, textField } from '../call';
+import { groupedBy, sumOf } from '../listPages';
 import { changeBook } from '../records/bankBook';
 import type { Expense } from '../records/expenses';
 import type { Records } from '../records/records';
@@ -107,5 +108,25 @@ export function takeFunds(records: Records, body: Body, amount: number, currency
       links: { route_id: textField(body, 'route_id') },
     }),
   );
+  return null;
+}
+
+interface Owed {
+  readonly supplier_id: string | null;
+  readonly account_id?: string | null;
+  readonly unpaid_amount: number;
+}
+
+/** Pays expenses out of what their suppliers hold, or says why it can't: then nobody's funds are touched. */
+export function payFromFunds(records: Records, expenses: readonly Owed[]): string | null {
+  const before = records.suppliers.map((supplier) => ({ supplier, available: supplier.available_amount }));
+  for (const [id, owed] of groupedBy(expenses, ({ supplier_id, account_id }) => supplier_id ?? account_id)) {
+    const sum = sumOf(owed, ({ unpaid_amount }) => unpaid_amount);
+    const refusal = takeFunds(records, { funding_source_id: id }, sum, 'TZS');
+    if (!refusal) continue;
+    for (const { supplier, available } of before) supplier.available_amount = available;
+    return refusal;
+  }
+  for (const { supplier, available } of before) supplier.used_amount += available - supplier.available_amount;
   return null;
 }

@@ -33,7 +33,8 @@ export const expenseEndpoints = endpoints()
   )
   .get('/expenses/suppliers/:id', (call) => {
     const rows = supplierExpenses(call).filter(({ supplier_id }) => supplier_id === call.req.param('id'));
-    return reply(call, pageOf(call, rows).items);
+    const { items, paging } = pageOf(call, rows);
+    return reply(call, { items, total: paging.matched });
   })
   .get('/expense-payments', (call) => {
     const paid = call.var.side.records.expenses.filter(({ paid_amount, is_qa }) => paid_amount > 0 && !is_qa);

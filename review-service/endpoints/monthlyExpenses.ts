@@ -7,7 +7,7 @@ import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField 
 import { datedWithin } from '../listPages';
 import type { MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
-import { takeFunds } from './expensePosting';
+import { payFromFunds, takeFunds } from './expensePosting';
 
 type Body = Readonly<Record<string, unknown>>;
 
@@ -61,6 +61,17 @@ export const monthlyExpenseEndpoints = endpoints()
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
     monthlyExpenses.splice(monthlyExpenses.indexOf(expense), 1);
     return reply(call, null, 'Expense deleted.');
+  })
+  .post('/monthly-expense-payments', async (call) => {
+    const { records } = call.var.side;
+    const { expense_ids: ids } = await readBody(call);
+    const owed = records.monthlyExpenses.filter(
+      ({ id, unpaid_amount }) => Array.isArray(ids) && ids.includes(id) && unpaid_amount > 0,
+    );
+    const refusal = payFromFunds(records, owed);
+    if (refusal) return refuse(call, 422, refusal);
+    for (const expense of owed) replace(call, { ...expense, ...balanceOf(expense.amount, expense.amount) });
+    return reply(call, { paid_count: owed.length }, 'Payments recorded.');
   })
   .post('/monthly-expense-payments/:id', async (call) => {
     const { records } = call.var.side;

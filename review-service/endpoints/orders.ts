@@ -57,6 +57,14 @@ export const orderEndpoints = endpoints()
     stockOrders[index] = readOrder(call, await readBody(call), before);
     return reply(call, stockOrders[index], 'Order changed.');
   })
+  .delete('/stock-orders/:id', (call) => {
+    const { stockOrders } = call.var.side.records;
+    const order = stockOrders.find(({ id }) => id === call.req.param('id'));
+    if (!order) return refuse(call, 404, 'This order no longer exists.');
+    if (order.paid_amount > 0) return refuse(call, 422, 'Paid orders cannot be deleted.');
+    stockOrders.splice(stockOrders.indexOf(order), 1);
+    return reply(call, null, 'Order deleted.');
+  })
   .post('/order-payments', async (call) => {
     const body = await readBody(call);
     const wanted = Array.isArray(body.order_ids) ? body.order_ids : [];

@@ -91,7 +91,9 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
     const account = supplier ? null : dice.pick(cash);
     // Cash is paid on the spot, suppliers wait.
     const status = account ? 'paid' : dice.pick(['paid', 'paid', 'partial', 'unpaid', 'unpaid'] as const);
-    const paid = { paid: total, partial: Math.round(total / 2), unpaid: 0 }[status];
+    // Now and then a supplier was paid twice.
+    const isTwice = supplier !== null && expenses.length % 80 === 7;
+    const paid = { paid: isTwice ? 2 * total : total, partial: Math.round(total / 2), unpaid: 0 }[status];
     const hasType = !dice.happens(0.03);
     expenses.push({
       id: seed.id('expense', expenses.length),

@@ -9,6 +9,7 @@ import { type Boards, seedBoards } from './boards';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
 import type { ExpenseMove } from './expenseMoves';
+import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
@@ -81,6 +82,7 @@ export interface Records {
   readonly invoiceSubmissions: Map<string, InvoiceSubmission>;
   readonly expenseTypes: ExpenseType[];
   readonly expenses: Expense[];
+  readonly expensePayments: ExpensePayment[];
   readonly expenseMoves: ExpenseMove[];
   readonly monthlyExpenses: MonthlyExpense[];
   readonly stockItems: StockItem[];
@@ -154,6 +156,7 @@ export function seedRecords(seed: Seed): Records {
     invoiceSubmissions: new Map(),
     expenseTypes: seedExpenseTypes(seed),
     expenses,
+    expensePayments: seedExpensePayments(seed, expenses),
     expenseMoves: [],
     monthlyExpenses: seedMonthlyExpenses(seed, trucks, suppliers),
     stockItems,

@@ -12,6 +12,7 @@ import { registrationNameKind } from '@/finance/registration-names/registrationN
 import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
 import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
 import { supplierKind } from '@/finance/suppliers/list/supplierKind';
+import { expensePayKind } from '@/finance/suppliers/payments/expensePayKind';
 import { balanceTransferKind } from '@/finance/treasury/list/balanceTransferKind';
 import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
 import { bankFlowKind } from '@/finance/treasury/list/bankFlowKind';
@@ -44,6 +45,7 @@ export const recordKinds: readonly RecordKind[] = [
   financialExportKind,
   expenseKind,
   indirectExpenseKind,
+  expensePayKind,
   invoiceKind,
   truckKind,
   trailerKind,

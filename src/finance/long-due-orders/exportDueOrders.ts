@@ -1,16 +1,13 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
-import { groupOrdersByRegistrationName, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
-import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
+import { readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
-import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
-import { reportWriters } from '@/ui/lazy/reportWriters';
+import type { ReportRow } from '@/reports/writers/reportModel';
+import { shareOrderGroups } from '../orders/list/shareOrderGroups';
 
 import type { LongDueState } from './longDueDesk';
 import { type DueFilters, filterDueOrders, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
-
-const LONGEST_SHEET_NAME = 31;
 
 /** Shares the orders that the filters leave. */
 export async function exportDueOrders(
@@ -30,10 +27,6 @@ export async function exportDueOrders(
   const picked = supplierOptions(orders).find(({ id }) => id === filters.supplierId);
   const supplier = picked?.label || filters.supplierText.trim() || 'All suppliers';
   const fileBase = safeExportFileBase(`long-due-orders-${supplier}`.replace(/\s+/g, '-').slice(0, 80));
-  const groups = groupOrdersByRegistrationName(shown).map((group) => ({
-    ...group,
-    rows: buildStockOrderListSheet(group.orders),
-  }));
   const information: readonly ReportRow[] = [
     ['Field', 'Value'],
     ['Generated', formatExportGeneratedDate()],
@@ -44,27 +37,13 @@ export async function exportDueOrders(
     ['Orders', shown.length],
     ['Unpaid total', formatMoneyWhole(sumUnpaid(shown))],
   ];
-  try {
-    const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
-    if (format === 'PDF') {
-      const sections = groups.map(({ name, orders: own, unpaidTotal, rows }) => ({
-        heading: `${name} · ${own.length} orders · unpaid ${formatMoneyWhole(unpaidTotal)}`,
-        rows,
-      }));
-      const title = `Long due orders — ${supplier}`;
-      return await shareReportPdf(title, [{ heading: 'Report information', rows: information }, ...sections], fileBase);
-    }
-    const sheets = groups.map(({ name, rows }, index): ReportSheet => {
-      const place = groups.length > 1 ? index + 1 : null;
-      return { name: sheetName(name, place), rows };
-    });
-    await shareReportXlsx([{ name: 'Summary', rows: information }, ...sheets], fileBase);
-  } catch {
-    await showAlert('Export failed', format === 'PDF' ? 'Unable to create PDF.' : 'Unable to create Excel file.');
-  }
-}
-
-function sheetName(registration: string, place: number | null): string {
-  const name = registration.replace(/[\\/?*[\]:]/g, ' ').trim() || 'Orders';
-  return (place === null ? name : `${name.slice(0, 26)} ${place}`).slice(0, LONGEST_SHEET_NAME);
+  await shareOrderGroups({
+    format,
+    orders: shown,
+    title: `Long due orders — ${supplier}`,
+    fileBase,
+    information,
+    headingOf: ({ name, orders: own, unpaidTotal }) =>
+      `${name} · ${own.length} orders · unpaid ${formatMoneyWhole(unpaidTotal)}`,
+  });
 }

@@ -1,15 +1,10 @@
-import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-
-import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { BottomBar } from '@/resource-list/frame/BottomBar';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChipRow } from '@/ui/buttons/FilterChips';
 
 import { openInvoiceBatchPayment } from '../payments/openBatchPayment';
@@ -52,36 +47,17 @@ export function InvoiceSelectionTools() {
   );
 }
 
-/** Stays at the lower edge while there are selected invoices to pay. */
+/** While there are selected invoices to pay. */
 export function SelectionPayBar() {
   const list = useOpenList();
-  const styles = useStyles(buildStyles);
-  const { bottom } = useSafeAreaInsets();
   const canPay = useListState(mayPay);
   const count = useListState(selectedUnpaidInvoiceCount);
-  const isBusy = useListState(isSending);
   if (!canPay || count === 0) return null;
   return (
-    <View style={[styles.bar, { paddingBottom: Math.max(bottom, PREMIUM_SPACE.sm) }]}>
-      <ActionButton
-        label={isBusy ? 'Please wait…' : `Pay selected (${count})`}
-        accessibilityLabel={`Pay ${count} selected invoices`}
-        disabled={isBusy}
-        style={styles.button}
-        onPress={() => void openInvoiceBatchPayment(list)}
-      />
-    </View>
+    <BottomBar
+      label={`Pay selected (${count})`}
+      spoken={`Pay ${count} selected invoices`}
+      onPress={() => void openInvoiceBatchPayment(list)}
+    />
   );
 }
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    bar: {
-      paddingTop: PREMIUM_SPACE.sm,
-      paddingHorizontal: PREMIUM_SPACE.md,
-      borderTopWidth: StyleSheet.hairlineWidth,
-      borderTopColor: palette.line,
-      backgroundColor: palette.card,
-    },
-    button: { alignSelf: 'center', width: '100%', maxWidth: 480 },
-  });

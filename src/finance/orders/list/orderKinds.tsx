@@ -12,7 +12,13 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { canEditStockOrder, openStockOrderCreate, openStockOrderEdit } from '../form/openStockOrder';
+import { deleteStockOrder } from '../form/deleteStockOrder';
+import {
+  canEditStockOrder,
+  isStockOrderLocked,
+  openStockOrderCreate,
+  openStockOrderEdit,
+} from '../form/openStockOrder';
 import { orderExports, orderPaymentExports } from './orderExports';
 import {
   exportInternalStockOrderPdf,
@@ -66,14 +72,19 @@ export const orderKind: RecordKind = {
     if (mayOrder(list)) openStockOrderCreate(list);
   },
   card: {
-    buttons: 2,
+    buttons: 3,
     header(order, list) {
       // An order is written on a registration name, not on a truck.
       const name = fieldText(order.registration_name);
-      const mayEdit = mayOrder(list) && list.opening().rights.canEdit && canEditStockOrder(order);
+      const { canEdit, canDelete } = list.opening().rights;
+      const mayEdit = mayOrder(list) && canEdit && canEditStockOrder(order);
+      const mayDelete = mayOrder(list) && canDelete && !isStockOrderLocked(order);
       return {
         ...(name && { meta: `Registration name: ${name}` }),
-        actions: mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCard: true }] : [],
+        actions: [
+          ...(mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCard: true }] : []),
+          ...(mayDelete ? [{ name: 'delete', run: deleteStockOrder, label: 'Delete', keepsCard: true }] : []),
+        ],
         moreActions: fileActions(list, [
           { name: 'pdf', run: exportSingleStockOrderPdf, label: 'PDF for supplier' },
           { name: 'internal', run: exportInternalStockOrderPdf, label: 'PDF (internal)' },

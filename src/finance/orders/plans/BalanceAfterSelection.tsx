@@ -11,10 +11,17 @@ interface BalanceAfterSelectionProps {
   readonly available: number | null;
   readonly label: string;
   readonly amount: number;
+  /** What it means that the funds are too small. */
+  readonly shortText?: string;
 }
 
 /** What would be left of the supplier's funds. It only informs. */
-export function BalanceAfterSelection({ available, label, amount }: BalanceAfterSelectionProps) {
+export function BalanceAfterSelection({
+  available,
+  label,
+  amount,
+  shortText = 'Balance is not enough. Unselect some before you pay.',
+}: BalanceAfterSelectionProps) {
   const styles = useStyles(buildPlanStyles);
   if (available === null || amount <= 0) return null;
   const left = available - amount;
@@ -23,9 +30,7 @@ export function BalanceAfterSelection({ available, label, amount }: BalanceAfter
     <View style={[styles.innerBox, left < 0 && styles.urgent]}>
       <Text style={styles.text}>{wholeFacts(`${label}: ${formatMoneyWhole(amount)}`)}</Text>
       <Text style={[styles.strong, tone]}>{wholeFacts(`Balance remaining: ${formatMoneyWhole(left)}`)}</Text>
-      <Text style={[styles.hint, tone]}>
-        {left < 0 ? 'Balance is not enough. Unselect some before you pay.' : 'You can continue selecting.'}
-      </Text>
+      <Text style={[styles.hint, tone]}>{left < 0 ? shortText : 'You can continue selecting.'}</Text>
     </View>
   );
 }

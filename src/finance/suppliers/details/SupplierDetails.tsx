@@ -3,12 +3,13 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { formatWhole } from '@/core/money/moneyText';
+import { formatMoney, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { PartyStatementPanel } from '@/finance/party-statement/PartyStatementPanel';
 import { SupplierPaymentDetailsPanel } from '@/finance/payments/destinations/SupplierPaymentDetailsPanel';
 import { canManageSupplierDestinations } from '@/navigation/roles/staffTaskRights';
+import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
 import { isPartyActive } from '@/records/parties/party';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { isStatementRangeValid } from '@/reports/writers/exportDates';
@@ -28,6 +29,8 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 
+import { ledgerOf } from '../ledger/supplierLedger';
+import { openSupplierTab } from '../panel/openSupplierTab';
 import { SupplierFields } from '../records/SupplierFields';
 import { readSupplierName } from '../records/supplierForm';
 import {
@@ -187,6 +190,7 @@ function DebtAndActivity({ supplier }: PartProps) {
         </>
       )}
       {summary.value && <ExpenseFigures totals={summary.value.expenses} available={availableFunds(funds)} />}
+      <ExtraPayments supplier={supplier} />
       <FigureCards
         figures={[
           { label: 'Transactions', text: count(summary.value?.transactionsCount) },
@@ -195,6 +199,22 @@ function DebtAndActivity({ supplier }: PartProps) {
         ]}
       />
     </>
+  );
+}
+
+/** Leads to the expenses that were paid twice or too much, where there are any. */
+function ExtraPayments({ supplier }: Pick<PartProps, 'supplier'>) {
+  const list = useOpenList();
+  const { rows } = useListState((open) => ledgerOf(open, readSupplierId(supplier)));
+  const count = rows.filter(isExpenseOverpaid).length;
+  if (count === 0) return null;
+  return (
+    <View style={layout.buttons}>
+      <SmallButton
+        label={`View extra payments (${count} · ${formatMoney(sumExpenseOverpaymentTzs(rows))})`}
+        onPress={() => openSupplierTab(list, supplier, 'extra')}
+      />
+    </View>
   );
 }
 

@@ -1,5 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import { fieldText } from '@/core/json/jsonRecord';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { buildExpensesSection, filterSupplierExpensesByPayStatusExport } from '@/reports/suppliers/expenseTables';
 import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
@@ -11,6 +10,9 @@ import { REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { runExport } from '@/resource-list/exports/runExport';
 
+import { filterSupplierLedgerRows } from '../ledger/ledgerRows';
+import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { panelOf } from '../ledger/supplierPanelSlice';
 import { supplierExportRange } from '../list/supplierExportRange';
 import { readSupplierName, supplierDraftOf } from '../records/supplierForm';
 import { supplierDetailOf } from './supplierDetail';
@@ -47,22 +49,23 @@ async function statementOf(list: OpenList, supplier: Row): Promise<ExportAnswer>
   };
 }
 
-/** The expenses that a supplier's panel shows. */
-export async function exportSupplierExpenses(
-  list: OpenList,
-  supplier: Row,
-  format: SupplierFileFormat,
-  expenses: readonly JsonRecord[],
-  payStatus: ExpensePayStatus,
-): Promise<void> {
+/** The expenses that a supplier's panel is set to show, also those that aren't drawn yet. */
+export async function exportSupplierExpenses(list: OpenList, supplier: Row, format: SupplierFileFormat): Promise<void> {
+  await runExport(list, { format, content: (open) => expensesOf(open, supplier) });
+}
+
+async function expensesOf(list: OpenList, supplier: Row): Promise<ExportAnswer> {
+  const id = readSupplierId(supplier);
+  const { rows, isComplete, error } = await loadAllSupplierExpenses(list, id);
+  if (!isComplete) return { title: 'Export failed', refusal: error || 'Not all expenses could be read.' };
+  const panel = panelOf(list, id);
+  const label = panel.payStatus === 'all' ? '' : panel.payStatus;
+  const shown = filterSupplierExpensesByPayStatusExport(filterSupplierLedgerRows(rows, panel), panel.payStatus);
   const name = readSupplierName(supplier) || 'Supplier';
-  const label = payStatus === 'all' ? '' : payStatus;
-  const section = buildExpensesSection(filterSupplierExpensesByPayStatusExport(expenses, payStatus), label);
-  const content = () => ({
+  return {
     title: `Supplier expenses — ${name}${label && ` (${label})`}`,
     fileBase: `supplier-expenses-${name.replace(/\s+/g, '_')}${label && `-${label}`}`,
-    tables: [{ ...section, sheet: label || 'Expenses' }],
+    tables: [{ ...buildExpensesSection(shown, label), sheet: label || 'Expenses' }],
     options: { landscape: true },
-  });
-  await runExport(list, { format, content });
+  };
 }

@@ -5,17 +5,22 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { openRowDetails, scrollToRowOf } from '@/resource-list/engine/rowDetails';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
+import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { supplierSlice } from './supplierSlice';
 
 /** The user works on this supplier now, and finds it again after leaving the list or the app. */
-export function focusSupplierFromCatalogue(list: OpenList, { id, name, raw }: SupplierCatalogHit): void {
+export function focusSupplierFromCatalogue(
+  list: OpenList,
+  { id, name, raw }: SupplierCatalogHit,
+  tab?: SupplierTab,
+): void {
   const isListed = list.rows('loaded').some((row) => readSupplierId(row) === id);
   if (!isListed) list.putRows([raw]);
   list.write(supplierSlice, { focusedSupplierId: id, focusedSupplierName: name });
   if (name) list.write(viewSlice, { query: name });
   openRowDetails(list, id);
   scrollToRowOf(list, id);
-  void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name });
+  void saveSupplierFocus(list.opening().session.userKey, { supplierId: id, supplierName: name, tab });
 }
 
 export function dropSupplierFocus(list: OpenList): void {
@@ -37,10 +42,11 @@ export async function restoreSupplierFocus(list: OpenList): Promise<void> {
   if (props.focusId?.trim() || !isFree()) return;
   const stored = await loadSupplierFocus(session.userKey);
   if (!stored || !isFree()) return;
-  const { supplierId, supplierName = '' } = stored;
+  const { supplierId, supplierName = '', tab } = stored;
   const { query: searched } = list.read(viewSlice);
   if (searched.trim() && !isSearchFor(supplierName, searched)) return;
   list.write(supplierSlice, { focusedSupplierId: supplierId, focusedSupplierName: supplierName });
   if (!searched.trim()) list.write(viewSlice, { query: supplierName });
+  if (tab === 'plans') changePanel(list, supplierId, { tab });
   openRowDetails(list, supplierId);
 }

@@ -5,12 +5,11 @@ import { explainedSummary } from '@/resource-list/frame/ListSummary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { loadSupplierDetail } from '../details/supplierDetail';
+import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
 import { SupplierTotals } from '../totals/SupplierTotals';
-
 import { followSupplierRollups } from './followSupplierRollups';
-import { SupplierBills } from './SupplierBills';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { supplierExports } from './supplierExports';
@@ -39,10 +38,11 @@ export const supplierKind: RecordKind = {
   summary: explainedSummary(
     'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
   ),
+  bars: SupplierBars,
   card: {
     ...supplierCard,
     details: SupplierDetails,
-    workspace: SupplierBills,
+    workspace: SupplierWorkspace,
     onOpen: (supplier, list) => void loadSupplierDetail(list, readSupplierId(supplier)),
   },
   create(list) {

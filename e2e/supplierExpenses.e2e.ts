@@ -1,0 +1,112 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { Expense } from '../review-service/records/expenses';
+import type { BrowserTest } from './kit/browserTest';
+import { openModule } from './kit/openModule';
+import { signInAs } from './kit/signIn';
+
+const BILLS = 400;
+const UNPAID = 60;
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const { expenses, suppliers, bankAccounts } = service.live.records;
+  const supplier = suppliers.find(({ supplier_type }) => supplier_type === 'Tyres');
+  const [known] = expenses;
+  if (!supplier || !known || bankAccounts.length === 0) throw new Error('The review service has too few records.');
+  supplier.available_amount = 1_000_000_000;
+  const bills = Array.from({ length: BILLS }, (_, index): Expense => {
+    const paid_amount = index < UNPAID ? 0 : index === UNPAID ? 25_000 : 10_000;
+    return {
+      ...known,
+      id: `0b6f2d9c-cccc-4c3e-9d5e-${String(index).padStart(12, '0')}`,
+      supplier_id: supplier.id,
+      supplier_name: supplier.supplier_name,
+      account_id: null,
+      is_qa: false,
+      description: index % 2 ? 'Valve' : 'Patch',
+      expense_date: index < UNPAID / 2 ? '2026-03-05' : '2026-02-05',
+      total_amount: 10_000,
+      paid_amount,
+      unpaid_amount: 10_000 - paid_amount,
+      status: paid_amount > 0 ? 'paid' : 'unpaid',
+    };
+  });
+  expenses.splice(0, expenses.length, ...bills);
+  const unpaid = () => expenses.filter(({ unpaid_amount }) => unpaid_amount > 0).length;
+  const press = (name: string | RegExp) =>
+    page
+      .getByRole('button', { name, exact: typeof name === 'string' })
+      .first()
+      .click();
+  const read = async (text: string | RegExp, answer = 'OK') => {
+    const dialog = page.getByRole('dialog').filter({ hasText: text });
+    await dialog.getByRole('button', { name: answer, exact: true }).click();
+    await dialog.waitFor({ state: 'detached' });
+  };
+  const pay = async (count: number) => {
+    await press(`Pay ${count} selected expenses`);
+    await press('Record payments');
+  };
+
+  await step('every expense of a supplier is there, and can be searched and filtered', async () => {
+    await signInAs(page, service, 'Accountant');
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').waitFor();
+    await openModule(page, 'Suppliers');
+    await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
+    await page.getByRole('group', { name: 'Matching suppliers' }).getByRole('button').first().click();
+    await page.getByText(`showing ${BILLS} (${BILLS} total)`).waitFor();
+    await page.getByPlaceholder('Search type, name').fill('valve');
+    await page.getByText('Total: 200 matching expenses across 1 truck').waitFor();
+    await press(`Unpaid (${UNPAID / 2})`);
+    await page.getByPlaceholder('Search type, name').fill('');
+    await page.getByRole('button', { name: `Unpaid (${UNPAID})` }).waitFor();
+  });
+
+  await step('payments whose answer was lost are found in the books', async () => {
+    await page.getByLabel('From (expense date)').fill('2026-03-01');
+    await press('Select unpaid in range');
+    await page.getByText(`Selected to pay: ${formatMoneyWhole(300_000)} (30)`).waitFor();
+    service.faults.add({ path: '/expense-payments', method: 'POST', fault: { kind: 'lost reply' } });
+    await pay(30);
+    await read(/the books have the payments\. 30 payment\(s\) recorded — TZS 300,000 total/);
+    service.faults.clear();
+    equal(unpaid(), UNPAID - 30);
+    await press('Clear dates');
+    await page.getByRole('button', { name: `Unpaid (${UNPAID - 30})` }).waitFor();
+  });
+
+  await step('a refused batch is paid one by one, and each expense once', async () => {
+    const locked = bills[UNPAID - 1];
+    ok(locked);
+    const refused = { kind: 'status', status: 422, message: 'This expense is locked.' } as const;
+    service.faults.add({ path: '/expense-payments', method: 'POST', fault: refused, times: 1 });
+    service.faults.add({ path: `/expense-payments/${locked.id}`, method: 'POST', fault: refused });
+    await press('Select all unpaid');
+    await pay(30);
+    await read(/This expense is locked\..*payment\(s\) recorded — TZS/s);
+    service.faults.clear();
+    const left = unpaid();
+    ok(left >= 1 && left < 30);
+    await press('Record payments');
+    await read(new RegExp(`${left} payment\\(s\\) recorded — ${formatMoneyWhole(left * 10_000)} total`));
+    deepEqual(
+      expenses.filter(({ paid_amount }) => paid_amount !== 10_000).map(({ id }) => id),
+      [bills[UNPAID]?.id],
+    );
+  });
+
+  await step('a payment above the total is trimmed', async () => {
+    await press(/^Extra payments \(1 · TZS 15,000\)/);
+    await press('Fix to exact amount');
+    await read(/Set paid to exact expense total TZS 10,000\?/, 'Fix to exact');
+    await read('Expense payments now match the exact total.');
+    await page.getByText('Hakuna rekodi za malipo ya ziada').waitFor();
+    ok(expenses.every(({ paid_amount }) => paid_amount === 10_000));
+  });
+};
+
+export default test;

@@ -1,0 +1,14 @@
+import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
+import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import type { Row } from '@/resource-list/contract/row';
+
+import type { SupplierPanelState } from './supplierPanelSlice';
+
+/** The expenses that the panel's texts and days let through. */
+export function filterSupplierLedgerRows(
+  expenses: readonly Row[],
+  { search, plate, from, to }: Pick<SupplierPanelState, 'search' | 'plate' | 'from' | 'to'>,
+): readonly Row[] {
+  const found = filterExpensesForSearch(expenses, search, plate);
+  return from || to ? found.filter((expense) => expenseRowInDateRange(expense, from, to)) : found;
+}

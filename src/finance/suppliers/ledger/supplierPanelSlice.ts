@@ -1,0 +1,32 @@
+import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+
+export type SupplierTab = 'all' | 'extra' | 'orders' | 'plans';
+
+/** What the user looks at in a supplier's panel; days are YYYY-MM-DD or empty. */
+export interface SupplierPanelState {
+  readonly tab: SupplierTab;
+  readonly search: string;
+  readonly plate: string;
+  readonly payStatus: ExpensePayStatus;
+  readonly from: string;
+  readonly to: string;
+}
+
+const FIRST: SupplierPanelState = { tab: 'all', search: '', plate: '', payStatus: 'all', from: '', to: '' };
+
+const supplierPanelSlice: ListSlice<{ readonly panels: Readonly<Record<string, SupplierPanelState>> }> = {
+  id: 'supplierPanels',
+  first: () => ({ panels: {} }),
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { panels: {} }),
+};
+
+export function panelOf(list: OpenList, supplierId: string): SupplierPanelState {
+  return list.read(supplierPanelSlice).panels[supplierId] ?? FIRST;
+}
+
+export function changePanel(list: OpenList, supplierId: string, change: Partial<SupplierPanelState>): void {
+  list.write(supplierPanelSlice, ({ panels }) => ({
+    panels: { ...panels, [supplierId]: { ...(panels[supplierId] ?? FIRST), ...change } },
+  }));
+}

@@ -1,0 +1,53 @@
+import { useEffect } from 'react';
+
+import { ObligationPayReview } from '@/finance/payments/settlement/ObligationPayReview';
+import { settlementAccounts } from '@/records/funding/settlementAccounts';
+import {
+  formatSupplierOrderPayLabel,
+  readOrderUnpaidTzs,
+  readStockOrderId,
+  sortSupplierOrdersOldestFirst,
+} from '@/records/orders/stockOrders';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+interface PayOrdersWindowProps {
+  readonly payee: string;
+  readonly orders: readonly Row[];
+  /** In shillings; null while nobody knows. */
+  readonly available: number | null;
+  onSettled(): void;
+}
+
+/** Pays the selected orders of one supplier, oldest first. */
+export function PayOrdersWindow({ payee, orders, available, onSettled }: PayOrdersWindowProps) {
+  const list = useOpenList();
+  const token = useListState((open) => open.opening().session.token);
+  const { rows, error } = useListState((open) => referenceList(open, 'bankAccounts'));
+  // Their balances change with every payment.
+  useEffect(() => void loadReferences(list, ['bankAccounts'], { priority: true, forced: true }), [list]);
+  const accounts = settlementAccounts(rows);
+  return (
+    <SheetWindow title="Pay orders" onClose={list.closeDialog}>
+      <FieldError message={error} />
+      <ObligationPayReview
+        token={token}
+        lines={sortSupplierOrdersOldestFirst(orders).map((order) => ({
+          id: readStockOrderId(order),
+          kind: 'stock_order',
+          label: formatSupplierOrderPayLabel(order),
+          outstanding: readOrderUnpaidTzs(order),
+        }))}
+        creditorName={payee}
+        supplierAvailable={available ?? 0}
+        cashAccounts={accounts.filter(({ kind }) => kind === 'cash')}
+        bankAccounts={accounts.filter(({ kind }) => kind === 'bank')}
+        onClose={list.closeDialog}
+        onSettled={onSettled}
+      />
+    </SheetWindow>
+  );
+}

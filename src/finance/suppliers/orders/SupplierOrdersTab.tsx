@@ -1,0 +1,238 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { personOptions } from '@/finance/orders/form/stockOrderOptions';
+import { BalanceAfterSelection } from '@/finance/orders/plans/BalanceAfterSelection';
+import { buildPlanStyles } from '@/finance/orders/plans/planStyles';
+import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
+import { groupOrdersByRegistrationName, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { exportPaidVoucher, exportSupplierOrders, type OrderExport, orderExportSlice } from './exportSupplierOrders';
+import { ORDER_FILES, OrderGroupCard } from './OrderGroupCard';
+import { openSupplierOrdersPay } from './payOrders';
+import {
+  changeOrders,
+  chooseScope,
+  loadSupplierOrders,
+  ordersOf,
+  selectedOrders,
+  selectOrders,
+  selectUnpaidSupplierOrders,
+  shownOrders,
+} from './supplierOrders';
+
+const HELP =
+  'Maagizo yamepangwa kwa jina la usajili kama yalivyoandikwa. Chagua jina, kisha lipa jina hilo. Gharama iliyounganishwa inalipwa moja kwa moja. / Orders are grouped by registration name exactly as written. Pay one registration name at a time. Linked expenses are marked paid automatically. Oldest orders are paid first if the balance is not enough.';
+const TOO_LITTLE =
+  'Supplier funds are not enough for this selection. Pay selected still opens. Use Cash/Bank or Selcom on the next screen; the supplier-funds channel is the only one blocked.';
+const SCOPES = [
+  { value: 'unpaid', label: 'Unpaid orders' },
+  { value: 'paid', label: 'Paid orders' },
+  { value: 'all', label: 'All orders' },
+] as const;
+const NONE_SHOWN = {
+  unpaid: 'No unpaid orders in this view. Switch to Paid orders or All orders to see the rest.',
+  paid: 'No paid orders in this view.',
+  all: 'No orders match this registration name.',
+};
+
+interface SupplierOrdersTabProps {
+  readonly supplier: Row;
+  /** What a payment changes beside the orders. */
+  readonly readAgain: ReadAgain;
+}
+
+/** A supplier's stock orders by registration name, and how they are paid. */
+export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildPlanStyles);
+  const supplierId = readSupplierId(supplier);
+  const supplierName = pickAuthorisedSupplierName(supplier);
+  const state = useListState((open) => ordersOf(open, supplierId));
+  const selected = useListState((open) => selectedOrders(open, supplierId));
+  const token = useListState((open) => open.opening().session.token);
+  const { isExporting } = useListState((open) => open.read(orderExportSlice));
+  const { balance, refresh } = useSupplierSelectedBalance(token, supplierId, supplierName);
+  const { orders, isLoading, isLoaded, error, scope, hasMore, total } = state;
+  const shown = shownOrders(state);
+  const sum = sumVerifiedOutstandingDebtTzs(selected);
+  const available = balance?.tzs.available ?? null;
+
+  useEffect(() => {
+    void loadSupplierOrders(list, supplierId, 'first');
+    void loadReferences(list, ['registrationNames']);
+  }, [list, supplierId]);
+
+  const payment = {
+    supplier,
+    available,
+    async readAgain() {
+      refresh();
+      await readAgain();
+    },
+  };
+  const exportAs = (choice: Pick<OrderExport, 'format' | 'unpaidOnly' | 'registrationName'>) =>
+    void exportSupplierOrders(list, { supplierId, supplierName, ...choice });
+  const pay = (wanted: readonly Row[]) => {
+    selectOrders(list, wanted);
+    openSupplierOrdersPay(list, payment);
+  };
+  return (
+    <View style={styles.panel}>
+      <FoldedHelp text={HELP}>
+        <FilterChips
+          label="Orders"
+          wraps
+          choices={SCOPES}
+          chosen={scope}
+          onChoose={(next) => chooseScope(list, supplierId, next)}
+        />
+      </FoldedHelp>
+      <View style={styles.card}>
+        <RegistrationFilter supplierId={supplierId} />
+        <OrderTools supplierId={supplierId} isExporting={isExporting} exportAs={exportAs} />
+        {selected.length > 0 && (
+          <BalanceAfterSelection available={available} label="Selected to pay" amount={sum} shortText={TOO_LITTLE} />
+        )}
+        <View style={styles.row}>
+          <ActionButton
+            label={
+              selected.length > 0
+                ? `Pay selected orders (${selected.length}) · ${formatMoneyWhole(sum)}`
+                : 'Pay selected orders'
+            }
+            disabled={selected.length === 0}
+            onPress={() => openSupplierOrdersPay(list, payment)}
+          />
+        </View>
+      </View>
+      {error !== '' && (
+        <View style={styles.row}>
+          <FieldError message={error} />
+          <ActionButton label="Retry" tone="plain" onPress={() => void loadSupplierOrders(list, supplierId, 'first')} />
+        </View>
+      )}
+      {!isLoaded && isLoading && <Text style={styles.hint}>Loading orders…</Text>}
+      {isLoaded && shown.length === 0 && (
+        <Text style={styles.hint}>
+          {orders.length > 0
+            ? NONE_SHOWN[scope]
+            : scope === 'unpaid'
+              ? 'No unpaid orders for this supplier.'
+              : 'No orders for this supplier.'}
+        </Text>
+      )}
+      {groupOrdersByRegistrationName(shown).map((group) => (
+        <OrderGroupCard
+          key={group.name}
+          group={group}
+          isExporting={isExporting}
+          onPay={() => pay(group.orders)}
+          onExport={(format, unpaidOnly) => exportAs({ format, unpaidOnly, registrationName: group.name })}
+        />
+      ))}
+      {hasMore && (
+        <View style={styles.row}>
+          <ActionButton
+            label={
+              isLoading
+                ? 'Loading more…'
+                : `Load more (${formatWhole(orders.length)} of ${formatWhole(Math.max(total, orders.length))})`
+            }
+            tone="plain"
+            disabled={isLoading}
+            onPress={() => void loadSupplierOrders(list, supplierId, 'next')}
+          />
+        </View>
+      )}
+      {isLoaded && (
+        <View style={styles.row}>
+          <SmallButton
+            label={isExporting ? 'Exporting…' : 'Export voucher for paid orders'}
+            disabled={isExporting || isLoading || !token}
+            onPress={() => void exportPaidVoucher(list, supplierId)}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
+  const list = useOpenList();
+  const { query } = useListState((open) => ordersOf(open, supplierId).registration);
+  const names = useListState((open) => referenceList(open, 'registrationNames').rows);
+  const choose = (registration: { id: string; query: string }) => changeOrders(list, supplierId, { registration });
+  return (
+    <View style={layout.filter}>
+      <TypeaheadSelect
+        {...FORM_TYPEAHEAD_PROPS}
+        showInitialOnFocus
+        maxVisible={25}
+        label="Registration name"
+        placeholder="Such as Neema Mushi"
+        hint="Chagua jina la usajili — si namba ya lori. / Pick registration name, not truck plate."
+        value={query}
+        options={personOptions(names)}
+        onChangeText={(text) => choose({ id: '', query: text })}
+        onSelect={({ id, label }) => choose({ id: String(id), query: label })}
+      />
+    </View>
+  );
+}
+
+interface OrderToolsProps {
+  readonly supplierId: string;
+  readonly isExporting: boolean;
+  exportAs(choice: Pick<OrderExport, 'format' | 'unpaidOnly'>): void;
+}
+
+function OrderTools({ supplierId, isExporting, exportAs }: OrderToolsProps) {
+  const list = useOpenList();
+  const styles = useStyles(buildPlanStyles);
+  const state = useListState((open) => ordersOf(open, supplierId));
+  const { registration, isLoading, orders } = state;
+  const isFiltered = (registration.id || registration.query.trim()) !== '';
+  const noFile = isExporting || isLoading || orders.length === 0;
+  return (
+    <View style={styles.row}>
+      <SmallButton
+        label={isFiltered ? 'Select all unpaid (filtered)' : 'Select all unpaid orders'}
+        disabled={isLoading}
+        onPress={() => selectUnpaidSupplierOrders(list, shownOrders({ ...state, scope: 'unpaid' }))}
+      />
+      <SmallButton label="Clear selection" onPress={() => selectOrders(list, [])} />
+      {isFiltered && (
+        <SmallButton
+          label="Clear reg. filter"
+          onPress={() => changeOrders(list, supplierId, { registration: { id: '', query: '' } })}
+        />
+      )}
+      {ORDER_FILES.map(({ label, ...choice }) => (
+        <SmallButton
+          key={label}
+          label={isExporting ? 'Exporting…' : label}
+          disabled={noFile}
+          onPress={() => exportAs(choice)}
+        />
+      ))}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({ filter: { maxWidth: 480, gap: PREMIUM_SPACE.xs } });

@@ -1,0 +1,40 @@
+import { showAlert } from '@/platform/dialogs';
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { loadSupplierOrders, selectedOrders, selectOrders } from './supplierOrders';
+
+const PayOrdersWindow = lazyPart(async () => (await import('./PayOrdersWindow')).PayOrdersWindow);
+
+interface OrderPayment {
+  readonly supplier: Row;
+  readonly available: number | null;
+  /** What a payment changes beside the orders. */
+  readonly readAgain: ReadAgain;
+}
+
+export function openSupplierOrdersPay(list: OpenList, { supplier, available, readAgain }: OrderPayment): void {
+  const supplierId = readSupplierId(supplier);
+  const orders = selectedOrders(list, supplierId);
+  if (orders.length === 0) {
+    void showAlert('No orders selected', 'Select one or more unpaid orders for this supplier first.');
+    return;
+  }
+  const settle = () => {
+    list.closeDialog();
+    selectOrders(list, []);
+    void loadSupplierOrders(list, supplierId, 'first');
+    void readAgain();
+  };
+  list.openDialog(
+    <PayOrdersWindow
+      payee={pickAuthorisedSupplierName(supplier) || 'Supplier'}
+      orders={orders}
+      available={available}
+      onSettled={settle}
+    />,
+  );
+}

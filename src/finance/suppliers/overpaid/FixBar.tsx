@@ -1,0 +1,26 @@
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { BottomBar } from '@/resource-list/frame/BottomBar';
+
+import { fixSelectedOverpayments, fixSlice, ledgerReader, suppliersToFix } from './fixOverpaid';
+
+/** While there are selected overpaid expenses; corrects those of one supplier at a time. */
+export function FixBar() {
+  const list = useOpenList();
+  const canFix = useListState((open) => open.opening().rights.canMutate);
+  const count = useListState((open) => suppliersToFix(open).reduce((sum, supplier) => sum + supplier.count, 0));
+  const { fixed } = useListState((open) => open.read(fixSlice));
+  if (!canFix || count === 0) return null;
+  const fix = () => {
+    const [first] = suppliersToFix(list);
+    if (first) void fixSelectedOverpayments(list, first.supplierId, ledgerReader(list, first.supplierId));
+  };
+  return (
+    <BottomBar
+      label={`Fix selected (${count})`}
+      busyLabel={fixed ? `Fixing… (${fixed.done}/${fixed.total})` : undefined}
+      spoken={`Fix ${count} selected overpaid expenses`}
+      tone="danger"
+      onPress={fix}
+    />
+  );
+}

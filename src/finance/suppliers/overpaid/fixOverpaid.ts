@@ -1,0 +1,190 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { expenseFixTargetPaidTzs } from '@/finance/expenses/payRules';
+import { showAlert } from '@/platform/dialogs';
+import {
+  expenseOverpaymentTzs,
+  isExpenseOverpaid,
+  rollupExpenseRowAmounts,
+  sumExpenseOverpaymentTzs,
+} from '@/records/expenses/expenseAmounts';
+import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { sendForm } from '@/resource-list/forms/sendForm';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import { ledgerOf, loadAllSupplierExpenses, supplierLedgerSlice } from '../ledger/supplierLedger';
+import { checkedRange } from '../payments/selectInRange';
+import { dropPaymentLines } from './paymentLines';
+
+interface FixState {
+  readonly fixSelection: ReadonlySet<string>;
+  readonly fixed: { readonly done: number; readonly total: number } | null;
+}
+
+const NOTHING: FixState = { fixSelection: new Set(), fixed: null };
+const MOST_NOTES = 3;
+const LABEL = fieldList('expense_name', 'expense_type');
+
+/** Overpaid expenses that are corrected together, of any supplier. */
+export const fixSlice: ListSlice<FixState> = {
+  id: 'overpaidFixes',
+  first: () => NOTHING,
+  follow: (_state, now, before) =>
+    now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
+};
+
+export const toggleFixSelected: RowAction = (list, expense) => {
+  const id = readExpenseId(expense);
+  list.write(fixSlice, ({ fixSelection }) => {
+    const next = new Set(fixSelection);
+    if (!next.delete(id)) next.add(id);
+    return { fixSelection: next };
+  });
+};
+
+export function clearFixSelection(list: OpenList): void {
+  list.write(fixSlice, { fixSelection: new Set() });
+}
+
+export function selectOverpaidExpenses(list: OpenList, expenses: readonly Row[]): void {
+  const ids = expenses.filter(isExpenseOverpaid).map(readExpenseId).filter(Boolean);
+  if (ids.length > 0)
+    list.write(fixSlice, ({ fixSelection }) => ({ fixSelection: new Set([...fixSelection, ...ids]) }));
+  else void showAlert('No expenses', 'No overpaid expenses to select.');
+}
+
+export function selectOverpaidExpensesInRange(
+  list: OpenList,
+  expenses: readonly Row[],
+  days: { readonly from: string; readonly to: string },
+): void {
+  const range = checkedRange(days.from, days.to);
+  if (!range) return;
+  const inRange = expenses.filter((expense) => expenseRowInDateRange(expense, range.from, range.to));
+  if (inRange.some((expense) => isExpenseOverpaid(expense) && readExpenseId(expense))) {
+    selectOverpaidExpenses(list, inRange);
+    return;
+  }
+  void showAlert(
+    'No overpaid expenses',
+    inRange.length === 0
+      ? 'No expenses in that date range.'
+      : `Kuna ${inRange.length} gharama kwenye kipindi, lakini hakuna zilizolipwa zaidi ya total.`,
+  );
+}
+
+/** Newest first. */
+export function selectedOverpaid(list: OpenList, supplierId: string): readonly Row[] {
+  const { fixSelection } = list.read(fixSlice);
+  if (fixSelection.size === 0) return NO_ROWS;
+  return ledgerOf(list, supplierId).rows.filter(
+    (expense) => fixSelection.has(readExpenseId(expense)) && isExpenseOverpaid(expense),
+  );
+}
+
+const NO_ROWS: readonly never[] = [];
+
+/** Every supplier with selected expenses, in the order in which their ledgers were opened. */
+export function suppliersToFix(list: OpenList): readonly { readonly supplierId: string; readonly count: number }[] {
+  return Object.keys(list.read(supplierLedgerSlice).ledgers)
+    .map((supplierId) => ({ supplierId, count: selectedOverpaid(list, supplierId).length }))
+    .filter(({ count }) => count > 0);
+}
+
+/** The payments of an expense end with this sum, however often it is sent. */
+function setPaid(token: string, expense: Row): Promise<unknown> {
+  const path = apiPath`/expense-payments/expense/${readExpenseId(expense)}/actual-paid`;
+  return mutateAuthedResource('PUT', path, token, { amount_paid: expenseFixTargetPaidTzs(expense) });
+}
+
+/** `readAgain` brings the supplier's expenses and figures. */
+export const fixExpenseOverpayment: RowAction = async (list, expense, readAgain) => {
+  const overpaid = expenseOverpaymentTzs(expense);
+  const target = expenseFixTargetPaidTzs(expense);
+  if (!list.opening().rights.canMutate || !readExpenseId(expense) || overpaid === 0 || target < 0) return;
+  const { paid } = rollupExpenseRowAmounts(expense);
+  const question = `Set paid to exact expense total ${formatMoneyWhole(target)}? (currently paid ${formatMoneyWhole(paid)}, extra ${formatMoneyWhole(overpaid)}). Extra payment rows will be trimmed or removed.`;
+  if (!(await confirmAction('Fix extra payment', question, { confirmText: 'Fix to exact' }))) return;
+  await sendForm(list, {
+    send: (token) => setPaid(token, expense),
+    saved: () => dropPaymentLines(list, readExpenseId(expense)),
+    readAgain,
+    success: () => ['Fixed', 'Expense payments now match the exact total.'],
+    failure: ['Failed', 'Could not fix overpayment.'],
+  });
+};
+
+interface FailedFix {
+  readonly expense: Row;
+  readonly error: unknown;
+}
+
+/** One after another; the ones that fail don't keep the others from being corrected. */
+export async function fixSelectedOverpayments(list: OpenList, supplierId: string, readAgain: ReadAgain): Promise<void> {
+  const expenses = selectedOverpaid(list, supplierId);
+  if (!list.opening().rights.canMutate || !supplierId) return;
+  if (expenses.length === 0) {
+    void showAlert('No expenses selected', 'Select one or more overpaid expenses first.');
+    return;
+  }
+  const extra = formatMoneyWhole(sumExpenseOverpaymentTzs(expenses));
+  const question = `Fix ${expenses.length} expense(s)? Total extra to trim: ${extra}. Each will be set to its exact total.`;
+  if (!(await confirmAction('Fix all selected', question, { confirmText: 'Fix all' }))) return;
+  await sendForm(list, {
+    async send(token) {
+      const checkSession = sessionCheck();
+      const failures: FailedFix[] = [];
+      for (const [index, expense] of expenses.entries()) {
+        list.write(fixSlice, { fixed: { done: index, total: expenses.length } });
+        try {
+          await setPaid(token, expense);
+          dropPaymentLines(list, readExpenseId(expense));
+        } catch (error) {
+          checkSession();
+          failures.push({ expense, error });
+        }
+      }
+      const tried = new Set(expenses.map(readExpenseId));
+      list.write(fixSlice, ({ fixSelection }) => ({
+        fixed: null,
+        fixSelection: new Set([...fixSelection].filter((id) => !tried.has(id))),
+      }));
+      return failures;
+    },
+    readAgain,
+    success(failures) {
+      const failed = failures.filter((failure) => !isFixedAfterAll(list, supplierId, failure));
+      const fixed = expenses.length - failed.length;
+      if (failed.length === 0) return ['Fixed', `${fixed} expense(s) now match exact totals.`];
+      const notes = failed.slice(0, MOST_NOTES).map(({ expense, error }) => {
+        const label = firstFilledText(expense, LABEL) || readExpenseId(expense).slice(0, 8);
+        return `${label}: ${parseApiError(error, 'Failed')}`;
+      });
+      return ['Partial fix', `${fixed} fixed, ${failed.length} failed.\n\n${notes.join('\n')}`];
+    },
+    failure: ['Failed', 'Could not fix overpayment.'],
+  });
+}
+
+/** One whose answer was lost may have been corrected: the ledger was read again since. */
+function isFixedAfterAll(list: OpenList, supplierId: string, { expense, error }: FailedFix): boolean {
+  const { rows, isComplete } = ledgerOf(list, supplierId);
+  const now = rows.find((row) => readExpenseId(row) === readExpenseId(expense));
+  return !isClearRefusal(error) && isComplete && now !== undefined && !isExpenseOverpaid(now);
+}
+
+/** What a correction outside of the supplier's panel reads again. */
+export function ledgerReader(list: OpenList, supplierId: string): ReadAgain {
+  return async () => {
+    await loadAllSupplierExpenses(list, supplierId, { forced: true });
+  };
+}

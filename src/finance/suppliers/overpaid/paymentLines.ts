@@ -1,0 +1,44 @@
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+
+type Lines = Loaded<readonly JsonRecord[]>;
+
+/** The payments that were recorded for single expenses, by the expense's id; none while nobody has asked. */
+const paymentLineSlice: ListSlice<{ readonly lines: Readonly<Record<string, Lines | undefined>> }> = {
+  id: 'expensePaymentLines',
+  first: () => ({ lines: {} }),
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lines: {} }),
+};
+
+export function paymentLinesOf(list: OpenList, expenseId: string): Lines | undefined {
+  return list.read(paymentLineSlice).lines[expenseId];
+}
+
+function put(list: OpenList, expenseId: string, next: Lines | undefined): void {
+  list.write(paymentLineSlice, ({ lines }) => ({ lines: { ...lines, [expenseId]: next } }));
+}
+
+/** After a correction: whoever shows them asks again. */
+export function dropPaymentLines(list: OpenList, expenseId: string): void {
+  put(list, expenseId, undefined);
+}
+
+export async function loadExpensePaymentLines(list: OpenList, expenseId: string): Promise<void> {
+  const { token } = list.opening().session;
+  const before = paymentLinesOf(list, expenseId);
+  if (!token || !expenseId || before?.status === 'loading') return;
+  const asked: Lines = { ...LOADING };
+  put(list, expenseId, asked);
+  const path = apiPath`/expense-payments/expense/${expenseId}`;
+  const next: Lines = await fetchAuthedResource(path, token, { timeoutMs: 20_000 }).then(
+    (reply) => ready(normalizeApiListResponse(reply)),
+    (error) => failed(before ?? LOADING, parseApiError(error, 'Could not load payment lines.')),
+  );
+  // Dropped, or asked for anew, in the meantime.
+  if (paymentLinesOf(list, expenseId) === asked) put(list, expenseId, next);
+}

@@ -1,0 +1,63 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import {
+  startSupplierExpenseComposer,
+  supplierExpenseForm,
+  toggleSupplierExpenseComposer,
+} from '../composer/supplierComposer';
+
+const SupplierExpenseComposer = lazyPart(
+  async () => (await import('../composer/SupplierExpenseComposer')).SupplierExpenseComposer,
+);
+
+const HELP =
+  'Ongeza gharama: chagua Route ID (kutoka Trips), aina ya gharama, kiasi (total = idadi × bei). / Add: route UUID, type, qty × price = total.';
+
+interface BillPostingProps {
+  readonly supplier: Row;
+  /** What a posted bill has changed. */
+  readonly readAgain: ReadAgain;
+}
+
+/** The ways to post a supplier's bills. */
+export function BillPosting({ supplier, readAgain }: BillPostingProps) {
+  const list = useOpenList();
+  const { flags, rights, props } = useListState((open) => open.opening());
+  const { isOpen } = useListState((open) => supplierExpenseForm(open, supplier).state);
+  const disabled = useListState(isSending);
+  if (!flags.isSuppliersListExact || !rights.canMutate) return null;
+  const { onOpenModule } = props;
+  return (
+    <>
+      <FoldedHelp text={HELP}>
+        <View style={styles.buttons}>
+          <SmallButton
+            label={isOpen ? 'Hide new expense' : '+ Add expense'}
+            disabled={disabled}
+            onPress={() => toggleSupplierExpenseComposer(list, supplier)}
+          />
+          <SmallButton
+            label="Batch post (multi-truck)"
+            disabled={disabled}
+            onPress={() => startSupplierExpenseComposer(list, supplier, 'batch')}
+          />
+          {onOpenModule && <SmallButton label="Fungua Trips" onPress={() => onOpenModule('trips')} />}
+        </View>
+      </FoldedHelp>
+      {isOpen && <SupplierExpenseComposer supplier={supplier} readAgain={readAgain} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,208 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
+import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { ReadAgain } from '@/resource-list/contract/cardHeader';
+import type { Row } from '@/resource-list/contract/row';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { exportSlice } from '@/resource-list/exports/runExport';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { exportSupplierExpenses, type SupplierFileFormat } from '../details/supplierFiles';
+import { LedgerList } from '../ledger/LedgerList';
+import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { panelOf, type SupplierTab } from '../ledger/supplierPanelSlice';
+import { changeOrders, ordersOf } from '../orders/supplierOrders';
+import { ExtraPayment } from '../overpaid/ExtraPayment';
+import { FixTools } from '../overpaid/FixTools';
+import { PayTools } from '../payments/PayTools';
+import { payProgressSlice } from '../payments/recordPayments';
+import { BillPosting } from './BillPosting';
+import { openSupplierTab } from './openSupplierTab';
+
+const SupplierOrdersTab = lazyPart(async () => (await import('../orders/SupplierOrdersTab')).SupplierOrdersTab);
+const PaymentPlans = lazyPart(
+  async () => (await import('@/finance/orders/plans/OrderPaymentPlansPanel')).OrderPaymentPlansPanel,
+);
+
+interface SupplierPanelProps {
+  readonly supplier: Row;
+  /** Reads the supplier's funds and figures again; the panel reads its own expenses and orders itself. */
+  readonly readAgain: ReadAgain;
+}
+
+/** What an opened supplier is owed and how it is paid: its expenses, extra payments, orders and payment plans. */
+export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
+  const list = useOpenList();
+  const supplierId = readSupplierId(supplier);
+  const { tab } = useListState((open) => panelOf(open, supplierId));
+  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const payments = useListState((open) => open.read(payProgressSlice).payments);
+
+  useEffect(() => {
+    void loadAllSupplierExpenses(list, supplierId);
+    void loadReferences(list, ['expenseTypes']);
+  }, [list, supplierId]);
+
+  // The bar at the lower edge pays for suppliers whose panels are open.
+  const readFigures = useEffectEvent(readAgain);
+  const [paidBefore] = useState(payments);
+  useEffect(() => {
+    if (payments !== paidBefore) void readFigures();
+  }, [payments, paidBefore]);
+
+  const readAll = async () => {
+    await Promise.all([loadAllSupplierExpenses(list, supplierId, { forced: true }), readAgain()]);
+  };
+  return (
+    <View style={layout.panel}>
+      <LedgerHead supplierId={supplierId} />
+      <BillPosting supplier={supplier} readAgain={readAll} />
+      <Tabs supplier={supplier} canMutate={canMutate} />
+      {tab === 'all' && canMutate && <PayTools supplierId={supplierId} />}
+      {tab === 'extra' && <FixTools supplierId={supplierId} readAgain={readAll} />}
+      {tab === 'orders' && <SupplierOrdersTab supplier={supplier} readAgain={readAll} />}
+      <PlansTab supplier={supplier} isOpen={tab === 'plans'} readAgain={readAll} />
+      {(tab === 'all' || tab === 'extra') && (
+        <LedgerList
+          supplierId={supplierId}
+          readAgain={readAll}
+          exportButtons={<ExportButtons supplier={supplier} />}
+          renderExtra={(expense): ReactNode => <ExtraPayment expense={expense} readAgain={readAll} />}
+        />
+      )}
+    </View>
+  );
+}
+
+/** How many of the expenses are here, and the way to the rest. */
+function LedgerHead({ supplierId }: { readonly supplierId: string }) {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { rows, total, isLoading, isComplete } = useListState((open) => ledgerOf(open, supplierId));
+  const [n, m] = [rows.length, total ?? 0];
+  const more = () => void loadAllSupplierExpenses(list, supplierId);
+  const all = m > n ? ` of ${formatWhole(m)}` : m > 0 ? ` (${formatWhole(m)} total)` : '';
+  return (
+    <View style={layout.row}>
+      <Text style={styles.head}>{`Gharama zote / All expenses: showing ${formatWhole(n)}${all}`}</Text>
+      {isLoading && (
+        <Text aria-live="polite" style={styles.note}>
+          {`Loading ${formatWhole(n)} / ${m > 0 ? formatWhole(m) : '…'}…`}
+        </Text>
+      )}
+      {!isLoading && !isComplete && n > 0 && n < m && (
+        <>
+          <SmallButton label={`Load more (${formatWhole(n)} / ${formatWhole(m)})`} onPress={more} />
+          <SmallButton label={`Load all (${formatWhole(m)})`} onPress={more} />
+        </>
+      )}
+    </View>
+  );
+}
+
+interface TabsProps {
+  readonly supplier: Row;
+  readonly canMutate: boolean;
+}
+
+function Tabs({ supplier, canMutate }: TabsProps) {
+  const list = useOpenList();
+  const supplierId = readSupplierId(supplier);
+  const { tab } = useListState((open) => panelOf(open, supplierId));
+  const { rows } = useListState((open) => ledgerOf(open, supplierId));
+  const { orders } = useListState((open) => ordersOf(open, supplierId));
+  const overpaid = rows.filter(isExpenseOverpaid);
+  const extra = overpaid.length > 0 ? ` · ${formatMoneyWhole(sumExpenseOverpaymentTzs(overpaid))}` : '';
+  const tabs: readonly { readonly id: SupplierTab; readonly label: string }[] = [
+    { id: 'all', label: `All expenses (${formatWhole(rows.length)})` },
+    { id: 'extra', label: `Extra payments (${formatWhole(overpaid.length)}${extra})` },
+    ...(canMutate
+      ? [{ id: 'orders', label: `Pay orders (${formatWhole(orders.filter(isSupplierOrderPayable).length)})` } as const]
+      : []),
+    { id: 'plans', label: 'Payment plans' },
+  ];
+  return (
+    <FilterChipRow label="Supplier" wraps>
+      {tabs.map(({ id, label }) => (
+        <FilterChip key={id} label={label} selected={id === tab} onPress={() => openSupplierTab(list, supplier, id)} />
+      ))}
+    </FilterChipRow>
+  );
+}
+
+interface PlansTabProps {
+  readonly supplier: Row;
+  readonly isOpen: boolean;
+  readonly readAgain: ReadAgain;
+}
+
+/** Keeps what was chosen in it while another tab is open. */
+function PlansTab({ supplier, isOpen, readAgain }: PlansTabProps) {
+  const list = useOpenList();
+  const supplierId = readSupplierId(supplier);
+  const name = pickAuthorisedSupplierName(supplier);
+  const token = useListState((open) => open.opening().session.token);
+  const canMutate = useListState((open) => open.opening().rights.canMutate);
+  const { registration, planStatus } = useListState((open) => ordersOf(open, supplierId));
+  const [wasOpen, setWasOpen] = useState(isOpen);
+  if (isOpen && !wasOpen) setWasOpen(true);
+  if (!wasOpen) return null;
+  return (
+    <PaymentPlans
+      token={token}
+      canMutate={canMutate}
+      visible={isOpen}
+      moduleMode
+      lockSupplierFilter
+      filterSupplierId={supplierId}
+      filterSupplierQuery={name}
+      supplierOptions={[{ id: supplierId, label: name || supplierId }]}
+      initialRegistrationQuery={registration.query}
+      statusFilter={planStatus}
+      onStatusFilterChange={(status) => changeOrders(list, supplierId, { planStatus: status })}
+      onPosted={() => void readAgain()}
+    />
+  );
+}
+
+function ExportButtons({ supplier }: Pick<SupplierPanelProps, 'supplier'>) {
+  const list = useOpenList();
+  const { payStatus } = useListState((open) => panelOf(open, readSupplierId(supplier)));
+  const isExporting = useListState((open) => open.read(exportSlice).running !== null);
+  const which = payStatus === 'all' ? '' : `${payStatus} `;
+  const share = (format: SupplierFileFormat) => void exportSupplierExpenses(list, supplier, format);
+  return (
+    <View style={layout.row}>
+      <SmallButton
+        label={isExporting ? 'Exporting…' : `Export ${which}PDF`}
+        disabled={isExporting}
+        onPress={() => share('pdf')}
+      />
+      <SmallButton
+        label={isExporting ? 'Exporting…' : `Export ${which}Excel`}
+        disabled={isExporting}
+        onPress={() => share('xlsx')}
+      />
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  panel: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.md },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.md },
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    head: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    note: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+  });

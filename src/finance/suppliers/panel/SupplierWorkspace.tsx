@@ -1,0 +1,31 @@
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { RowViewProps } from '@/resource-list/contract/recordKind';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { loadSupplierDetail } from '../details/supplierDetail';
+import { FixBar } from '../overpaid/FixBar';
+import { PayBar } from '../payments/PayBar';
+
+const SupplierPanel = lazyPart(async () => (await import('./SupplierPanel')).SupplierPanel);
+
+/** Below the details of a supplier in the directory; other lists of suppliers only show them. */
+export function SupplierWorkspace({ row }: RowViewProps) {
+  const list = useOpenList();
+  const isDirectory = useListState((open) => open.opening().flags.isSuppliersListExact);
+  const readAgain = async () => {
+    list.reloadSoon();
+    await loadSupplierDetail(list, readSupplierId(row), true);
+  };
+  return isDirectory && <SupplierPanel supplier={row} readAgain={readAgain} />;
+}
+
+/** What can be done with the selected expenses of all suppliers. */
+export function SupplierBars() {
+  return (
+    <>
+      <FixBar />
+      <PayBar />
+    </>
+  );
+}

@@ -1,0 +1,23 @@
+import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+
+import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
+import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
+import { focusSupplierFromCatalogue } from '../list/supplierFocus';
+
+/** Also for links to a tab from elsewhere in the supplier's details. */
+export function openSupplierTab(list: OpenList, supplier: Row, tab: SupplierTab): void {
+  const supplierId = readSupplierId(supplier);
+  if (!supplierId) return;
+  changePanel(list, supplierId, { tab });
+  // Payments may have been recorded elsewhere since the expenses were read.
+  if (tab === 'extra') void loadAllSupplierExpenses(list, supplierId, { forced: true });
+  if (tab === 'plans') {
+    focusSupplierFromCatalogue(
+      list,
+      { id: supplierId, name: pickAuthorisedSupplierName(supplier), subtitle: '', raw: supplier },
+      tab,
+    );
+  }
+}

@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { leadingDay } from '@/core/time/leadingDay';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+
+interface Range {
+  readonly from: string;
+  readonly to: string;
+}
+
+interface DayRangeProps {
+  readonly range: Range;
+  onChange(range: Range): void;
+}
+
+/** By expense date. Where days are typed, only whole ones filter: half a date would hide rows. */
+export function DayRange({ range, onChange }: DayRangeProps) {
+  const [typed, setTyped] = useState<Range>(range);
+  // Days that were cleared or set elsewhere.
+  const isOwn = leadingDay(typed.from) === range.from && leadingDay(typed.to) === range.to;
+  const shown = isOwn ? typed : range;
+  const type = (change: Partial<Range>) => {
+    const next = { from: shown.from, to: shown.to, ...change };
+    setTyped(next);
+    onChange({ from: leadingDay(next.from), to: leadingDay(next.to) });
+  };
+  return (
+    <View style={styles.days}>
+      <View style={styles.day}>
+        <DatePickField
+          label="From (expense date)"
+          value={shown.from}
+          onChange={(from) => type({ from })}
+          allowEmpty
+          emptyLabel="Any date"
+        />
+      </View>
+      <View style={styles.day}>
+        <DatePickField
+          label="To (expense date)"
+          value={shown.to}
+          onChange={(to) => type({ to })}
+          allowEmpty
+          emptyLabel="Any date"
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  days: { flexShrink: 1, width: 480, maxWidth: '100%', flexDirection: 'row', gap: PREMIUM_SPACE.md },
+  day: { flex: 1 },
+});

@@ -1,0 +1,103 @@
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { expenseTypeOptions } from '@/finance/expenses/list/expenseTypeOptions';
+import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/expenseLabels';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FormDate } from '@/resource-list/forms/FormAmount';
+import { FormHelp } from '@/resource-list/forms/FormBox';
+import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+
+import { payFilterSlice } from './payFilter';
+import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
+import { payProgressSlice, recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
+
+const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD };
+
+/** Records the selected expenses as paid in full, on one day. */
+export function RecordPaymentsWindow() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  const { height } = useWindowDimensions();
+  const rows = useListState(selectedPayRows);
+  const isBusy = useListState(isSending);
+  const { done, total } = useListState((open) => open.read(payProgressSlice));
+  const { supplierText } = useListState((open) => open.read(payFilterSlice));
+  const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
+  const types = useListState(expenseTypeOptions);
+  return (
+    <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
+      <FormHelp
+        text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplierText.trim() || '—'}`}
+      />
+      <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumToPay(rows))}`}</Text>
+      <ScrollView
+        nestedScrollEnabled
+        style={[styles.rows, { maxHeight: Math.min(360, height * 0.32) }]}
+        contentContainerStyle={styles.content}
+      >
+        <ShownInParts
+          items={rows}
+          renderItem={(row) => (
+            <View key={row.id} style={styles.row}>
+              <Text numberOfLines={2} style={styles.label}>
+                {labelOf(row, isMonthly, types)}
+              </Text>
+              <Text style={styles.amount}>{`Pay ${formatMoneyWhole(row.unpaid)}`}</Text>
+            </View>
+          )}
+        />
+      </ScrollView>
+      <FieldsBeside>
+        <FormDate {...FORM} field="payment_date" label="Payment date" />
+        <FormText {...FORM} field="description" label="Description (optional)" />
+      </FieldsBeside>
+      <View style={styles.buttons}>
+        <ActionButton
+          label={isBusy ? `Saving… (${done}/${total})` : 'Record payments'}
+          disabled={isBusy || rows.length === 0}
+          onPress={() => void recordSupplierExpensePayments(list)}
+        />
+        <ActionButton label="Cancel" tone="plain" disabled={isBusy} onPress={list.closeDialog} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+function labelOf({ id, expense }: SupplierPayRow, isMonthly: boolean, types: readonly ExpenseTypeOption[]): string {
+  const name = isMonthly ? fieldText(expense.expense_name) || 'Expense' : resolveExpenseTypeDisplayName(expense, types);
+  return joinFilled([name, readTruckNumber(expense)], ' · ') || id.slice(0, 8);
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    total: {
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      fontSize: PREMIUM_TYPE.section,
+      fontWeight: '800',
+      color: palette.ink,
+      backgroundColor: palette.accentSoft,
+    },
+    rows: { flexGrow: 0, borderWidth: 1, borderColor: palette.line, borderRadius: PREMIUM_RADIUS.control },
+    content: { gap: PREMIUM_SPACE.xs, padding: PREMIUM_SPACE.sm },
+    row: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      justifyContent: 'space-between',
+      columnGap: PREMIUM_SPACE.md,
+      paddingVertical: 2,
+    },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.ink },
+    amount: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  });

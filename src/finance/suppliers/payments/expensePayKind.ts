@@ -1,0 +1,25 @@
+import { readExpenseId } from '@/records/expenses/expenseId';
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+import { isSending } from '@/resource-list/forms/sendForm';
+
+import { PayBar } from './PayBar';
+import { payFilterRows } from './payFilter';
+import { isSelectedToPay, payableTest, togglePaySelected } from './paySelection';
+import { SupplierBatchBar } from './SupplierBatchBar';
+
+/** What every list of expenses has beside its own: many of them are paid at once. */
+export const expensePayKind: RecordKind = {
+  id: 'expensePay',
+  fits: (flags) => flags.isExpenseLikeEndpoint,
+  rows: payFilterRows,
+  header: { filters: SupplierBatchBar },
+  bars: PayBar,
+  card: {
+    buttons: 1,
+    header(expense, list) {
+      if (!readExpenseId(expense) || !payableTest(list)(expense)) return {};
+      const label = isSelectedToPay(list, expense) ? 'Unselect' : 'Select';
+      return { actions: [{ name: 'pay', run: togglePaySelected, label, disabled: isSending(list), keepsCard: true }] };
+    },
+  },
+};

@@ -1,0 +1,23 @@
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { showAlert } from '@/platform/dialogs';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { loadReferences } from '@/resource-list/engine/referenceLists';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { selectedPayRows } from './paySelection';
+import { supplierPaymentForms } from './recordPayments';
+
+const RecordPaymentsWindow = lazyPart(async () => (await import('./RecordPaymentsWindow')).RecordPaymentsWindow);
+
+export function openSupplierPayment(list: OpenList): void {
+  if (!list.opening().rights.canMutate || isSending(list)) return;
+  if (selectedPayRows(list).length === 0) {
+    void showAlert('No expenses selected', 'Select one or more unpaid expenses for this supplier first.');
+    return;
+  }
+  void loadReferences(list, ['expenseTypes']);
+  supplierPaymentForms.at(list, NEW_RECORD).open({ payment_date: localTodayYmd(), description: '' });
+  list.openDialog(<RecordPaymentsWindow />);
+}

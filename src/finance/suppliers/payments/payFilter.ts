@@ -1,0 +1,47 @@
+import { expenseRowInDateRange } from '@/records/expenses/expenseDates';
+import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { RowStages } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
+
+import { clearPaySelection } from './paySelection';
+
+/** Whose expenses of which days an expense list shows, so that they can be paid together. */
+interface PayFilter {
+  /** Of a picked supplier; a typed name alone has no id. */
+  readonly supplierId: string;
+  readonly supplierText: string;
+  /** YYYY-MM-DD or empty. */
+  readonly from: string;
+  readonly to: string;
+}
+
+const NO_FILTER: PayFilter = { supplierId: '', supplierText: '', from: '', to: '' };
+
+export const payFilterSlice: ListSlice<PayFilter> = {
+  id: 'supplierPayFilter',
+  first: () => NO_FILTER,
+  follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NO_FILTER),
+};
+
+/** Another supplier empties the selection: nobody else's bills are paid along with his. */
+export function filterBySupplier(list: OpenList, supplierId: string, supplierText: string): void {
+  const { supplierId: before } = list.read(payFilterSlice);
+  list.write(payFilterSlice, { supplierId, supplierText });
+  if (supplierId !== before) clearPaySelection(list);
+}
+
+/** What the filter lets through. */
+export function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilter): readonly Row[] {
+  const wanted = supplierId.trim().toLowerCase();
+  if (!wanted && !from && !to) return expenses;
+  return expenses.filter(
+    (expense) =>
+      (!wanted || readExpenseSupplierId(expense).toLowerCase() === wanted) && expenseRowInDateRange(expense, from, to),
+  );
+}
+
+export const payFilterRows: RowStages<PayFilter> = {
+  inputs: (list) => list.read(payFilterSlice),
+  filter: ofPayFilter,
+};

@@ -1,0 +1,119 @@
+import { keepWhile } from '@/core/json/keepWhile';
+import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthlyExpenses';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+
+import { type SupplierLedger, supplierLedgerSlice } from '../ledger/supplierLedger';
+
+interface PaySelection {
+  /** Ids in the order in which they were selected. They stay while filters hide their rows. */
+  readonly supplierPaySelection: ReadonlySet<string>;
+  /** Expenses that were selected on the server's word, and that the list itself may not have loaded. */
+  readonly found: readonly Row[];
+  /** How many expenses of the chosen days can't be paid with the others. */
+  readonly skipNote: string;
+  /** Whose last payment had no clear answer, and whose balances couldn't be read since then. */
+  readonly unread: readonly SupplierPayRow[];
+}
+
+/** An expense that is paid in full. */
+export interface SupplierPayRow {
+  readonly id: string;
+  readonly expense: Row;
+  readonly unpaid: number;
+}
+
+const NOTHING: PaySelection = { supplierPaySelection: new Set(), found: [], skipNote: '', unread: [] };
+
+export const paySelectionSlice: ListSlice<PaySelection> = {
+  id: 'supplierPaySelection',
+  first: () => NOTHING,
+  follow: (_state, now, before) =>
+    now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : NOTHING,
+};
+
+export type PayableTest = (expense: Row) => boolean;
+
+export function payableTest(list: OpenList): PayableTest {
+  const { isIndirectExpensesEndpoint } = list.opening().flags;
+  return isIndirectExpensesEndpoint ? isMonthlyExpenseSupplierPayable : isRouteExpenseSupplierPayable;
+}
+
+export function isSelectedToPay(list: OpenList, expense: Row): boolean {
+  return list.read(paySelectionSlice).supplierPaySelection.has(readExpenseId(expense));
+}
+
+export const togglePaySelected: RowAction = (list, expense) => {
+  const id = readExpenseId(expense);
+  if (!id) return;
+  list.write(paySelectionSlice, ({ supplierPaySelection }) => {
+    const others = [...supplierPaySelection].filter((other) => other !== id);
+    return { supplierPaySelection: new Set(supplierPaySelection.has(id) ? others : [...others, id]) };
+  });
+};
+
+export function clearPaySelection(list: OpenList): void {
+  list.write(paySelectionSlice, { supplierPaySelection: new Set(), found: [], skipNote: '' });
+}
+
+/** Adds to what is selected, or takes its place. */
+export function selectToPay(list: OpenList, expenses: readonly Row[], how: 'add' | 'replace'): void {
+  const ids = expenses.map(readExpenseId).filter(Boolean);
+  list.write(paySelectionSlice, ({ supplierPaySelection }) => ({
+    supplierPaySelection: new Set(how === 'add' ? [...supplierPaySelection, ...ids] : ids),
+    skipNote: '',
+    ...(how === 'replace' && { found: expenses }),
+  }));
+}
+
+export function unselectPaid(list: OpenList, ids: ReadonlySet<string>): void {
+  list.write(paySelectionSlice, ({ supplierPaySelection }) => ({
+    supplierPaySelection: new Set([...supplierPaySelection].filter((id) => !ids.has(id))),
+  }));
+}
+
+/**
+ * What the bars, the dialog and the payment are about: every selected expense that is known and still payable,
+ * wherever it is listed. The list's own rows are newer than what was found earlier.
+ */
+export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
+  const { flags } = list.opening();
+  const { supplierPaySelection, found } = list.read(paySelectionSlice);
+  if (!flags.usesSupplierPayTools || supplierPaySelection.size === 0) return NO_ROWS;
+  // Rows of a list of suppliers are no expenses.
+  const loaded = flags.isExpenseLikeEndpoint ? list.rows('loaded') : NO_ROWS;
+  const { ledgers } = list.read(supplierLedgerSlice);
+  return payRowsOf(supplierPaySelection, payableTest(list), loaded, ledgers, found);
+}
+
+const NO_ROWS: readonly never[] = [];
+
+const payRowsOf = keepWhile(
+  (
+    selection: ReadonlySet<string>,
+    isPayable: PayableTest,
+    loaded: readonly Row[],
+    ledgers: Readonly<Record<string, SupplierLedger>>,
+    found: readonly Row[],
+  ): readonly SupplierPayRow[] => {
+    const known = new Map<string, Row>();
+    for (const rows of [loaded, ...Object.values(ledgers).map(({ rows: owed }) => owed), found]) {
+      if (known.size === selection.size) break;
+      for (const row of rows) {
+        const id = readExpenseId(row);
+        if (selection.has(id) && !known.has(id)) known.set(id, row);
+      }
+    }
+    return [...selection].flatMap((id) => {
+      const expense = known.get(id);
+      return expense && isPayable(expense) ? [{ id, expense, unpaid: routeExpenseUnpaidBalanceTzs(expense) }] : [];
+    });
+  },
+);
+
+export function sumToPay(rows: readonly SupplierPayRow[]): number {
+  return rows.reduce((sum, { unpaid }) => sum + unpaid, 0);
+}

@@ -1,0 +1,48 @@
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useListState } from '@/resource-list/engine/useOpenList';
+import { isSending } from '@/resource-list/forms/sendForm';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+interface BottomBarProps {
+  readonly label: string;
+  /** While something is being written. */
+  readonly busyLabel?: string;
+  readonly spoken: string;
+  readonly tone?: 'primary' | 'danger';
+  onPress(): void;
+}
+
+/** Stays at the lower edge while rows are selected: what can be done with all of them. */
+export function BottomBar({ label, busyLabel = 'Please wait…', spoken, tone, onPress }: BottomBarProps) {
+  const styles = useStyles(buildStyles);
+  const { bottom } = useSafeAreaInsets();
+  const isBusy = useListState(isSending);
+  return (
+    <View style={[styles.bar, { paddingBottom: Math.max(bottom, PREMIUM_SPACE.sm) }]}>
+      <ActionButton
+        label={isBusy ? busyLabel : label}
+        accessibilityLabel={spoken}
+        tone={tone}
+        disabled={isBusy}
+        style={styles.button}
+        onPress={onPress}
+      />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: {
+      paddingTop: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    button: { alignSelf: 'center', width: '100%', maxWidth: 480 },
+  });
