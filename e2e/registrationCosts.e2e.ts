@@ -105,7 +105,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Load expenses' }).click();
     await page.getByPlaceholder('Search type, supplier, narration, date…').fill('diesel');
     await page.getByText(`Route expenses (${fuel.length})`).waitFor();
-    equal(await page.getByRole('group', { name: 'Expense Diesel' }).count(), fuel.length);
+    const shown = page.getByRole('group', { name: 'Expense Diesel' });
+    await shown.nth(fuel.length - 1).waitFor();
+    equal(await shown.count(), fuel.length);
   });
 };
 
