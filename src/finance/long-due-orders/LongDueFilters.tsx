@@ -30,7 +30,7 @@ const FORMATS = ['PDF', 'Excel'] as const;
 /** What stands above the orders. */
 export function LongDueFilters({ desk, state, shown, sections, filters, onFilter }: LongDueFiltersProps) {
   const styles = useStyles(buildStyles);
-  const { orders, isLoading, isPaying, isOutdated, selection, error } = state;
+  const { orders, isLoading, isLoaded, isPaying, isOutdated, selection, error } = state;
   const [isExporting, setExporting] = useState(false);
   const options = supplierOptions(orders);
   const picked = options.find(({ id }) => id === filters.supplierId);
@@ -58,7 +58,7 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
           showInitialOnFocus
           showLoadingWhenEmpty={false}
           maxVisible={40}
-          hint={supplierHint(options.length, isLoading, picked?.label)}
+          hint={supplierHint(options.length, state, picked?.label)}
           containerStyle={styles.field}
         />
         <FormTextField
@@ -81,9 +81,11 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
         />
         <FilterChips label="Due" choices={DUE_AGES} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
       </View>
-      <Text style={styles.sum}>
-        {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
-      </Text>
+      {isLoaded && (
+        <Text style={styles.sum}>
+          {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
+        </Text>
+      )}
       <View style={styles.buttons}>
         <ActionButton
           label="Select all shown"
@@ -124,10 +126,15 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
   );
 }
 
-function supplierHint(count: number, isLoading: boolean, picked: string | undefined): string | undefined {
+function supplierHint(
+  count: number,
+  { isLoading, isLoaded }: LongDueState,
+  picked: string | undefined,
+): string | undefined {
   if (picked) return `Supplier: ${picked}`;
   if (count > 0) return undefined;
-  return isLoading ? 'Loading suppliers…' : 'No supplier name matches unpaid orders.';
+  if (isLoading) return 'Loading suppliers…';
+  return isLoaded ? 'No supplier name matches unpaid orders.' : undefined;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

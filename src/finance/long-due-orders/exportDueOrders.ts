@@ -12,9 +12,12 @@ import { type DueFilters, filterDueOrders, ORDER_TYPES, sumUnpaid, supplierOptio
 /** Shares the orders that the filters leave. */
 export async function exportDueOrders(
   format: 'PDF' | 'Excel',
-  { orders, isLoading }: LongDueState,
+  { orders, isLoading, isLoaded, isOutdated }: LongDueState,
   filters: DueFilters,
 ): Promise<void> {
+  if (isOutdated || !(isLoaded || isLoading)) {
+    return showAlert('Nothing to export', 'The orders could not be read. Refresh the list, then export again.');
+  }
   const shown = filterDueOrders(orders, filters).map((order) => ({
     ...order,
     unpaid_amount: readOrderUnpaidTzs(order),

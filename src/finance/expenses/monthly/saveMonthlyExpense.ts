@@ -1,5 +1,5 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -78,7 +78,9 @@ async function postOne(list: OpenList, token: string, { path, key, body }: Month
     monthlyExpenseForm(list).type({ unconfirmedKey: '' });
     return reply;
   } catch (error) {
-    if (isClearRefusal(error)) monthlyExpenseForm(list).type({ unconfirmedKey: '', sentTo: before });
+    if (isClearRefusal(error)) monthlyExpenseForm(list).type({ sentTo: before });
+    // A busy server says nothing of an earlier try under the same key.
+    if (isRefusedSubmission(error)) monthlyExpenseForm(list).type({ unconfirmedKey: '' });
     if (done > 0) {
       const notice = `Saved on ${done} of ${all} trucks. Save again for the others: what is in the books stays as it is.`;
       list.write(monthlyPostingSlice, { notice });

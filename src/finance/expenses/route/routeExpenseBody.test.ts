@@ -29,7 +29,7 @@ it.each<[Partial<RouteExpenseDraft>, readonly string[]]>([
 });
 
 it.each<[string, Partial<RouteExpenseDraft['payment']>, readonly unknown[]]>([
-  ['a request for all of it', { intent: 'request_payment' }, [45_000, 45_000]],
+  ['a request for all of it', { intent: 'request_payment', amount: '50,000' }, [45_000, 45_000]],
   ['a part that is paid', { intent: 'record_payment', amount: '50,001' }, [25_001, 25_000]],
   ['no payment', {}, [undefined, undefined]],
 ])('splits a payment like its cost: %s', (_what, payment, amounts) => {

@@ -42,7 +42,7 @@ export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts):
       !draft.payment.sourceId &&
       'Choose a funding source with available balance. A payee bank is not a transfer.',
     payment_amount:
-      draft.payment.intent !== 'unpaid' &&
+      draft.payment.intent === 'record_payment' &&
       Number.isNaN(parseWholeAmountInput(draft.payment.amount)) &&
       'The payment amount can’t be read.',
     ...(draft.postMode === 'customer' && invoiceChecks(draft, amount)),
@@ -100,8 +100,9 @@ export function routeExpenseLines(
 ): readonly RouteExpenseLine[] {
   const total = parseExpenseWholeAmount(draft.amount) ?? 0;
   const { payment_amount, ...payment } = expensePaymentPayload(draft.payment);
-  const asked = draft.payment.intent === 'request_payment' ? total : null;
-  const paid = typeof payment_amount === 'number' ? payment_amount : asked;
+  const typed = typeof payment_amount === 'number' ? payment_amount : null;
+  // A request is for the whole cost: its form shows no amount, and a part typed for a recorded payment isn't meant.
+  const paid = draft.payment.intent === 'request_payment' ? total : typed;
   const amounts = splitAmountAcrossCount(total, routeIds.length);
   const payments = paid === null ? [] : splitAmountAcrossCount(paid, routeIds.length);
   const shared = { ...sharedBody(draft), ...payment };
