@@ -6,11 +6,12 @@ import { median } from './median';
 export const SLOWED = [1, 6];
 
 // Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
-export const NOTE_FIRST_ROW = `(function look() {
-  if (!document.querySelector('[data-row]')) return requestAnimationFrame(look);
+export const noteFirst = (selector: string) => `(function look() {
+  if (!document.querySelector('${selector}')) return requestAnimationFrame(look);
   afterPaint(() => { window.firstRowAt = performance.now(); });
   function afterPaint(run) { const { port1, port2 } = new MessageChannel(); port1.onmessage = run; port2.postMessage(0); }
 })()`;
+export const NOTE_FIRST_ROW = noteFirst('[data-row]');
 // The page's security policy forbids the tool's own way to wait for a text that is a script.
 const FIRST_ROW = `new Promise((resolve) => (function look() {
   if (window.firstRowAt) resolve(firstRowAt);
@@ -27,7 +28,7 @@ export async function slowDown(processor: CDPSession, rate: number): Promise<voi
   await processor.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-/** From the address to the first rows, in milliseconds. The page must have `NOTE_FIRST_ROW` as its first script. */
+/** From the address to the first rows, in milliseconds. The page must have `NOTE_FIRST_ROW`, or `noteFirst` of another sign, as its first script. */
 export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < runs; run += 1) {

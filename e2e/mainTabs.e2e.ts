@@ -30,7 +30,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await page.getByRole('tab', { name: start, selected: true }).waitFor();
         equal(await tabsOf(page), bar);
         await page.setViewportSize({ width: 1280, height: 800 });
-        await page.getByRole(wide === 'rail' ? 'navigation' : 'tablist').waitFor();
+        await page
+          .getByRole(wide === 'rail' ? 'navigation' : 'tablist')
+          .last()
+          .waitFor();
         equal(await tabsOf(page), wide === 'rail' ? '' : bar);
         await page.context().close();
       }),
@@ -107,8 +110,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
+/** The main tabs; the home screen has some of its own. */
 async function tabsOf(page: Page): Promise<string> {
-  const labels = await page.getByRole('tab').evaluateAll((tabs) => tabs.map((tab) => tab.getAttribute('aria-label')));
+  const labels = await page
+    .getByRole('tab')
+    .evaluateAll((tabs) =>
+      tabs.filter((tab) => !tab.closest('[aria-label="Home workspace"]')).map((tab) => tab.getAttribute('aria-label')),
+    );
   return labels.join(' ');
 }
 

@@ -17,6 +17,7 @@ import { expensePaymentEndpoints } from './endpoints/expensePayments';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
+import { homeScreenEndpoints } from './endpoints/homeScreen';
 import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
@@ -80,6 +81,7 @@ const FAMILIES = [
   customerEndpoints,
   partnerEndpoints,
   supplierEndpoints,
+  homeScreenEndpoints,
   dailyWorkEndpoints,
   selcomAccountEndpoints,
   payoutDestinationEndpoints,

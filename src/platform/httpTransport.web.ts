@@ -1,3 +1,4 @@
+import { giveWay, SLICE_MS } from './giveWay';
 import { LONG_ANSWER, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
@@ -41,13 +42,20 @@ async function readBody(response: Response, { responseType }: TransportRequest):
   }
 }
 
-/** Piece by piece, as it comes: the browser's own way puts a long answer together at once, and taps wait for it. */
+/**
+ * Piece by piece, as it comes: the browser's own way puts a long answer together at once, and taps wait for it. They
+ * would also wait while many pieces are there already.
+ */
 async function readText(response: Response): Promise<string> {
   const reader = response.body?.getReader();
   const decoder = new TextDecoder();
   let text = '';
+  let sliceEnd = Date.now() + SLICE_MS;
   for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
     text += decoder.decode(piece.value, { stream: true });
+    if (Date.now() < sliceEnd) continue;
+    await giveWay();
+    sliceEnd = Date.now() + SLICE_MS;
   }
   return text + decoder.decode();
 }

@@ -34,40 +34,89 @@ function forgetDatabase(): void {
   opening = null;
 }
 
-/** Runs one transaction and ends when the browser has really kept it. */
+/** Runs one transaction and ends when the browser has really kept it, with what was given meanwhile. */
 async function run<T>(
   mode: IDBTransactionMode,
-  work: (table: IDBObjectStore) => IDBRequest<T> | null,
+  work: (table: IDBObjectStore, give: (value: T) => void) => void,
 ): Promise<T | null> {
   const database = await openDatabase();
   return new Promise((resolve, reject) => {
+    let given: T | null = null;
     const transaction = database.transaction(TABLE, mode);
-    const request = work(transaction.objectStore(TABLE));
-    transaction.oncomplete = () => resolve(request ? request.result : null);
+    work(transaction.objectStore(TABLE), (value) => {
+      given = value;
+    });
+    transaction.oncomplete = () => resolve(given);
     transaction.onerror = () => reject(transaction.error);
     transaction.onabort = () => reject(transaction.error);
   });
 }
 
+/** A longer text lies in pieces, with their number in its place: copied at once it would hold up every tap. */
+const PIECE = 500_000;
+const IN_PIECES = '\n';
+
+function pieceKey(key: string, place: number): string {
+  return `${key}${IN_PIECES}${place}`;
+}
+
+function piecesOf(key: string): IDBKeyRange {
+  return IDBKeyRange.bound(`${key}${IN_PIECES}`, `${key}${IN_PIECES}:`);
+}
+
+/** One piece after the other; taps go in between. */
+function readPieces(table: IDBObjectStore, key: string, count: number, give: (text: string) => void): void {
+  const readFrom = (place: number, text: string) => {
+    if (place === count) return give(text);
+    const piece = table.get(pieceKey(key, place));
+    piece.onsuccess = () => readFrom(place + 1, text + String(piece.result));
+  };
+  readFrom(0, '');
+}
+
+function writePieces(table: IDBObjectStore, key: string, text: string): void {
+  const count = Math.ceil(text.length / PIECE);
+  const writeFrom = (place: number) => {
+    if (place === count) return table.put(count, key);
+    const piece = text.slice(place * PIECE, (place + 1) * PIECE);
+    table.put(piece, pieceKey(key, place)).onsuccess = () => writeFrom(place + 1);
+  };
+  writeFrom(0);
+}
+
+async function removeTexts(keys: readonly string[]): Promise<void> {
+  await run('readwrite', (table) => {
+    for (const key of keys) {
+      table.delete(key);
+      table.delete(piecesOf(key));
+    }
+  });
+}
+
 export const keyValueStore: KeyValueStore = {
-  async get(key) {
-    const value = await run<unknown>('readonly', (table) => table.get(key));
-    return typeof value === 'string' ? value : null;
-  },
+  get: (key) =>
+    run<string>('readonly', (table, give) => {
+      const text = table.get(key);
+      text.onsuccess = () => {
+        const kept: unknown = text.result;
+        if (typeof kept === 'string') give(kept);
+        if (typeof kept === 'number') readPieces(table, key, kept, give);
+      };
+    }),
   async set(key, value) {
-    await run('readwrite', (table) => table.put(value, key));
-  },
-  async remove(key) {
-    await run('readwrite', (table) => table.delete(key));
-  },
-  async keys() {
-    const keys = await run('readonly', (table) => table.getAllKeys());
-    return (keys ?? []).map(String);
-  },
-  async removeMany(keys) {
     await run('readwrite', (table) => {
-      for (const key of keys) table.delete(key);
-      return null;
+      table.delete(piecesOf(key));
+      if (value.length <= PIECE) table.put(value, key);
+      else writePieces(table, key, value);
     });
   },
+  remove: (key) => removeTexts([key]),
+  async keys() {
+    const keys = await run<readonly IDBValidKey[]>('readonly', (table, give) => {
+      const all = table.getAllKeys();
+      all.onsuccess = () => give(all.result);
+    });
+    return (keys ?? []).map(String).filter((key) => !key.includes(IN_PIECES));
+  },
+  removeMany: removeTexts,
 };

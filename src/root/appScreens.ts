@@ -12,6 +12,7 @@ const profile = lazyCode(async () => SignedInPage);
  * a chunk on the web: import them from the area's own screen files only here.
  */
 export const appScreens: AppScreens = {
+  DashboardScreen: lazyCode(async () => (await import('@/dashboard/DashboardScreen')).DashboardScreen),
   DriverMoreStackNavigator: profile,
   ProfileStackNavigator: profile,
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),

@@ -1,7 +1,7 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { loadSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
-import { DASHBOARD_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
+import { DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
 
 type Rows = readonly JsonRecord[];
 
@@ -61,6 +61,16 @@ export async function saveDashboardCache(payload: object): Promise<void> {
 export async function loadDashboardCache(): Promise<DashboardSnapshot | null> {
   const saved = await loadSavedRecord(DASHBOARD_KEY);
   return isJsonRecord(saved?.payload) ? { savedAt: savedAtOf(saved), payload: saved.payload } : null;
+}
+
+/** Apart from the figures, which a start shows before long lists have been read. */
+export async function saveDashboardLists(lists: JsonRecord): Promise<void> {
+  await saveRecord(DASHBOARD_LISTS_KEY, Date.now(), { lists });
+}
+
+export async function loadDashboardLists(): Promise<JsonRecord | null> {
+  const saved = await loadSavedRecord(DASHBOARD_LISTS_KEY);
+  return isJsonRecord(saved?.lists) ? saved.lists : null;
 }
 
 function reportRowsKey(kind: string, key: string): string {

@@ -4,10 +4,10 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
 
 import { clearModuleListMemory } from './listCaches';
-import { DASHBOARD_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
+import { DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRIPS_KEY } from './snapshotKeys';
 
 const LIST_PREFIX = 'qim_list_cache:';
-const SNAPSHOTS = [DASHBOARD_KEY, OWNERS_KEY, TRIPS_KEY];
+const SNAPSHOTS = [DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, TRIPS_KEY];
 /** What belongs to one session. Drafts, pending submissions and a user's own preferences outlive it. */
 const NAMES: ReadonlySet<string> = new Set([
   ...SNAPSHOTS,

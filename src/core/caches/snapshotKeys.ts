@@ -1,5 +1,6 @@
 /** Where the screens' snapshots lie: for those who write them and for the wipe, which needs nothing else of them. */
 export const DASHBOARD_KEY = 'qim_dashboard_cache:v1';
+export const DASHBOARD_LISTS_KEY = 'qim_dashboard_lists:v1';
 export const REPORT_ROWS_PREFIX = 'qim_report_rows:v1:';
 export const OWNERS_KEY = 'qim_reports_owners_snapshot:v1';
 export const TRIPS_KEY = 'qim_trips_screen_snapshot:v1';

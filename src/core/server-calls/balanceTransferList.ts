@@ -52,7 +52,7 @@ interface FirstPage {
 const DEFAULT_LIMIT = 80;
 const CACHE_MS = 25_000;
 const ROUTE_PAUSE_MS = 60_000;
-const ROUTE_MISSING = 'Balance transfer list route not found.';
+export const BALANCE_TRANSFER_ROUTE_MISSING = 'Balance transfer list route not found.';
 
 let cache: { firstPage?: FirstPage } = {};
 /** Until when a service without the list is left alone, by its address. */
@@ -120,7 +120,7 @@ async function askForList(token: string, query: string): Promise<unknown> {
   const service = getApiBaseUrl();
   const routesMissing = () => {
     routesMissingUntil.set(service, Date.now() + ROUTE_PAUSE_MS);
-    return new Error(ROUTE_MISSING);
+    return new Error(BALANCE_TRANSFER_ROUTE_MISSING);
   };
   if ((routesMissingUntil.get(service) ?? 0) > Date.now()) throw routesMissing();
   try {

@@ -84,7 +84,7 @@ function modulesOf(ids: readonly string[]): readonly ModuleEntry[] {
 }
 
 /** One switch for each device, read again whenever the tab comes into focus. */
-function useStoredShowAll(): [boolean, (showAll: boolean) => void] {
+export function useStoredShowAll(): [boolean, (showAll: boolean) => void] {
   const [showAll, setShowAll] = useState(false);
   const [gate] = useState(createLatestGate);
 

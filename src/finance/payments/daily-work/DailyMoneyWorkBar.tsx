@@ -150,7 +150,7 @@ function NotificationsButton({ onPress }: { onPress(): void }) {
 function Tiles({ actions, active, onOpen }: Pick<WorkBarProps, 'actions' | 'active' | 'onOpen'>) {
   const own = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const share = useWindowDimensions().width < ONE_ROW_WIDTH ? 48 : Math.min(24, 100 / actions.length);
+  const share = useWindowDimensions().width < ONE_ROW_WIDTH ? 48 : Math.min(22, 100 / actions.length);
   return (
     <View style={own.tiles}>
       {actions.slice(0, MOST_TILES).map((action) => {

@@ -1,0 +1,66 @@
+import { equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import type { BrowserTest } from './kit/browserTest';
+import { signInAs } from './kit/signIn';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp({ size: 'desktop' });
+  const going = page.getByRole('button', { name: /^In route \(going\)/ });
+  const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
+  const goHome = () => page.getByRole('menuitem', { name: 'Overview' }).click();
+  const open = service.live.records.routes.filter(({ status }) => status === 'open');
+  const trucksOut = open.filter(({ route_type }) => route_type === 'going').length;
+
+  await step('the lines of the day lead to their work', async () => {
+    await signInAs(page, service, 'Admin');
+    await press('Missing documents');
+    await page.getByRole('tab', { name: 'Truck Documents', selected: true }).waitFor();
+    await page.getByRole('button', { name: /^Missing/, pressed: true }).waitFor();
+    await goHome();
+    await page.getByRole('tab', { name: 'Finance' }).click();
+    await press(/^Customers owe: TZS/);
+    await page.getByRole('tab', { name: 'Debtors', selected: true }).waitFor();
+    await goHome();
+    await press('More on Home');
+    await press(/^Idadi ankra zisizolipwa/);
+    await page.getByRole('tab', { name: 'Invoices', selected: true }).waitFor();
+    await goHome();
+  });
+
+  await step('what could not be read anew stays, and so it does without a connection', async () => {
+    await lastRead(page, () => press('Refresh home'));
+    for (const path of ['/stats', '/dashboard', '/routes'])
+      service.faults.add({ path, fault: { kind: 'broke down', message: '' } });
+    await press('Refresh home');
+    await page.getByText('Some checks did not refresh.').waitFor();
+    service.faults.clear();
+    await page.route('**/api/**', (request) => request.abort());
+    await page.reload();
+    await page.getByText(/^Showing last saved data/).waitFor();
+    equal(await going.getAttribute('aria-label'), `In route (going): ${trucksOut}. Open list`);
+    await press('Detailed totals and posting history');
+    await page.getByText('Transfers', { exact: true }).waitFor();
+    await page.unrouteAll();
+  });
+
+  await step('the next user finds nothing of it', async () => {
+    await page.getByRole('menuitem', { name: 'Profile' }).click();
+    await page.getByRole('button', { name: 'Log out' }).click();
+    service.faults.add({ path: '/dashboard', fault: { kind: 'status', status: 403 } });
+    service.faults.add({ path: '/routes', fault: { kind: 'status', status: 403 } });
+    service.faults.add({ path: '/tracking', fault: { kind: 'status', status: 403 } });
+    await signInAs(page, service, 'Clerk');
+    await page.getByRole('button', { name: 'In route (going): —. Open list' }).waitFor();
+    equal(await page.getByText('Signed in as Clerk').count(), 1);
+  });
+};
+
+/** A load that the device has kept whole. */
+async function lastRead(page: Page, start: () => Promise<void>): Promise<void> {
+  const last = page.waitForResponse((reply) => reply.url().endsWith('/trucks/documents/expiry-counts'));
+  await start();
+  await last;
+}
+
+export default test;

@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { ActivityIndicator, RefreshControl, StyleSheet, Text, View } from 'react-native';
+
+import { showMainScreens } from '@/core/navigation/navigationRef';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { useStoredShowAll } from '@/navigation/catalogue/useModuleMenu';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { CentredPage } from '@/ui/pages/CentredPage';
+
+import { HomeWorkspace } from './home/HomeWorkspace';
+import { PlannerTodayCard } from './home/PlannerTodayCard';
+import { useDashboardLoad } from './load/useDashboardLoad';
+import { OpenRoutesCard } from './open-routes/OpenRoutesCard';
+import { attempt, openDailyMoneyAction, openFromHome } from './openRequests';
+import { createPostingHistory } from './posting-history/postingHistoryState';
+import { TruckDocumentsBanner } from './TruckDocumentsBanner';
+import { CeoHomeSummary } from './totals/CeoHomeSummary';
+import type { CeoCurrencyMode } from './totals/ceoSummary';
+import { OperationsSummaryCards } from './totals/OperationsSummaryCards';
+import { type PartyLookup, SearchAndStockSection } from './totals/SearchAndStockSection';
+
+const PostingHistory = lazyPart(async () => (await import('./posting-history/PostingHistory')).PostingHistory);
+
+const openPlanner: OpenModule = (openModuleId, options) =>
+  openFromHome({ openModuleId, openSearchQuery: options?.query });
+
+/** The day at a glance. The next user finds nothing of the one before. */
+export function DashboardScreen() {
+  const { token } = useAuth();
+  return <Dashboard key={token} />;
+}
+
+function Dashboard() {
+  const styles = useStyles(buildStyles);
+  const { displayRole, logout } = useAuth();
+  const { isCompact, isWide } = useLayoutBreakpoint();
+  const { data, loading, refreshing, message, reload } = useDashboardLoad();
+  const [showsAllModules] = useStoredShowAll();
+  // The sections below are only there while they are open.
+  const [currency, setCurrency] = useState<CeoCurrencyMode>('tzs');
+  const [history] = useState(createPostingHistory);
+  const [lookup, setLookup] = useState<PartyLookup>({ text: '', selected: null });
+
+  if (loading) {
+    return (
+      <CentredPage>
+        <ActivityIndicator size="large" aria-label="Loading" />
+      </CentredPage>
+    );
+  }
+  return (
+    <FormScrollView
+      style={styles.screen}
+      contentContainerStyle={styles.content}
+      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={reload} />}
+    >
+      <View style={styles.head}>
+        <Text style={styles.role}>{displayRole && `Signed in as ${displayRole}`}</Text>
+        <ActionButton
+          tone="quiet"
+          icon="refresh"
+          label="Refresh"
+          accessibilityLabel="Refresh home"
+          busy={refreshing}
+          onPress={() => void reload()}
+        />
+      </View>
+      {message !== '' && (
+        <Text role="status" style={styles.message}>
+          {message}
+        </Text>
+      )}
+      {message.includes('Sign in again') && <ActionButton label="Sign in again" onPress={() => void logout()} />}
+      <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openFromHome} />
+      <HomeWorkspace
+        onOpen={openDailyMoneyAction}
+        onOpenCommand={openFromHome}
+        onOpenTracking={() => attempt(() => showMainScreens('Tracking'))}
+      />
+      <ExpandableDetails label="More on Home">
+        {data.ceoSummary && (
+          <CeoHomeSummary
+            summary={data.ceoSummary}
+            mode={currency}
+            onMode={setCurrency}
+            isCompact={isCompact}
+            onOpen={openFromHome}
+          />
+        )}
+      </ExpandableDetails>
+      <View style={[styles.section, isWide && styles.columns]}>
+        {/* Without a planner the routes take the whole row. */}
+        <PlannerTodayCard onOpen={openPlanner} />
+        <View style={isWide && styles.broad}>
+          <OpenRoutesCard data={data} reload={reload} />
+        </View>
+      </View>
+      <ExpandableDetails label="Search, stock and extra lists">
+        <SearchAndStockSection
+          data={data}
+          lookup={lookup}
+          onLookup={setLookup}
+          showsAllModules={showsAllModules}
+          onOpen={openFromHome}
+        />
+      </ExpandableDetails>
+      <ExpandableDetails label="Detailed totals and posting history">
+        <View style={styles.section}>
+          <OperationsSummaryCards data={data} onOpen={openFromHome} />
+          <PostingHistory data={data} history={history} />
+        </View>
+      </ExpandableDetails>
+    </FormScrollView>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, backgroundColor: palette.canvas },
+    content: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md, paddingBottom: 120 },
+    section: { gap: PREMIUM_SPACE.md },
+    columns: { flexDirection: 'row', alignItems: 'flex-start' },
+    broad: { flex: 5 },
+    head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+    role: { flexShrink: 1, fontSize: 14, color: palette.muted },
+    message: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.danger },
+  });

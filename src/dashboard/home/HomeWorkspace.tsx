@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import type { OpenFromHome } from '../openRequests';
+import { OperationsActionList } from './OperationsActionList';
+import { RoleWorkQueue } from './RoleWorkQueue';
+
+const CommandCenterPanel = lazyPart(
+  async () => (await import('../command-center/CommandCenterPanel')).CommandCenterPanel,
+);
+const CeoSmartDashboard = lazyPart(async () => (await import('./CeoSmartDashboard')).CeoSmartDashboard);
+
+interface HomeWorkspaceProps {
+  onOpen(action: DailyMoneyAction): void;
+  readonly onOpenCommand: OpenFromHome;
+  onOpenTracking(): void;
+}
+
+type WorkspaceTab = 'Operations' | 'Finance';
+
+/** What there is to do now. Each card reads its own data; the screen around it opens what was pressed. */
+export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWorkspaceProps) {
+  const styles = useStyles(buildStyles);
+  const { token, canViewFullTruckFleet } = useAuth();
+  const { isWide } = useLayoutBreakpoint();
+  const [tab, setTab] = useState<WorkspaceTab>('Operations');
+  const tabs: readonly WorkspaceTab[] = canViewFullTruckFleet ? ['Operations', 'Finance'] : ['Operations'];
+
+  const openWork = (openModuleId: string, options: ModuleOpenOptions = {}) =>
+    onOpenCommand({
+      openModuleId,
+      openSearchQuery: options.query,
+      openItemId: options.focusId,
+      openWorkflow: options.expenseWorkflow,
+      openInvoiceFilter: options.invoiceFilter,
+      openTruckDocumentFilter: options.truckDocumentFilter,
+    });
+  /** The documents that nobody has handed in have a filter of their own. */
+  const openNeededAction = (moduleId: string, options?: ModuleOpenOptions) =>
+    openWork(moduleId, moduleId === 'truck-documents' ? { ...options, truckDocumentFilter: 'missing' } : options);
+
+  if (!token) return null;
+  return (
+    <View role="group" aria-label="Home workspace" style={styles.workspace}>
+      <View style={[styles.workspace, isWide && styles.columns]}>
+        <View style={isWide && styles.narrow}>
+          <OperationsActionList token={token} onOpen={openNeededAction} />
+        </View>
+        <View style={[styles.workspace, isWide && styles.broad]}>
+          <RoleWorkQueue onOpen={openWork} />
+          <AppScreen name="DailyMoneyWorkBar" props={{ mode: 'shell', onOpen }} />
+        </View>
+      </View>
+      <View role="tablist" style={styles.tabs}>
+        {tabs.map((name) => (
+          <Pressable
+            key={name}
+            role="tab"
+            aria-label={name}
+            aria-selected={name === tab}
+            onPress={() => setTab(name)}
+            style={[styles.tab, name === tab && styles.chosen]}
+          >
+            <Text style={[styles.tabText, name === tab && styles.chosenText]}>{name}</Text>
+          </Pressable>
+        ))}
+      </View>
+      {/* Both panels stay as they were left, and load nothing anew when they come back. */}
+      <View role="group" aria-label="Operations" style={tab !== 'Operations' && styles.hidden}>
+        <CommandCenterPanel layout="home" onOpen={onOpenCommand} onOpenTracking={onOpenTracking} />
+      </View>
+      {canViewFullTruckFleet && (
+        <View role="group" aria-label="Finance" style={[styles.workspace, tab !== 'Finance' && styles.hidden]}>
+          <AppScreen name="DailyMoneyWorkBar" props={{ mode: 'finance', onOpen }} />
+          <CeoSmartDashboard token={token} onOpen={(moduleId, query) => openWork(moduleId, { query })} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    workspace: { gap: PREMIUM_SPACE.md },
+    columns: { flexDirection: 'row', alignItems: 'flex-start' },
+    narrow: { flex: 3 },
+    broad: { flex: 5 },
+    tabs: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    tab: {
+      flex: 1,
+      minHeight: 44,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    chosen: { borderColor: palette.accent, backgroundColor: palette.accent },
+    tabText: { fontSize: 14, fontWeight: '700', color: palette.ink },
+    chosenText: { color: '#FFFFFF' },
+    hidden: { display: 'none' },
+  });

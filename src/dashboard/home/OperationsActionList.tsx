@@ -1,0 +1,152 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { attentionLine, hasChecks, isAllClear, type NeedsActionRow, needsActionRows } from './needsAction';
+import { createNeedsActionDesk, type NeedsActionState } from './needsActionDesk';
+
+interface OperationsActionListProps {
+  readonly token: string;
+  readonly onOpen: OpenModule;
+}
+
+/** The work that waits for somebody today, and the way to the trips of one truck. */
+export function OperationsActionList({ token, onOpen }: OperationsActionListProps) {
+  return <ActionList key={token} token={token} onOpen={onOpen} />;
+}
+
+function ActionList({ token, onOpen }: OperationsActionListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createNeedsActionDesk(token));
+  const state = useStore(desk.store);
+  useEffect(() => desk.start(), [desk]);
+  const { checks, error, loading, trucks } = state;
+  const isWaiting = loading && !hasChecks(checks);
+  const isClear = !loading && !error && isAllClear(checks);
+  const rows = needsActionRows(checks).filter(({ id }) => !isClear || id === 'docs');
+  const attention = attentionLine(checks);
+  return (
+    <View role="group" aria-label="Work needing action" style={styles.card}>
+      <Head state={state} isWaiting={isWaiting} onRefresh={desk.refresh} />
+      {isWaiting && !error && <ActivityIndicator size="large" aria-label="Loading" />}
+      {error !== '' && (
+        <View style={styles.links}>
+          <Text role="status" style={styles.error}>
+            {error}
+          </Text>
+          <ActionButton tone="quiet" label="Retry" onPress={desk.refresh} />
+        </View>
+      )}
+      {isClear && <Text style={styles.strong}>Hakuna kinachohitaji hatua</Text>}
+      <View>
+        {rows.map((row) => (
+          <ActionRow key={row.id} row={row} onOpen={onOpen} />
+        ))}
+      </View>
+      {attention !== '' && <Text style={styles.hint}>{attention}</Text>}
+      <TruckSearch trucks={trucks} onOpen={onOpen} />
+    </View>
+  );
+}
+
+interface HeadProps {
+  readonly state: NeedsActionState;
+  readonly isWaiting: boolean;
+  onRefresh(): void;
+}
+
+function Head({ state: { checks, refreshing, loadedAt }, isWaiting, onRefresh }: HeadProps) {
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildStyles);
+  const time = loadedAt?.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
+  return (
+    <View style={styles.head}>
+      <Text role="heading" style={[page.heading, styles.title]}>
+        Needs action
+      </Text>
+      {refreshing && hasChecks(checks) && <ActivityIndicator size="small" aria-label="Refreshing" />}
+      {time && <Text style={page.hint}>{`Updated ${time}`}</Text>}
+      <ActionButton
+        tone="quiet"
+        label={refreshing ? '…' : 'Refresh'}
+        accessibilityLabel="Refresh needs action"
+        disabled={isWaiting}
+        onPress={onRefresh}
+      />
+    </View>
+  );
+}
+
+function ActionRow({ row, onOpen }: { readonly row: NeedsActionRow; readonly onOpen: OpenModule }) {
+  const styles = useStyles(buildStyles);
+  const { id, label, moduleId, options, state } = row;
+  return (
+    <ChromePressable
+      id={`needs-action-${id}`}
+      aria-label={label}
+      onPress={() => onOpen(moduleId, options)}
+      style={styles.row}
+    >
+      <Text style={styles.label}>{label}</Text>
+      {state === 'failed' ? (
+        <Text style={styles.failed}>Unavailable</Text>
+      ) : (
+        <Text style={[styles.count, state === 0 && styles.none]}>{state === 'open' ? 'Open' : state}</Text>
+      )}
+    </ChromePressable>
+  );
+}
+
+interface TruckSearchProps {
+  readonly trucks: readonly TypeaheadOption[];
+  readonly onOpen: OpenModule;
+}
+
+function TruckSearch({ trucks, onOpen }: TruckSearchProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [plate, setPlate] = useState('');
+  return (
+    <>
+      <Text style={styles.strong}>Truck workspace</Text>
+      <TypeaheadSelect
+        label={null}
+        placeholder="Search plate"
+        value={plate}
+        options={trucks}
+        showLoadingWhenEmpty={false}
+        onChangeText={setPlate}
+        onSelect={({ label }) => onOpen('trips', { query: label })}
+      />
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    title: { flexGrow: 1 },
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: PREMIUM_SPACE.md,
+      minHeight: 44,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, color: palette.ink },
+    count: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: accentText(palette) },
+    none: { fontWeight: '400', color: palette.muted },
+    failed: { fontSize: 14, fontWeight: '700', color: palette.danger },
+  });

@@ -1,0 +1,91 @@
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { type PlannerAttention, type PlannerLine, plannerCard, readPlannerAttention } from './plannerAttention';
+
+interface PlannerTodayCardProps {
+  readonly onOpen: OpenModule;
+}
+
+/** The user's own day; read anew whenever the screen around it comes into view. */
+export function PlannerTodayCard({ onOpen }: PlannerTodayCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { token } = useAuth();
+  const { isWide } = useLayoutBreakpoint();
+  const day = usePlannerAttention(token);
+  if (!day) return null;
+  const card = plannerCard(day);
+  const openTasks = (query?: string) => onOpen('planner', query ? { query } : undefined);
+  return (
+    <View role="group" aria-label="Today" style={[styles.card, isWide && { flex: 3 }]}>
+      <Text role="heading" style={styles.heading}>
+        Today
+      </Text>
+      {card ? (
+        <>
+          <Text style={styles.text}>{card.summary}</Text>
+          {card.attention.length > 0 && <Text style={styles.strong}>My attention</Text>}
+          {[...card.attention, ...card.notices].map((line) => (
+            <Line key={line.text} line={line} onOpen={openTasks} />
+          ))}
+          <View style={styles.row}>
+            <ActionButton tone="plain" label="Tasks" onPress={() => openTasks(card.taskQuery)} />
+            <ActionButton tone="plain" label="Documents" onPress={() => onOpen('document-inbox')} />
+          </View>
+        </>
+      ) : (
+        <Text style={styles.text}>Tasks and Document Inbox are ready after the approved database migration.</Text>
+      )}
+    </View>
+  );
+}
+
+function Line({ line: { text, query }, onOpen }: { readonly line: PlannerLine; onOpen(query: string): void }) {
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildStyles);
+  if (!query) return <Text style={page.text}>{text}</Text>;
+  return (
+    <ChromePressable onPress={() => onOpen(query)} style={styles.press}>
+      <Text style={styles.link}>{text}</Text>
+    </ChromePressable>
+  );
+}
+
+/** Null without an answer: a failed read hides the card. */
+function usePlannerAttention(token: string | null): PlannerAttention | null {
+  const [day, setDay] = useState<PlannerAttention | null>(null);
+  const [gate] = useState(createLatestGate);
+  useFocusEffect(
+    useCallback(() => {
+      const pass = gate.enter();
+      const show = (next: PlannerAttention | null) => pass.current && setDay(next);
+      if (token) {
+        fetchAuthedResource('/planner/attention', token).then(
+          (answer) => show(readPlannerAttention(answer)),
+          () => show(null),
+        );
+      } else show(null);
+      return gate.close;
+    }, [token, gate]),
+  );
+  return day;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    press: { minHeight: 44, justifyContent: 'center' },
+    link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
+  });

@@ -1,0 +1,182 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { getWafCooldownRemainingMs } from '@/core/http/apiClient';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { firstKnownRoute } from '@/core/http/firstKnownRoute';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { onForegroundChange } from '@/platform/appState';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { type CheckStates, hasChecks, inboxStates } from './needsAction';
+
+const TIMEOUT_MS = 20_000;
+const MOST_RETRIES = 2;
+const RETRY_MS = 1_200;
+const RETRY_SPREAD_MS = 400;
+/** Only the search needs the trucks: they don't compete with the checks. */
+const BEFORE_TRUCKS_MS = 4_000;
+const TRUCKS = '/trucks?limit=80';
+const UNBILLED = ['/routes/going-return-without-invoice', '/routes/without-invoice'] as const;
+const PLATE = fieldList('registration_number', 'registration_name');
+const ID = fieldList('id');
+
+export interface NeedsActionState {
+  readonly checks: CheckStates;
+  readonly error: string;
+  /** No check has answered yet. */
+  readonly loading: boolean;
+  readonly refreshing: boolean;
+  readonly loadedAt: Date | null;
+  readonly trucks: readonly TypeaheadOption[];
+}
+
+type LoadMode =
+  /** The first load and its repetitions. */
+  | 'normal'
+  /** Nobody asked for it. */
+  | 'quiet'
+  /** The user asked for it: it takes the place of a running load. */
+  | 'manual';
+
+/** Belongs to one user: the next one gets a new desk. */
+export interface NeedsActionDesk {
+  readonly store: StoreApi<NeedsActionState>;
+  start(): () => void;
+  refresh(): void;
+}
+
+export function createNeedsActionDesk(token: string): NeedsActionDesk {
+  const store = createStore<NeedsActionState>(() => ({
+    checks: {},
+    error: '',
+    loading: true,
+    refreshing: false,
+    loadedAt: null,
+    trucks: [],
+  }));
+  const gate = createLatestGate();
+  let abort = new AbortController();
+  let isRunning = false;
+  let retries = 0;
+  let truckTimer: ReturnType<typeof setTimeout> | undefined;
+
+  /** Tells each answer as it comes. Gives whether any check has answered, and whether any has failed. */
+  async function runChecks(pass: GatePass, { signal }: AbortController) {
+    const asked = { timeoutMs: TIMEOUT_MS, priority: true, signal };
+    const rowsAt = async (path: string) =>
+      normalizeApiListResponse(await fetchAuthedResource(path, token, asked)).length;
+    const outcome = { answered: false, failed: false };
+    const check = async (ask: () => Promise<CheckStates>, whenFailed: CheckStates) => {
+      let found = whenFailed;
+      try {
+        found = await ask();
+        outcome.answered = true;
+      } catch (error) {
+        if (signal.aborted || isCanceled(error)) return;
+        outcome.failed = true;
+      }
+      if (pass.current) store.setState(({ checks }) => ({ checks: { ...checks, ...found }, loading: false }));
+    };
+    await Promise.all([
+      check(async () => inboxStates(await fetchAuthedResource('/requests-approvals/inbox', token, asked)), {
+        'new-requests': 'failed',
+        diesel: 'failed',
+      }),
+      check(async () => ({ breakdowns: await rowsAt('/fleet/faults?status=open') }), { breakdowns: 'failed' }),
+      check(async () => ({ invoices: await firstKnownRoute(UNBILLED, () => !signal.aborted, rowsAt) }), {
+        invoices: 'failed',
+      }),
+    ]);
+    return outcome;
+  }
+
+  async function load(mode: LoadMode): Promise<void> {
+    if (isRunning && mode !== 'manual') return;
+    const isQuiet = mode !== 'normal' && hasChecks(store.getState().checks);
+    const coolDownMs = getWafCooldownRemainingMs();
+    if (coolDownMs > 0) {
+      const error = `Server is cooling down. Retry in ${Math.ceil(coolDownMs / 1000)}s.`;
+      if (!isQuiet) store.setState({ error, loading: false });
+      return;
+    }
+    if (mode === 'manual') retries = 0;
+    abort.abort();
+    abort = new AbortController();
+    const mine = abort;
+    const pass = gate.enter();
+    isRunning = true;
+    store.setState({ refreshing: true, ...(!isQuiet && { loading: true, error: '' }) });
+
+    const { answered, failed } = await runChecks(pass, mine);
+    if (!pass.current) return;
+    store.setState(({ error }) => ({ error: errorAfter({ answered, failed, isQuiet, error }), loadedAt: new Date() }));
+    if (!failed) retries = 0;
+    readTrucksLater(pass);
+    const isRetried = failed && !answered && !isQuiet && retries < MOST_RETRIES;
+    if (isRetried) {
+      retries += 1;
+      await pause(RETRY_MS * 2 ** (retries - 1) + Math.floor(Math.random() * RETRY_SPREAD_MS), mine.signal);
+      if (!pass.current) return;
+    }
+    isRunning = false;
+    store.setState({ loading: false, refreshing: false });
+    if (isRetried) await load('normal');
+  }
+
+  function readTrucksLater(pass: GatePass): void {
+    clearTimeout(truckTimer);
+    truckTimer = setTimeout(async () => {
+      try {
+        const trucks = normalizeApiListResponse(await fetchAuthedResource(TRUCKS, token, { timeoutMs: TIMEOUT_MS }));
+        const options = trucks.map((truck) => ({
+          id: firstPresentText(truck, ID),
+          label: firstPresentText(truck, PLATE),
+        }));
+        if (pass.current) store.setState({ trucks: options.filter(({ id, label }) => id && label) });
+      } catch {
+        // The search stays without options.
+      }
+    }, BEFORE_TRUCKS_MS);
+  }
+
+  return {
+    store,
+    start() {
+      const stopFollowing = onForegroundChange((state) => {
+        if (state === 'active' && hasChecks(store.getState().checks)) void load('quiet');
+      });
+      void load('normal');
+      return () => {
+        stopFollowing();
+        gate.close();
+        abort.abort();
+        clearTimeout(truckTimer);
+        isRunning = false;
+      };
+    },
+    refresh: () => void load('manual'),
+  };
+}
+
+interface Ending {
+  readonly answered: boolean;
+  readonly failed: boolean;
+  readonly isQuiet: boolean;
+  /** The one shown before. */
+  readonly error: string;
+}
+
+function errorAfter({ answered, failed, isQuiet, error }: Ending): string {
+  if (!failed) return '';
+  if (isQuiet) return (!answered && error) || 'Some checks did not refresh.';
+  return answered ? error : 'Work list could not load.';
+}
+
+/** Also cut off by the end of the session. */
+function isCanceled(error: unknown): boolean {
+  return error instanceof ApiRequestError && error.code === 'ERR_CANCELED';
+}

@@ -1,0 +1,33 @@
+import { useEffect, useState } from 'react';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { type CeoPeriod, type CeoSmartDashboardPayload, ceoSmartPath, readCeoSmart } from './ceoSmart';
+
+export type LoadedCeoSmart = Loaded<CeoSmartDashboardPayload | null>;
+
+const NO_PERIOD: LoadedCeoSmart = { status: 'failed', message: 'Choose a valid From and To date.' };
+const FAILURE = 'Could not load the CEO dashboard.';
+
+/** The figures of a period; those of the one before are gone as soon as another is chosen. */
+export function useCeoSmart(token: string, period: CeoPeriod): LoadedCeoSmart {
+  const path = ceoSmartPath(period);
+  const wanted = `${token} ${path}`;
+  const [answer, setAnswer] = useState<{ readonly of: string; readonly state: LoadedCeoSmart } | null>(null);
+  const [gate] = useState(createLatestGate);
+  useEffect(() => {
+    if (path === null) return;
+    const pass = gate.enter();
+    const show = (state: LoadedCeoSmart) => pass.current && setAnswer({ of: wanted, state });
+    fetchAuthedResource(path, token).then(
+      (data) => show(ready(readCeoSmart(data))),
+      (error: unknown) => show(failed(LOADING, parseApiError(error, FAILURE) || FAILURE)),
+    );
+    return gate.close;
+  }, [path, token, wanted, gate]);
+  if (path === null) return NO_PERIOD;
+  return answer?.of === wanted ? answer.state : LOADING;
+}

@@ -1,0 +1,142 @@
+import { pause } from '@/core/actions/abortableWait';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { failedWithStatus, isMissingRouteLikeError, lacksAddress } from '@/core/http/errorTests';
+import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isAdminRole } from '@/core/roles/roles';
+import { BALANCE_TRANSFER_ROUTE_MISSING, fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
+import { shouldSwallowDashboardFetchError } from '@/core/session/sessionTexts';
+import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+
+import type { DashboardAnswers, DashboardRead } from './knownDashboard';
+
+const ROWS_READ = 80;
+const BEFORE_LISTS_MS = 800;
+const BETWEEN_WAVES_MS = 140;
+const UNBILLED_TIMEOUT_MS = 25_000;
+const LIVE_TIMEOUT_MS = 20_000;
+
+/** One run through the reads of the dashboard. */
+export interface DashboardRun {
+  readonly token: string;
+  readonly role: string;
+  /** Throws when the run's session has ended: nothing more is sent for it. */
+  check(): void;
+  /** Gets what arrived together, also when the run ends with it. */
+  take(answers: DashboardAnswers): void;
+  /** A read has failed on its own, although the server knows it and the user may read it. */
+  miss(): void;
+}
+
+/** These never end a run, also when the session or the connection does. */
+const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
+  'balance-transfer',
+  'routesWithoutInvoice',
+  'invoices',
+  'routes',
+  'documentCounts',
+]);
+
+type Wave = readonly (readonly [read: DashboardRead, ask: () => Promise<unknown>])[];
+
+/** What the figures of the home screen need; passes by all other reads. */
+export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<void> {
+  const get = (path: string) => () => fetchAuthedResource(path, run.token, { priority: true });
+  await readWave(run, [
+    ['stats', get('/stats')],
+    ['assetValues', get('/dashboard/owners/asset-values')],
+    ['suppliers', get('/suppliers')],
+    ['ceoSummary', get('/dashboard/ceo-summary?include_indirect_expenses=true')],
+    ['summary', get('/dashboard/summary')],
+  ]);
+}
+
+/** The lists, a few at a time, so that the other cards of the home screen get their turn. */
+export async function fetchDashboardScreenDataRestDeferred(
+  run: DashboardRun,
+  delayMs = BEFORE_LISTS_MS,
+): Promise<void> {
+  const { token } = run;
+  const get = (path: string) => () => fetchAuthedResource(path, token);
+  await pause(delayMs + BETWEEN_WAVES_MS);
+  await readWave(run, [
+    ['truckOwners', isAdminRole(run.role) ? get('/reports/truck-owners') : async () => []],
+    ['expenses', get(`/expenses?limit=${ROWS_READ}`)],
+    ['personalExpenses', get('/personal-expenses')],
+    ['monthlyExpenses', get('/monthly-expenses')],
+    ['personalRevenues', get('/personal-revenues')],
+  ]);
+  await pause(BETWEEN_WAVES_MS);
+  await readWave(run, [
+    ['cash-transfer', get('/cash-transfer')],
+    ['balance-transfer', async () => (await fetchBalanceTransferList(token)).rows],
+    ['supplier-topups', get('/supplier-topups')],
+    ['cash-deposit', get('/cash-deposit')],
+    ['cash-withdraw', get('/cash-withdraw')],
+  ]);
+  await pause(BETWEEN_WAVES_MS);
+  const unbilled = { timeoutMs: UNBILLED_TIMEOUT_MS, priority: true };
+  await readWave(run, [
+    ['users', get('/users')],
+    ['tracking', get('/tracking')],
+    ['trips', get(`/trips?limit=${ROWS_READ}`)],
+    ['routesWithoutInvoice', () => fetchRoutesGoingReturnWithoutInvoice(token, unbilled)],
+  ]);
+  await readWave(run, [['invoices', get(`/invoices?limit=${ROWS_READ}`)]]);
+  await readWave(run, [['routes', get('/routes')]]);
+  await readWave(run, [['documentCounts', () => readTruckDocumentExpiryCounts(token)]]);
+}
+
+async function readWave(run: DashboardRun, wave: Wave): Promise<void> {
+  run.check();
+  const arrived: { [Read in DashboardRead]?: unknown } = {};
+  try {
+    await Promise.all(
+      wave.map(async ([read, ask]) => {
+        try {
+          arrived[read] = (await ask()) ?? null;
+        } catch (error) {
+          if (endsRun(error) && !STANDS_ALONE.has(read)) throw error;
+          if (!isRefused(error)) run.miss();
+        }
+      }),
+    );
+  } finally {
+    run.take({ ...arrived });
+  }
+}
+
+function endsRun(error: unknown): boolean {
+  return !shouldSwallowDashboardFetchError(error) || isLikelyOfflineError(error);
+}
+
+/** What isn't for this role, or not on this server, is no failure to speak of. */
+function isRefused(error: unknown): boolean {
+  const isMissing = error instanceof Error && error.message === BALANCE_TRANSFER_ROUTE_MISSING;
+  return isMissing || failedWithStatus(error, 403, 404) || isMissingRouteLikeError(error);
+}
+
+/** Older servers only list what expires. */
+export async function readTruckDocumentExpiryCounts(token: string): Promise<unknown> {
+  const counts = await fetchAuthedResource('/trucks/documents/expiry-counts', token).catch((error: unknown) => {
+    if (lacksAddress(error)) return null;
+    throw error;
+  });
+  if (isJsonRecord(counts)) return counts;
+  const expiring = normalizeApiListResponse(await fetchAuthedResource('/trucks/documents/expiring?days=30', token));
+  return { expiringCount: expiring.length, expiredCount: 0 };
+}
+
+/** The present positions, or null when the server has none to tell. */
+export async function fetchDashboardLiveFleet(token: string): Promise<readonly LiveVehicle[] | null> {
+  try {
+    const options = { timeoutMs: LIVE_TIMEOUT_MS, priority: true };
+    const answer = await fetchAuthedResource('/tracking/vehicles/live', token, options);
+    const { vehicles } = parseLiveFleetPayload(isJsonRecord(answer) ? (answer.data ?? answer) : answer);
+    return vehicles.length ? vehicles : null;
+  } catch {
+    return null;
+  }
+}

@@ -1,0 +1,161 @@
+import { savedRows } from '@/core/caches/savedRecord';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { type DashboardData, type DashboardStatCard, NOTHING_LOADED, type ServerRows } from './dashboardData';
+import { mergeTransfers, TRANSFER_SOURCES, type TransferSource } from './mergeTransfers';
+import {
+  countsOfCeoSummary,
+  countsOfStats,
+  countsOfSummary,
+  knownCount,
+  normalizeDashboardOperationalCounts,
+  normalizeTruckDocumentExpiryCounts,
+  transferActivity,
+} from './operationalCounts';
+import { statCards } from './statCards';
+
+/** The reads that each fill one list, and the lists. */
+const LISTS = {
+  suppliers: 'suppliers',
+  truckOwners: 'creditors',
+  expenses: 'expenses',
+  personalExpenses: 'personalExpenses',
+  monthlyExpenses: 'indirectExpenses',
+  personalRevenues: 'personalRevenues',
+  invoices: 'invoices',
+  users: 'users',
+  trips: 'dashboardTrips',
+} as const satisfies Readonly<Record<string, keyof DashboardData>>;
+
+export type DashboardRead =
+  | keyof typeof LISTS
+  | TransferSource
+  | 'stats'
+  | 'assetValues'
+  | 'ceoSummary'
+  | 'summary'
+  | 'routes'
+  | 'tracking'
+  | 'routesWithoutInvoice'
+  | 'documentCounts';
+
+/** What the server sent to each read. A read that has brought nothing is missing: what it brought before stays. */
+export type DashboardAnswers = { readonly [Read in DashboardRead]?: unknown };
+
+/** Two of the lists hold the answers of two reads each: these say where the second answer begins. */
+interface Seams {
+  readonly assetCardsFrom: number;
+  readonly trackingRowsFrom: number;
+}
+
+export interface KnownDashboard extends DashboardData, Seams {}
+
+export const NOTHING_KNOWN: KnownDashboard = { ...NOTHING_LOADED, assetCardsFrom: 0, trackingRowsFrom: 0 };
+
+export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): KnownDashboard {
+  const { stats, ceoSummary, summary, routesWithoutInvoice, documentCounts } = answers;
+  const lists = Object.entries(LISTS).flatMap(([read, list]) => {
+    const rows = rowsOf(answers, read);
+    return rows ? [[list, rows] as const] : [];
+  });
+  return {
+    ...before,
+    ...Object.fromEntries(lists),
+    ...cardsWith(before, answers),
+    ...routeRowsWith(before, answers),
+    ...transfersWith(before, answers),
+    ...(stats !== undefined && { transferActivityCount: transferActivity(stats) }),
+    ...(ceoSummary !== undefined && { ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null }),
+    ...(routesWithoutInvoice !== undefined && {
+      routesWithoutInvoiceCount: normalizeApiListResponse(routesWithoutInvoice).length,
+    }),
+    ...(documentCounts !== undefined && {
+      truckDocumentExpiryCounts: normalizeTruckDocumentExpiryCounts(documentCounts),
+    }),
+    operationalCounts: {
+      ...before.operationalCounts,
+      ...(stats !== undefined && countsOfStats(stats)),
+      ...(ceoSummary !== undefined && countsOfCeoSummary(ceoSummary)),
+      ...(summary !== undefined && countsOfSummary(summary)),
+    },
+  };
+}
+
+function rowsOf(answers: Readonly<Record<string, unknown>>, read: string): ServerRows | undefined {
+  return answers[read] === undefined ? undefined : normalizeApiListResponse(answers[read]);
+}
+
+function cardsWith(before: KnownDashboard, { stats, assetValues }: DashboardAnswers): Partial<KnownDashboard> {
+  if (stats === undefined && assetValues === undefined) return {};
+  const [cards, assetCardsFrom] = joined(
+    [before.cards, before.assetCardsFrom],
+    stats === undefined ? undefined : statCards(stats),
+    assetValues === undefined ? undefined : statCards(assetValues),
+  );
+  return { cards, assetCardsFrom };
+}
+
+function routeRowsWith(before: KnownDashboard, answers: DashboardAnswers): Partial<KnownDashboard> {
+  const routes = rowsOf(answers, 'routes');
+  const tracking = rowsOf(answers, 'tracking');
+  if (!routes && !tracking) return {};
+  const [rows, trackingRowsFrom] = joined([before.tripRouteRows ?? [], before.trackingRowsFrom], routes, tracking);
+  // As long as nobody could read the routes, no tracking rows don't mean that there are none.
+  const isKnown = routes || before.tripRouteRows || rows.length > 0;
+  return { tripRouteRows: isKnown ? rows : null, trackingRowsFrom };
+}
+
+function joined<Entry>(
+  [before, seam]: readonly [readonly Entry[], number],
+  first: readonly Entry[] = before.slice(0, seam),
+  second: readonly Entry[] = before.slice(seam),
+): readonly [readonly Entry[], number] {
+  return [[...first, ...second], first.length];
+}
+
+function transfersWith(before: KnownDashboard, answers: DashboardAnswers): Partial<KnownDashboard> {
+  const read = TRANSFER_SOURCES.flatMap((source) => {
+    const rows = rowsOf(answers, source);
+    return rows ? [[source, rows] as const] : [];
+  });
+  return read.length ? { transfers: mergeTransfers(before.transfers ?? [], Object.fromEntries(read)) } : {};
+}
+
+const LIST_FIELDS = [...Object.values(LISTS), 'transfers', 'tripRouteRows'] as const;
+
+/**
+ * What the device keeps for the next start: the figures, and apart from them the lists, which take longer to read. The
+ * live positions would be old by then.
+ */
+export function storedDashboard(known: KnownDashboard) {
+  const { liveVehicles: _old, transferActivityCount: _unkept, ...stored } = known;
+  const lists = Object.fromEntries(LIST_FIELDS.map((list) => [list, stored[list]]));
+  const figures = Object.fromEntries(Object.entries(stored).filter(([field]) => !(field in lists)));
+  return { figures, lists: { ...lists, trackingRowsFrom: stored.trackingRowsFrom } };
+}
+
+/** Whatever isn't in the stored copy, or is of another form, counts as unread. */
+export function restoredFigures(stored: JsonRecord): KnownDashboard {
+  const { ceoSummary } = stored;
+  return {
+    ...NOTHING_KNOWN,
+    cards: (savedRows(stored.cards) ?? []).map(readCard),
+    assetCardsFrom: knownCount(stored.assetCardsFrom) ?? 0,
+    routesWithoutInvoiceCount: knownCount(stored.routesWithoutInvoiceCount),
+    truckDocumentExpiryCounts: normalizeTruckDocumentExpiryCounts(stored.truckDocumentExpiryCounts),
+    operationalCounts: normalizeDashboardOperationalCounts(stored.operationalCounts),
+    ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null,
+  };
+}
+
+/** The stored lists come after the first answers, and fill only what these have left open. */
+export function withStoredLists(known: KnownDashboard, stored: JsonRecord): KnownDashboard {
+  const lists = LIST_FIELDS.map((list) => [list, known[list] ?? savedRows(stored[list])]);
+  const trackingRowsFrom = known.tripRouteRows ? known.trackingRowsFrom : knownCount(stored.trackingRowsFrom);
+  return { ...known, ...Object.fromEntries(lists), trackingRowsFrom: trackingRowsFrom ?? 0 };
+}
+
+function readCard({ title, value }: JsonRecord): DashboardStatCard {
+  return { title: fieldText(title), value: fieldText(value) };
+}

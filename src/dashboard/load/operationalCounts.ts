@@ -1,0 +1,82 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+
+import type { DashboardOperationalCounts, TruckDocumentExpiryCounts } from './dashboardData';
+
+type Counts = Partial<DashboardOperationalCounts>;
+
+/** The company's figures come as a list of one record, or as the record itself. */
+export function statsRow(stats: unknown): JsonRecord {
+  const answer = isJsonRecord(stats) && Array.isArray(stats.data) ? stats.data : stats;
+  const row: unknown = Array.isArray(answer) ? answer[0] : answer;
+  return isJsonRecord(row) ? row : {};
+}
+
+export function countsOfStats(stats: unknown): Counts {
+  const row = statsRow(stats);
+  return {
+    totalInvoices: count(row.total_invoices),
+    totalExpenses: count(row.total_expenses),
+    totalSuppliers: count(row.total_suppliers),
+  };
+}
+
+export function countsOfCeoSummary(summary: unknown): Counts {
+  return { unpaidInvoices: count(isJsonRecord(summary) ? summary.unpaid_invoices_count : 0) };
+}
+
+export function countsOfSummary(summary: unknown): Counts {
+  const answer = isJsonRecord(summary) ? summary : {};
+  const routes = nestedRecord(answer, 'routes') ?? {};
+  const openRoutes = count(routes.open_routes);
+  /** A server that doesn't count by type leaves it to the device. */
+  const ofType = (name: string) => (Object.hasOwn(routes, name) ? count(routes[name]) : null);
+  return {
+    totalTrips: count(nestedRecord(answer, 'trips')?.total_trips),
+    totalRoutes: count(routes.total_routes),
+    activeRoutes: openRoutes,
+    openRoutes,
+    openGoing: ofType('open_going'),
+    openReturn: ofType('open_return'),
+    openService: ofType('open_service'),
+  };
+}
+
+/** How many transfers there were; null when the server doesn't say. */
+export function transferActivity(stats: unknown): number | null {
+  return knownCount(statsRow(stats).transfer_activity_count);
+}
+
+/** The counts of a stored copy. */
+export function normalizeDashboardOperationalCounts(value: unknown): DashboardOperationalCounts {
+  const stored = isJsonRecord(value) ? value : {};
+  const openRoutes = knownCount(stored.openRoutes) ?? knownCount(stored.activeRoutes);
+  return {
+    totalInvoices: knownCount(stored.totalInvoices),
+    unpaidInvoices: knownCount(stored.unpaidInvoices),
+    totalExpenses: knownCount(stored.totalExpenses),
+    totalTrips: knownCount(stored.totalTrips),
+    totalRoutes: knownCount(stored.totalRoutes),
+    activeRoutes: openRoutes,
+    openRoutes,
+    openGoing: knownCount(stored.openGoing),
+    openReturn: knownCount(stored.openReturn),
+    openService: knownCount(stored.openService),
+    totalSuppliers: knownCount(stored.totalSuppliers),
+  };
+}
+
+export function normalizeTruckDocumentExpiryCounts(value: unknown): TruckDocumentExpiryCounts {
+  const counts = isJsonRecord(value) ? value : {};
+  return { expiringCount: count(counts.expiringCount), expiredCount: count(counts.expiredCount) };
+}
+
+/** What is no number counts nothing. */
+function count(value: unknown): number {
+  return knownCount(value) ?? 0;
+}
+
+export function knownCount(value: unknown): number | null {
+  const number = (value ?? '') === '' ? Number.NaN : Number(value);
+  return Number.isFinite(number) ? Math.max(0, Math.floor(number)) : null;
+}

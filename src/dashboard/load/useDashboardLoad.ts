@@ -1,0 +1,14 @@
+import { useEffect, useState, useSyncExternalStore } from 'react';
+
+import { useAuth } from '@/core/session/useAuth';
+
+import { createDashboardLoad, type DashboardLoadState } from './dashboardLoad';
+
+/** The component that holds it belongs to one session: give it the token as its key. */
+export function useDashboardLoad(): DashboardLoadState & { reload(): Promise<void> } {
+  const { token, currentRole } = useAuth();
+  const [load] = useState(() => createDashboardLoad({ token, role: currentRole }));
+  const state = useSyncExternalStore(load.subscribe, load.read);
+  useEffect(() => load.start(), [load]);
+  return { ...state, reload: load.reload };
+}

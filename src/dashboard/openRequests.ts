@@ -1,0 +1,35 @@
+import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { runNativeHomeOpen } from '@/navigation/workspace/homeOpen';
+import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
+import { showAlert } from '@/platform/dialogs';
+
+/** Leads from a line of the home screen to the module behind it. */
+export type OpenFromHome = (request: ModulesRouteParams) => void;
+
+export const openFromHome: OpenFromHome = (request) => attempt(() => showModule(request));
+
+export function openDailyMoneyAction(action: DailyMoneyAction): void {
+  attempt(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
+}
+
+function showModule({ openModuleId = '', ...request }: ModulesRouteParams): void {
+  navigateCeoModuleOpen(openModuleId, {
+    query: request.openSearchQuery,
+    itemId: request.openItemId,
+    invoiceFilter: request.openInvoiceFilter,
+    truckDocumentFilter: request.openTruckDocumentFilter,
+    expenseWorkflow: request.openWorkflow,
+    createRouteId: request.openCreateRouteId,
+    openAction: request.openAction,
+  });
+}
+
+export function attempt(open: () => void): void {
+  try {
+    open();
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : '';
+    showAlert('Could not open', reason || 'This action did not send a payment. Try again.');
+  }
+}

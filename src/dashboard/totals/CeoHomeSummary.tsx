@@ -1,0 +1,108 @@
+import { Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { FigureBox } from '../FigureBox';
+import type { OpenFromHome } from '../openRequests';
+import { type CeoCurrencyMode, ceoBalances, ceoFigureGroups, dollars } from './ceoSummary';
+
+interface CeoHomeSummaryProps {
+  readonly summary: JsonRecord;
+  readonly mode: CeoCurrencyMode;
+  onMode(mode: CeoCurrencyMode): void;
+  /** One box below the other. */
+  readonly isCompact: boolean;
+  readonly onOpen: OpenFromHome;
+}
+
+const MODES = [
+  { value: 'tzs', label: 'TSh' },
+  { value: 'usd', label: 'USD' },
+] as const;
+
+/** The company's day and month in the server's figures. */
+export function CeoHomeSummary({ summary, mode, onMode, isCompact, onOpen }: CeoHomeSummaryProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Muhtasari wa CEO
+      </Text>
+      <Text style={styles.hint}>
+        TZS and USD balances are shown separately. They are not added together. Fungua moduli kupitia viungo.
+      </Text>
+      <FilterChips label="Currency" wraps choices={MODES} chosen={mode} onChoose={onMode} />
+      {mode === 'tzs' ? (
+        <ShillingFigures summary={summary} isCompact={isCompact} onOpen={onOpen} />
+      ) : (
+        <DollarBalances summary={summary} onOpen={onOpen} />
+      )}
+    </View>
+  );
+}
+
+function ShillingFigures({
+  summary,
+  isCompact,
+  onOpen,
+}: Pick<CeoHomeSummaryProps, 'summary' | 'isCompact' | 'onOpen'>) {
+  const styles = useStyles(buildCardPageStyles);
+  const { tzsCash, tzsBank, usdCash, usdBank } = ceoBalances(summary);
+  const basis = isCompact ? '100%' : 0;
+  const openBanks = () => onOpen({ openModuleId: 'banks' });
+  return (
+    <>
+      {ceoFigureGroups(summary).map(({ heading, hint, figures }) => (
+        <View key={heading} style={styles.card}>
+          <Text style={styles.strong}>{heading}</Text>
+          {hint && <Text style={styles.hint}>{hint}</Text>}
+          <View style={[styles.row, STRETCHED]}>
+            {figures.map(({ opens, isLoss, ...figure }) => (
+              <FigureBox
+                key={figure.label}
+                {...figure}
+                isNegative={isLoss}
+                basis={basis}
+                onPress={() => onOpen(opens)}
+              />
+            ))}
+          </View>
+        </View>
+      ))}
+      <View style={styles.card}>
+        <Text style={styles.strong}>Salio la benki</Text>
+        <View style={[styles.row, STRETCHED]}>
+          <FigureBox label="Cash TZS" text={tzsCash} basis={basis} onPress={openBanks} />
+          <FigureBox label="Bank TZS" text={tzsBank} basis={basis} onPress={openBanks} />
+          <FigureBox label="Cash USD" text={usdCash} basis={basis} onPress={openBanks} />
+          <FigureBox label="Bank USD" text={usdBank} basis={basis} onPress={openBanks} />
+        </View>
+        <Text style={styles.hint}>TZS and USD are not added into one balance.</Text>
+        <View style={styles.links}>
+          <ActionButton tone="quiet" label="Fungua akaunti za benki/cash →" onPress={openBanks} />
+        </View>
+      </View>
+    </>
+  );
+}
+
+function DollarBalances({ summary, onOpen }: Pick<CeoHomeSummaryProps, 'summary' | 'onOpen'>) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <>
+      <Text style={styles.strong}>{`Cash USD: ${dollars(summary.cash_balance_usd)}`}</Text>
+      <Text style={styles.strong}>{`Bank USD: ${dollars(summary.bank_balance_usd)}`}</Text>
+      <View style={styles.links}>
+        <ActionButton tone="quiet" label="Fungua bank accounts →" onPress={() => onOpen({ openModuleId: 'banks' })} />
+      </View>
+      <Text style={styles.hint}>Mapato/matumizi ya USD kwa kifupi hapa; TSh bonyeza juu.</Text>
+    </>
+  );
+}
+
+/** Boxes of one row end at the same line. */
+const STRETCHED = { alignItems: 'stretch' } as const;

@@ -1,0 +1,46 @@
+import { Text, View } from 'react-native';
+
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { FigureBox } from '../FigureBox';
+import type { DashboardData } from '../load/dashboardData';
+import type { OpenFromHome } from '../openRequests';
+import { operationsSummaryCards } from './operationsSummary';
+
+interface OperationsSummaryCardsProps {
+  readonly data: DashboardData;
+  readonly onOpen: OpenFromHome;
+}
+
+/** How much of everything there is, and below it whatever else the server counts. */
+export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { stockDashMinWidthPct: basis } = useLayoutBreakpoint();
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Muhtasari wa operesheni
+      </Text>
+      <Text style={styles.hint}>Idadi kutoka data iliyopakiwa (inalingana na simu yako / mtandao).</Text>
+      <View style={[styles.row, { alignItems: 'stretch' }]}>
+        {operationsSummaryCards(data).map(({ key, title, value, opens }) => (
+          <FigureBox
+            key={key}
+            label={title}
+            text={value}
+            basis={basis}
+            {...(opens && { link: 'Gusa kuona orodha kamili →', onPress: () => onOpen(opens) })}
+          />
+        ))}
+      </View>
+      {data.cards.length === 0 && <Text style={styles.hint}>Hakuna kadi nyingine za dashboard kutoka API.</Text>}
+      <View style={[styles.row, { alignItems: 'stretch' }]}>
+        {data.cards.map(({ title, value }) => (
+          <FigureBox key={`${title} ${value}`} label={title} text={value} basis={basis} />
+        ))}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,115 @@
+import { Text, View } from 'react-native';
+
+import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromePressable } from '@/navigation/chrome/ChromePressable';
+import { resolveCreditorTruckOwnerLookupModuleId } from '@/navigation/modules/visibility';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { DashboardData } from '../load/dashboardData';
+import type { OpenFromHome } from '../openRequests';
+import { type DashboardLookupHit, lookUpParties } from './recordLookup';
+
+/** Outlives a closing of the section. */
+export interface PartyLookup {
+  readonly text: string;
+  readonly selected: DashboardLookupHit | null;
+}
+
+interface SearchAndStockSectionProps {
+  readonly data: DashboardData;
+  readonly lookup: PartyLookup;
+  onLookup(lookup: PartyLookup): void;
+  /** The user sees the modules that the role usually hides. */
+  readonly showsAllModules: boolean;
+  readonly onOpen: OpenFromHome;
+}
+
+const STOCK_MODULES = [
+  ['Stock orders', 'stock-orders'],
+  ['Stocks', 'stocks'],
+  ['Catalog', 'stock-items'],
+  ['Payments', 'order-payments'],
+] as const;
+
+export function SearchAndStockSection(props: SearchAndStockSectionProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { stockDashMinWidthPct } = useLayoutBreakpoint();
+  return (
+    <View style={styles.section}>
+      <PartySearch {...props} />
+      <View style={styles.card}>
+        <Text role="heading" style={styles.heading}>
+          Stock & orders
+        </Text>
+        <Text style={styles.hint}>Same lists as the web app (API). Tap to open in Modules.</Text>
+        <View style={styles.row}>
+          {STOCK_MODULES.map(([label, openModuleId]) => (
+            <ActionButton
+              key={openModuleId}
+              tone="plain"
+              label={label}
+              onPress={() => props.onOpen({ openModuleId })}
+              style={{ minWidth: stockDashMinWidthPct }}
+            />
+          ))}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: SearchAndStockSectionProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { currentRole } = useAuth();
+  const { text, selected } = lookup;
+  const hits = lookUpParties(text, data.suppliers ?? [], data.creditors ?? []);
+  const open = (hit: DashboardLookupHit) => {
+    onLookup({ text, selected: hit });
+    const isSupplier = hit.kind === 'Supplier';
+    onOpen({
+      openModuleId: isSupplier ? 'suppliers' : resolveCreditorTruckOwnerLookupModuleId(currentRole, showsAllModules),
+      openSearchQuery: hit.title,
+      openItemId: hit.id,
+    });
+  };
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Global Search
+      </Text>
+      <SearchTextField
+        value={text}
+        onChangeText={(typed) => onLookup({ text: typed, selected })}
+        placeholder="Search supplier or creditor by name"
+        autoCapitalize="none"
+      />
+      {text.trim() !== '' && hits.length === 0 && (
+        <Text role="status" style={styles.hint}>
+          {data.suppliers ? 'No match found.' : 'The suppliers are not loaded yet.'}
+        </Text>
+      )}
+      <View style={[styles.row, { alignItems: 'stretch' }]}>
+        {hits.map((hit) => (
+          <ChromePressable
+            key={`${hit.kind} ${hit.id} ${hit.title}`}
+            onPress={() => open(hit)}
+            style={[styles.card, styles.field]}
+          >
+            <Text style={styles.strong}>{`${hit.title} (${hit.kind})`}</Text>
+            {hit.subtitle && <Text style={styles.hint}>{hit.subtitle}</Text>}
+          </ChromePressable>
+        ))}
+      </View>
+      {selected && (
+        <View>
+          <Text style={styles.strong}>{`Selected ${selected.kind}`}</Text>
+          <Text style={styles.text}>{`Name: ${selected.title}`}</Text>
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,142 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatDeviceNumber, formatMoney, formatMoneyWhole } from '@/core/money/moneyText';
+import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
+
+export type CeoCurrencyMode = 'tzs' | 'usd';
+
+/** One figure, which leads to the records behind it. */
+export interface CeoFigure {
+  readonly label: string;
+  readonly text: string;
+  readonly isLoss?: boolean;
+  readonly note?: string;
+  readonly link: string;
+  readonly opens: ModulesRouteParams;
+}
+
+export interface CeoFigureGroup {
+  readonly heading: string;
+  readonly hint?: string;
+  readonly figures: readonly CeoFigure[];
+}
+
+interface Balances {
+  readonly tzsCash: unknown;
+  readonly tzsBank: unknown;
+  readonly usdCashCents: unknown;
+  readonly usdBankCents: unknown;
+}
+
+/** Search text by which the routes module opens on the routes whose status is open. */
+const OPEN_ROUTES_QUERY = '__routes_status_open__';
+
+/** Each account by itself: shillings and dollars never make one sum. */
+export function dashboardCurrencyLines({ tzsCash, tzsBank, usdCashCents, usdBankCents }: Balances) {
+  return {
+    tzsCash: formatMoneyWhole(readableAmount(tzsCash)),
+    tzsBank: formatMoneyWhole(readableAmount(tzsBank)),
+    usdCash: `USD ${dollars(usdCashCents)}`,
+    usdBank: `USD ${dollars(usdBankCents)}`,
+  };
+}
+
+export function ceoBalances(summary: JsonRecord) {
+  return dashboardCurrencyLines({
+    tzsCash: summary.cash_balance,
+    tzsBank: summary.bank_balance,
+    usdCashCents: summary.cash_balance_usd,
+    usdBankCents: summary.bank_balance_usd,
+  });
+}
+
+export function dollars(cents: unknown): string {
+  return (readableAmount(cents) / 100).toFixed(2);
+}
+
+export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] {
+  const count = (value: unknown) => formatDeviceNumber(readableAmount(value), 0, 3);
+  const money = (value: unknown) => formatMoney(readableAmount(value));
+  const profit = (value: unknown) => ({ text: money(value), isLoss: readableAmount(value) < 0 });
+  return [
+    {
+      heading: 'Malori na safari',
+      hint: 'Open trips and open routes are different lists from this dashboard read. Truck list money is all dates in TZS.',
+      figures: [
+        {
+          label: 'Malori (operational)',
+          text: count(summary.total_trucks_operational ?? summary.total_trucks),
+          note: `All trucks ${count(summary.total_trucks)} · fixtures ${count(summary.total_trucks_fixture)} (FIXTURE DEMO / TEST-FU- / SYN-QA-). Matches Trucks with Include QA/test off.`,
+          link: 'Fungua orodha ya malori →',
+          opens: { openModuleId: 'trucks' },
+        },
+        {
+          label: 'Open trips',
+          text: count(summary.open_trips ?? summary.active_trips),
+          note: 'Trips with status open, active, or initiated.',
+          link: 'Open the trip list →',
+          opens: { openModuleId: 'trips' },
+        },
+        {
+          label: 'Open routes',
+          text: count(summary.open_routes),
+          note: 'Routes whose status is exactly open.',
+          link: 'Open that route list →',
+          opens: { openModuleId: 'routes', openSearchQuery: OPEN_ROUTES_QUERY },
+        },
+      ],
+    },
+    {
+      heading: 'Leo (TZS)',
+      figures: [
+        {
+          label: 'Mapato ya leo',
+          text: money(summary.today_revenue),
+          link: 'Fungua invoices/mapato →',
+          opens: { openModuleId: 'invoices' },
+        },
+        {
+          label: 'Faida ya leo',
+          ...profit(summary.today_profit),
+          link: 'Fungua uchambuzi wa trips →',
+          opens: { openModuleId: 'reports-trips' },
+        },
+      ],
+    },
+    {
+      heading: 'Mwezi huu (TZS)',
+      figures: [
+        {
+          label: 'Mapato ya mwezi huu',
+          text: money(summary.month_revenue),
+          link: 'Fungua invoices za mwezi →',
+          opens: { openModuleId: 'invoices' },
+        },
+        {
+          label: 'Gharama za mwezi huu (jumla)',
+          text: money(summary.month_expenses_total ?? summary.month_expenses_direct),
+          link: 'Fungua gharama za mwezi →',
+          opens: { openModuleId: 'expenses' },
+        },
+        {
+          label: 'Faida ya mwezi huu',
+          ...profit(summary.month_profit),
+          link: 'Fungua uchambuzi wa faida →',
+          opens: { openModuleId: 'sales-by-registration' },
+        },
+      ],
+    },
+    {
+      heading: 'Ankra',
+      figures: [
+        {
+          label: 'Idadi ankra zisizolipwa',
+          text: count(summary.unpaid_invoices_count),
+          note: `Kiasi cha ankra zisizolipwa: ${money(summary.unpaid_invoices_total)}`,
+          link: 'Fungua ankra zisizolipwa →',
+          opens: { openModuleId: 'invoices', openInvoiceFilter: 'unpaid' },
+        },
+      ],
+    },
+  ];
+}

@@ -1,0 +1,51 @@
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
+
+import type { DashboardData } from '../load/dashboardData';
+
+export interface OperationsSummaryCard {
+  readonly key: string;
+  readonly title: string;
+  readonly value: string;
+  /** The list behind the count. */
+  readonly opens?: ModulesRouteParams;
+}
+
+/** A count that nobody has read is not 0. */
+export function countText(count: number | null | undefined): string {
+  return (count ?? null) === null ? '—' : formatDeviceNumber(count ?? 0, 0, 3);
+}
+
+export function operationsSummaryCards(data: DashboardData): readonly OperationsSummaryCard[] {
+  const { operationalCounts: counts, transferActivityCount, transfers, creditors } = data;
+  const sample = transfers?.length ? `${countText(transfers.length)} (sample)` : '…';
+  return [
+    { key: 'inv-all', title: 'Invoices (jumla)', value: countText(counts.totalInvoices) },
+    {
+      key: 'inv-unpaid',
+      title: 'Invoices ambazo hazijalipwa',
+      value: countText(counts.unpaidInvoices),
+      opens: { openModuleId: 'invoices', openInvoiceFilter: 'unpaid' },
+    },
+    {
+      key: 'routes-no-inv',
+      title: 'Going/return bila invoice',
+      value: countText(data.routesWithoutInvoiceCount),
+      opens: { openModuleId: 'routes-needing-invoice' },
+    },
+    { key: 'exp-cnt', title: 'Gharama (expenses) zilizopakiwa', value: countText(counts.totalExpenses) },
+    { key: 'routes-all', title: 'Routes (routes + tracking)', value: countText(counts.totalRoutes) },
+    { key: 'routes-act', title: 'Open routes (status open)', value: countText(counts.activeRoutes) },
+    { key: 'trips-cnt', title: 'Trips (idadi ya safari)', value: countText(counts.totalTrips) },
+    {
+      key: 'xfer-cnt',
+      title: 'Muhamala (transfers, nk.)',
+      value: transferActivityCount === null ? sample : countText(transferActivityCount),
+    },
+    {
+      key: 'sup-cred',
+      title: 'Suppliers / truck owners',
+      value: `${countText(counts.totalSuppliers)} / ${countText(creditors?.length)}`,
+    },
+  ];
+}
