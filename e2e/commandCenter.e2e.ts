@@ -7,9 +7,9 @@ import type { BrowserTest } from './kit/browserTest';
 import { readPdfLines } from './kit/readPdfLines';
 import { signInAs } from './kit/signIn';
 
-const test: BrowserTest = async ({ step, openTestPage, service }) => {
+const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
-  const page = await openTestPage('command-center');
+  const page = await openApp();
   const devtools = await page.context().newCDPSession(page);
   // Times without a zone are in UTC, three hours behind this clock.
   await devtools.send('Emulation.setTimezoneOverride', { timezoneId: 'Africa/Dar_es_Salaam' });

@@ -19,8 +19,8 @@ const COUNTERS = [
   [/^Next salary payment/, 'HR & Payroll'],
 ] as const;
 
-const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
-  const home = await openTestPage('money-work', { size: 'desktop' });
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const home = await openApp({ size: 'desktop' });
   await signInAs(home, service, 'Admin');
 
   await step('the counters of the day lead to their work; a failed reload says so and keeps the salary', async () => {

@@ -57,7 +57,10 @@ export async function openSeat(): Promise<Seat> {
         errors.push(message.text());
       }
     });
-    await page.addLocatorHandler(page.getByText('Overdue invoices', { exact: true }), closeReminder);
+    await page.addLocatorHandler(
+      page.getByRole('dialog').getByText('Overdue invoices', { exact: true }),
+      closeReminder,
+    );
     await page.goto(address);
     return page;
   };
