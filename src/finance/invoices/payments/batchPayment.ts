@@ -29,7 +29,7 @@ import {
   type PaymentSourceDraft,
   sourceFields,
 } from './paymentSource';
-import { showUnpaidInvoices } from './savePayment';
+import { earlierPaymentText, showUnpaidInvoices } from './savePayment';
 
 export interface BatchPaymentDraft extends PaymentSourceDraft {
   readonly rows: readonly InvoiceBatchPayRow[];
@@ -40,6 +40,7 @@ export interface BatchPaymentDraft extends PaymentSourceDraft {
   readonly undivided: readonly [title: string, message: string] | null;
 }
 
+const FAILED = 'Batch payment failed';
 const NO_TOTAL: BatchLine = { tzs: '', usd: '' };
 
 export const batchPaymentForms = recordForms<BatchPaymentDraft>('invoiceBatchPayment', {
@@ -112,10 +113,14 @@ export function typeBatchLine(list: OpenList, row: InvoiceBatchPayRow, change: P
   formOf(list).type({ lines: { ...lines, [row.id]: typedLine(row, lines[row.id] ?? lineOf(row), change) } });
 }
 
+type EarlierText = ReturnType<typeof earlierPaymentText>;
+
 interface PaidBatch {
   readonly paid: number;
   /** The numbers of the invoices that got nothing, as far as is known. */
   readonly failed: readonly string[];
+  /** Payments without an answer that turned out to be booked, in the words for the user. */
+  readonly earlier: readonly EarlierText[];
 }
 
 /** Before anything is sent: one wrong line keeps all others back. */
@@ -140,21 +145,34 @@ export async function submitInvoiceBatch(list: OpenList): Promise<void> {
     void showAlert(...refusal);
     return;
   }
+  const earlier: EarlierText[] = [];
   await sendForm(list, {
     form,
     fieldNames: PAYMENT_FIELD_NAMES,
     async send(token, key): Promise<PaidBatch> {
       const result = await payInTurn(token, key, draft);
-      if (result.paid === 0) throw new Error(`Failed invoices: ${result.failed.join(', ')}`);
+      if (result.paid + result.earlier.length === 0) throw new Error(failedText(result));
       return result;
     },
-    saved: () => showUnpaidInvoices(list),
-    success: ({ paid, failed }) =>
-      failed.length > 0
+    // Also when only earlier payments were found: the window's amounts are from before them.
+    saved(result) {
+      earlier.push(...result.earlier);
+      showUnpaidInvoices(list);
+    },
+    success(result) {
+      const { paid, failed } = result;
+      if (paid === 0) return [FAILED, failedText(result)];
+      return failed.length > 0
         ? ['Partial success', `Paid ${paid} invoice(s). Failed to post: ${failed.join(', ')}`]
-        : ['Success', `Batch payment completed. Paid ${paid} invoice(s).`],
-    failure: ['Batch payment failed', 'Could not record payment.'],
+        : ['Success', `Batch payment completed. Paid ${paid} invoice(s).`];
+    },
+    failure: [FAILED, 'Could not record payment.'],
   });
+  for (const text of earlier) void showAlert(...text);
+}
+
+function failedText({ failed }: PaidBatch): string {
+  return `Failed invoices: ${failed.join(', ')}`;
 }
 
 function isPayment({ tzs, usd }: DualAmount): boolean {
@@ -165,6 +183,7 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
   const checkSession = sessionCheck();
   const shared = sourceFields(draft);
   const failed: string[] = [];
+  const earlier: EarlierText[] = [];
   let paid = 0;
   for (const row of draft.rows) {
     const amounts = lineToSend(draft.lines, row);
@@ -178,12 +197,14 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
     };
     try {
       const booked = await bookInvoicePayment(token, row.id, { fields, file: null, form: `${key} ${row.id}` });
-      if (booked.isEarlier) failed.push(row.invoiceNo);
-      else paid += 1;
+      if (booked.isEarlier) {
+        failed.push(row.invoiceNo);
+        earlier.push(earlierPaymentText(booked, row.invoiceNo));
+      } else paid += 1;
     } catch {
       // Refused, or nobody knows: its key stays, and the next try looks the invoice up first.
       failed.push(row.invoiceNo);
     }
   }
-  return { paid, failed };
+  return { paid, failed, earlier };
 }

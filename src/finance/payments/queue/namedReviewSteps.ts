@@ -22,6 +22,12 @@ export function payoutState(review: JsonRecord): string {
   return firstPresentText(review, STATE).toLowerCase();
 }
 
+/** Whether a reply says anything about the payout. One that doesn't is no answer. */
+export function isPayoutReview(reply: JsonRecord): boolean {
+  const facts = [reply.money_sent, reply.paid, reply.quote_complete, reply.lookup_throttled];
+  return payoutState(reply) !== '' || facts.some((fact) => typeof fact === 'boolean');
+}
+
 /** The server's review of the payout decides; the first case that applies counts. */
 export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewStep {
   if (!review) {

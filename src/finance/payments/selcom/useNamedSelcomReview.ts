@@ -8,7 +8,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { payoutState } from '../queue/namedReviewSteps';
+import { isPayoutReview, payoutState } from '../queue/namedReviewSteps';
 import { publicPaymentMessage } from '../queue/queueTexts';
 import { forgetSend, NO_CLEAR_ANSWER, noteSend, openSendOf } from '../workspace/openSends';
 import { readFundingDashboard } from './fundingDashboard';
@@ -25,6 +25,9 @@ interface ReviewState {
   readonly error: string;
   readonly working: ReviewCall | null;
 }
+
+/** The requests whose send is still waited for, also by a panel that was closed since. */
+const sending = new Set<string>();
 
 /** Reviews, sends and follows one owner's payout. It is sent by a press only, and never again while it may be on its way. */
 export function useNamedSelcomReview(token: string, requestId: string) {
@@ -55,12 +58,15 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const ask = (working: ReviewCall, action: string, body: JsonRecord, fallback: string) =>
     guard(async () => {
       change({ working, error: '' });
+      // The server may answer before it has the send.
+      const isEarly = sending.has(requestId);
       try {
         const answer = await post(action, body);
+        if (!isPayoutReview(answer)) return change({ error: fallback });
         const { step, note } = readNamedReview(answer);
-        const isStatus = working === 'status';
-        if (step.kind === 'done' || (isStatus && step.kind !== 'pending')) forgetSend([requestId]);
-        change({ reply: answer, note, ...(isStatus && { isUnclear: false }) });
+        const isSettled = working === 'status' && !isEarly;
+        if (step.kind === 'done' || (isSettled && step.kind !== 'pending')) forgetSend([requestId]);
+        change({ reply: answer, note, ...(isSettled && { isUnclear: false }) });
       } catch (failure) {
         const sentence = isUnclearWriteError(failure) ? fallback : parseApiError(failure, fallback);
         change({ error: publicPaymentMessage(sentence) });
@@ -77,11 +83,13 @@ export function useNamedSelcomReview(token: string, requestId: string) {
       if (review.step.kind !== 'confirm') return;
       change({ working: 'send', error: '', note: 'Processing. Repeat send is disabled.' });
       noteSend([{ id: requestId, payee: review.payee }]);
+      sending.add(requestId);
       try {
         const answer = await post('selcom-execute', { confirm_recipient: true, explicit_approval: true, ...payer });
         const { step, note } = readNamedReview(answer);
         // A reply that only offers the same send again doesn't say that nothing was sent.
-        const hasOutcome = (step.kind !== 'confirm' && step.kind !== 'quote') || payoutState(answer) !== '';
+        const state = payoutState(answer);
+        const hasOutcome = step.kind === 'confirm' ? state === 'failed' : step.kind !== 'quote' || state !== '';
         if (hasOutcome && step.kind !== 'pending') forgetSend([requestId]);
         change(hasOutcome ? { reply: answer, note } : { isUnclear: true, note: NO_CLEAR_ANSWER });
       } catch (failure) {
@@ -93,6 +101,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
           });
         } else change({ isUnclear: true, note: NO_CLEAR_ANSWER });
       } finally {
+        sending.delete(requestId);
         change({ working: null });
       }
     });

@@ -6,6 +6,7 @@ import { settlementAccounts } from '@/records/funding/settlementAccounts';
 
 import { ALREADY_WORKING } from '../queue/approvalCenter';
 import { isPaymentRequestRow } from '../queue/makePaymentTabs';
+import { isInFlight } from '../queue/payAttempt';
 import type { PaymentQueueItem } from '../queue/queueItem';
 import { type DeskCore, withoutTyped } from './deskCore';
 import { paymentReview } from './paymentReview';
@@ -97,7 +98,8 @@ export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: ()
       const { result: value, message, isRefused } = sent;
       set({ result: { value: withReferences(value, items), isRestored: false, request }, message, preview: null });
       if (!isRefused) {
-        const paid = items.filter(({ id }) => value.rows.some((row) => row.id === id));
+        const sentRows = value.rows.filter((row) => row.result === 'completed' || isInFlight(row));
+        const paid = items.filter(({ id }) => sentRows.some((row) => row.id === id));
         set({ typed: withoutTyped(get().typed, paid) });
         hear(value, items);
       }

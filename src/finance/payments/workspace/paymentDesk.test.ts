@@ -1,5 +1,5 @@
 import { answerRequests, sentRequests, type TransportReply } from '../../../../test/platform/httpTransport';
-import { type PaymentQueueItem, readEligibleItem } from '../queue/queueItem';
+import { itemKey, type PaymentQueueItem, readEligibleItem } from '../queue/queueItem';
 import { findSettled } from './openSettlement';
 import { createPaymentDesk } from './paymentDesk';
 import { paymentReview } from './paymentReview';
@@ -39,6 +39,30 @@ it('drops the preview of a channel that was left, and asks again when it comes b
   const { figures, canConfirm } = paymentReview(desk.store.getState());
   expect([figures.totalDebit, canConfirm]).toEqual([1050, true]);
   expect(sentRequests.filter(({ url }) => url.endsWith('/preview'))).toHaveLength(2);
+});
+
+it.each([
+  ['keeps', 'was not sent', { not_sent: true }, '400'],
+  ['drops', 'was paid', { paid: true }, undefined],
+])('%s the typed amount of what %s', async (_does, _case, outcome, typed) => {
+  const account = { id: 'a1', account_name: 'Main', current_balance: 9000 };
+  answerRequests(({ url }) => {
+    if (url.includes('/eligible')) return { data: { data: { items: [request] } } };
+    if (url.endsWith('/bank-accounts')) return { data: { data: [account] } };
+    if (url.endsWith('/execute')) return { data: { data: { results: [{ id: 'r1', ...outcome }] } } };
+    return { data: { data: [] } };
+  });
+  const desk = createPaymentDesk();
+  await desk.start('token');
+  const [item] = desk.store.getState().queue;
+  if (!item) throw new Error('The queue is empty.');
+  desk.typeAmount(item, '400');
+  desk.openPay(item);
+  desk.payFrom('cash_bank');
+  desk.chooseSource('a1', 'Main');
+  await until(() => paymentReview(desk.store.getState()).canConfirm);
+  await desk.confirm();
+  expect(desk.store.getState().typed[itemKey(item)]).toBe(typed);
 });
 
 it.each([

@@ -68,6 +68,16 @@ it('keeps a found name only with its account, and tells it from a typed one', as
   expect(entry()?.draft.account).toBe('');
 });
 
+it('keeps what was entered while the account before it was saved', async () => {
+  const { desk, entry, type } = await openDesk(() => undefined);
+  type('0123 456 789', 'Juma');
+  desk.confirmRecipient();
+  const saving = desk.savePayoutDestination();
+  type('0123 456 780', 'Juma');
+  await saving;
+  expect(entry()).toMatchObject({ isConfirmed: false, draft: { account: '0123 456 780' } });
+});
+
 it('leaves the number empty while only a masked one is known', async () => {
   const { desk, entry } = await openDesk((url) =>
     url.endsWith('/destinations/d1') ? { data: { data: { account_or_msisdn: '012••••789' } } } : undefined,

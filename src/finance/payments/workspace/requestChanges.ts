@@ -106,7 +106,7 @@ export function createRequestChanges(
       } catch (failure) {
         const sentence = isUnclearWriteError(failure) ? LOOKUP_FAILED : parseApiError(failure, LOOKUP_FAILED);
         const entry = still(asked);
-        if (entry) change({ ...entry, error: sentence });
+        if (entry && isSameAccount(entry.draft, asked.draft)) change({ ...entry, error: sentence });
       }
     });
     advance();
@@ -128,7 +128,9 @@ export function createRequestChanges(
         const body = { ...destinationBody(entry, check.account), ...(reason && { reason }) };
         const goodNews = savedDestinationNote(await saveDestination(token, target, body));
         // What was quoted for the account before says nothing about this one.
-        set({ destination: null, reason: '', message: goodNews, goodNews, preview: null, failedQuestion: '' });
+        set({ reason: '', message: goodNews, goodNews, preview: null, failedQuestion: '' });
+        // What was entered meanwhile isn't saved yet, so its form stays.
+        if (get().destination?.draft === draft) set({ destination: null });
       } catch (failure) {
         const fallback = 'Destination was not saved. Another request’s destination was not copied.';
         const error = parseApiError(failure, fallback);
