@@ -15,6 +15,8 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { loadPartyStatement, type PartyKind, statementFigures, statementSections } from './partyStatement';
 
+const NOT_LOADED = 'Could not load the statement.';
+
 interface PartyStatementPanelProps {
   readonly token: string;
   readonly kind: PartyKind;
@@ -32,9 +34,11 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
   const load = () =>
     guard(async () => {
       try {
-        setStatement(await loadPartyStatement(token, kind, partyId, days));
+        const loaded = await loadPartyStatement(token, kind, partyId, days);
+        setStatement(loaded);
+        if (!loaded) void showAlert('Statement', NOT_LOADED);
       } catch (error) {
-        void showAlert('Statement', parseApiError(error, 'Could not load the statement.'));
+        void showAlert('Statement', parseApiError(error, NOT_LOADED));
       }
     });
   const share = (loaded: JsonRecord, format: 'pdf' | 'xlsx') =>

@@ -5,6 +5,7 @@ import { log } from '@/platform/log';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
+import { isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
@@ -37,6 +38,12 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
   if (list.opening().flags.usesListDateFilter && !listExportRange(list.read(viewSlice).listDateFilter)) {
     // A file must not hold other days than the list says.
     void showAlert('Date range', REVERSED_RANGE);
+    return;
+  }
+  const load = list.read(loadSlice);
+  if (isUnknown(load) && listExports(list).includes(wanted)) {
+    // An empty file would say that there are no records.
+    void showAlert('Export', load.loadError ?? 'The list is still loading. Try again in a moment.');
     return;
   }
   list.write(exportSlice, { running: wanted });

@@ -44,7 +44,9 @@ interface SupplierBalancesProps {
 /** The supplier's funds, how they are worked out anew, and what is entered by hand. */
 export function SupplierBalances({ supplier, readAgain }: SupplierBalancesProps) {
   const id = readSupplierId(supplier);
-  const funds = useListState((open) => supplierDetailOf(open, id).supplier.value) ?? supplier;
+  const own = useListState((open) => supplierDetailOf(open, id).supplier.value);
+  // The row has what was read last, be it the list or the supplier itself.
+  const funds = { ...own, ...supplier };
   const canMutate = useListState((open) => open.opening().rights.canMutate);
   return (
     <>

@@ -30,6 +30,7 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 import { ledgerOf } from '../ledger/supplierLedger';
+import { supplierRollupSlice } from '../list/supplierRollupSlice';
 import { openSupplierTab } from '../panel/openSupplierTab';
 import { SupplierFields } from '../records/SupplierFields';
 import { readSupplierName } from '../records/supplierForm';
@@ -176,11 +177,13 @@ function DebtAndActivity({ supplier }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
   const { supplier: own, summary, isReading } = useListState((open) => supplierDetailOf(open, id));
-  const funds = own.value ?? supplier;
+  // The card's sums: a reload of the list brings newer ones than these details.
+  const listed = useListState((open) => open.read(supplierRollupSlice).supplierExpenseRollups.value?.get(id));
+  const totals = listed ?? summary.value?.expenses;
   const count = (value: number | undefined) => (value === undefined ? '—' : formatWhole(value));
   return (
     <>
-      {summary.status === 'loading' && <FormHelp text="Inapakia…" />}
+      {summary.status === 'loading' && !totals && <FormHelp text="Inapakia…" />}
       {summary.message && (
         <>
           <FieldError message={`Imeshindwa kupakia — ${summary.message}`} />
@@ -189,7 +192,7 @@ function DebtAndActivity({ supplier }: PartProps) {
           </View>
         </>
       )}
-      {summary.value && <ExpenseFigures totals={summary.value.expenses} available={availableFunds(funds)} />}
+      {totals && <ExpenseFigures totals={totals} available={availableFunds({ ...own.value, ...supplier })} />}
       <ExtraPayments supplier={supplier} />
       <FigureCards
         figures={[

@@ -33,7 +33,7 @@ export function followSupplierRollups(list: OpenList): () => void {
 
   const follow = () => {
     const { loading, answers, rows } = list.read(loadSlice);
-    if (loading || rows.length === 0 || answers === loadedFor) return;
+    if (loading || (rows.length === 0 && answers === 0) || answers === loadedFor) return;
     loadedFor = answers;
     void loadSupplierRollups(list);
   };

@@ -28,6 +28,13 @@ export function dropSupplierFocus(list: OpenList): void {
   void clearSupplierFocus(list.opening().session.userKey);
 }
 
+/** One that was deleted is not found again, neither now nor after the next start. */
+export function forgetSupplier(list: OpenList, supplierId: string): void {
+  if (list.read(supplierSlice).focusedSupplierId !== supplierId) return;
+  dropSupplierFocus(list);
+  list.write(viewSlice, { query: '' });
+}
+
 /** A search for a part of the supplier's name is still about it; one for nothing, or for another name, isn't. */
 export function isSearchFor(supplierName: string, query: string): boolean {
   const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];

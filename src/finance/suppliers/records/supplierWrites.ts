@@ -11,6 +11,7 @@ import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
+import { forgetSupplier } from '../list/supplierFocus';
 import {
   emptySupplierDraft,
   readSupplierName,
@@ -114,7 +115,10 @@ export const deleteSupplier: RowAction = async (list, supplier, readAgain) => {
   await sendForm(list, {
     readAgain,
     send: (token) => mutateAuthedResource('DELETE', apiPath`/suppliers/${id}`, token),
-    saved: () => list.removeRows([id]),
+    saved() {
+      list.removeRows([id]);
+      forgetSupplier(list, id);
+    },
     success: () => [DONE, 'Msambazaji amefutwa. / Supplier removed.'],
     failure: [FAILED, 'Could not delete supplier.'],
   });
