@@ -1,4 +1,4 @@
-import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
+import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
 import { signInAs } from '../e2e/kit/signIn';
 import { exportWeb } from '../scripts/exportWeb';
 import type { Bench } from './figures';
@@ -10,13 +10,13 @@ const TRUCKS = 2_000;
 const TYPED = 't 1';
 
 const bench: Bench = async () => {
-  await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
+  await exportWeb(APP_FOLDER);
   const seat = await openSeat();
   try {
     fillFleet(seat.service.live.records, TRUCKS);
     const figures: string[] = [];
     for (const rate of SLOWED) {
-      const page = await seat.openTestPage('command-center', { size: 'desktop' });
+      const page = await seat.openApp({ size: 'desktop' });
       await signInAs(page, seat.service, 'Admin');
       await page.getByText('Tracker GPS').first().waitFor();
       await page.waitForLoadState('networkidle');

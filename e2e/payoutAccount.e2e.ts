@@ -24,6 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await signInAs(home, service, 'Admin');
 
   await step('the counters of the day lead to their work; a failed reload says so and keeps the salary', async () => {
+    await home.getByRole('tab', { name: 'Finance' }).click();
     const finance = home.getByRole('group', { name: 'Finance', exact: true });
     await finance.getByRole('button', { name: 'View reports' }).press('Enter');
     for (const [counter, title] of COUNTERS) {
