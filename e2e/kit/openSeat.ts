@@ -84,9 +84,10 @@ export async function openSeat(): Promise<Seat> {
   };
 }
 
-/** Comes over whatever a test does, a moment after the first list of invoices. */
+/** Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself. */
 async function closeReminder(title: Locator): Promise<void> {
-  await title.page().getByRole('dialog').getByRole('button', { name: 'OK' }).click();
+  const button = title.page().getByRole('dialog').getByRole('button', { name: 'OK' });
+  await button.click({ timeout: 5000 }).catch(() => {});
 }
 
 /** The app is built for fixed addresses; the browser finds this seat's own servers behind them. */
