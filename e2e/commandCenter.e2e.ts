@@ -23,8 +23,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { fleetIndex, lateTrips, expiringDocuments, longStops } = commandCenter(records, true);
   const moving = fleetIndex.filter(({ movement }) => movement === 'moving').length;
 
-  await step('a manager works off the alerts, and each leads to its record', async () => {
+  await step('a fleet that could not be read is no empty one', async () => {
+    service.faults.add({ path: '/command-center', fault: { kind: 'status', status: 404 }, times: 1 });
     await signInAs(page, service, 'Admin');
+    await button('Moving —').waitFor();
+    await button('Load fleet').click();
+  });
+
+  await step('a manager works off the alerts, and each leads to its record', async () => {
     await button(`Moving ${moving}`).waitFor();
     await button(/^Needs attention \d/).click();
     const unread = page.getByText(/^Unread · /);

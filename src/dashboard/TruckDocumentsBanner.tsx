@@ -58,7 +58,7 @@ const buildStyles = (palette: PremiumPalette) => {
       alignItems: 'center',
       columnGap: PREMIUM_SPACE.lg,
       paddingHorizontal: PREMIUM_SPACE.md,
-      paddingVertical: PREMIUM_SPACE.xs,
+      paddingVertical: PREMIUM_SPACE.sm,
       borderWidth: 1,
       borderColor: warning,
       borderRadius: PREMIUM_RADIUS.card,

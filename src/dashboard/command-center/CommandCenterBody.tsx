@@ -112,12 +112,12 @@ interface KeyFigure {
   readonly value: string;
 }
 
-/** An empty list is only a 0 when every check has finished. */
+/** An empty list is only a 0 when every check has finished; before the first answer nothing is known. */
 function keyFigures(
   document: CommandCenterPayload | null,
   documents: readonly DocumentExpiryRow[],
 ): readonly KeyFigure[] {
-  const isUnavailable = document?.dataStatus === 'unavailable';
+  const isUnavailable = !document || document.dataStatus === 'unavailable';
   const count = (rows: readonly unknown[] = []) => (isUnavailable && rows.length === 0 ? '—' : String(rows.length));
   const { moving, stopped, offline }: DailyFleetReport = document?.dailyReport ?? {};
   const parts = [moving, stopped, offline].filter((part) => typeof part === 'number');
@@ -167,14 +167,16 @@ function Expanded(props: CommandCenterBodyProps & { readonly figures: readonly K
       <BriefingLine report={document?.dailyReport} />
       <View style={styles.halves}>
         <View ref={alerts} collapsable={false} style={styles.half}>
-          <AttentionBlock
-            items={shownAlerts}
-            readIds={preferences.readIds}
-            onOpen={openAlert}
-            onMarkAll={() => preferences.markRead(attention.map(({ id }) => id))}
-            moreCount={attention.length - shownAlerts.length}
-            onSeeAll={props.onToggleAlerts}
-          />
+          {document && (
+            <AttentionBlock
+              items={shownAlerts}
+              readIds={preferences.readIds}
+              onOpen={openAlert}
+              onMarkAll={() => preferences.markRead(attention.map(({ id }) => id))}
+              moreCount={attention.length - shownAlerts.length}
+              onSeeAll={props.onToggleAlerts}
+            />
+          )}
         </View>
         <View style={styles.half}>
           <SpeedMonitorSection

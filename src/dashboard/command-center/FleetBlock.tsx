@@ -43,7 +43,7 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
   const counts = homeOpsCounts(rows, attentionCount);
   const figure = (count: number, isKnown: boolean) => {
     if (isLoading && !isKnown) return 'Loading';
-    return isUnavailable && !isKnown ? '—' : count;
+    return (isUnavailable || !document) && !isKnown ? '—' : count;
   };
   return (
     <View role="group" aria-label="Fleet operations" style={styles.card}>
@@ -84,7 +84,7 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
         Needs attention is GPS/trip alerts on this snapshot. Document expiry is a separate Documents list and can show a
         different count.
       </Text>
-      <TruckSearch rows={rows} isLoading={isLoading} onOpen={props.onOpen} />
+      <TruckSearch rows={rows} isLoaded={document !== null} isLoading={isLoading} onOpen={props.onOpen} />
       <View style={styles.links}>
         <LinkButton label="View all" accessibilityLabel="View all trucks" onPress={() => props.onShowKind('moving')} />
         <LinkButton label="Open tracking" onPress={props.onOpenTracking} />
@@ -95,11 +95,12 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
 
 interface TruckSearchProps {
   readonly rows: readonly HomeOpsPreviewRow[];
+  readonly isLoaded: boolean;
   readonly isLoading: boolean;
   readonly onOpen: OpenTarget;
 }
 
-function TruckSearch({ rows, isLoading, onOpen }: TruckSearchProps) {
+function TruckSearch({ rows, isLoaded, isLoading, onOpen }: TruckSearchProps) {
   const styles = useStyles(createPremiumStyles);
   const [{ search, limit }, setSearch] = useState({ search: '', limit: MATCHES_AT_ONCE });
   const isSearching = search.trim() !== '';
@@ -116,7 +117,9 @@ function TruckSearch({ rows, isLoading, onOpen }: TruckSearchProps) {
         autoCapitalize="characters"
         autoCorrect={false}
       />
-      {drawn.length === 0 && <Text style={styles.hint}>{isLoading ? 'Loading fleet…' : nothing}</Text>}
+      {drawn.length === 0 && (isLoaded || isLoading) && (
+        <Text style={styles.hint}>{isLoading ? 'Loading fleet…' : nothing}</Text>
+      )}
       <CardGrid>
         {drawn.map((row) => (
           <FleetTruck key={row.plate} row={row} onOpen={onOpen} />

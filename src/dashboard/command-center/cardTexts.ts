@@ -1,5 +1,6 @@
 import { openOutside } from '@/platform/links';
 
+import { durationText } from './presentedTruck';
 import { formatDar, parseUtc } from './serverClock';
 
 export const DATA_UNAVAILABLE = 'Data unavailable';
@@ -30,8 +31,7 @@ export function joined(parts: readonly (string | null | undefined | false)[]): s
 export function durationLabel(since: string | undefined, nowMs: number): string {
   const start = parseUtc(since);
   if (start === null || start > nowMs) return '';
-  const minutes = Math.floor((nowMs - start) / 60_000);
-  return minutes < 60 ? `${minutes} min` : `${Math.floor(minutes / 60)} h ${minutes % 60} min`;
+  return durationText(Math.floor((nowMs - start) / 60_000));
 }
 
 export function storedSignalLabel(time: string | undefined): string {

@@ -11,7 +11,10 @@ import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 
 const data = {
   ...NOTHING_LOADED,
-  tripRouteRows: [{ id: 'r/1', status: 'open', route_type: 'going', current_position_name: 'Iringa' }],
+  tripRouteRows: [
+    { id: 'r/1', status: 'open', route_type: 'going', current_position_name: 'Iringa' },
+    { id: 'r2', status: 'open', route_type: 'going' },
+  ],
 };
 const Session = ({ children }: PropsWithChildren) => <AuthContext value={signedIn('Admin')}>{children}</AuthContext>;
 
@@ -48,6 +51,17 @@ it.each<[string, Answer, string, string | undefined, number]>([
   expect(readDialog()).toBe(title);
   expect(result.current.draft?.place).toBe(typed);
   expect(reload).toHaveBeenCalledTimes(reloads);
+});
+
+it('keeps the position of another route that is begun while the first is sent', async () => {
+  const { result } = openPosition({ data: { success: true } });
+  const [, other] = result.current.rows;
+  await act(async () => {
+    const posted = result.current.postPosition();
+    if (other) result.current.startPosition(other);
+    await posted;
+  });
+  expect([readDialog(), result.current.draft?.routeId]).toEqual(['Posted', 'r2']);
 });
 
 it('asks for a place before anything is sent', async () => {

@@ -54,7 +54,8 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
       return;
     }
     if (authSessionWasReplaced(session)) return;
-    setDraft(null);
+    // Another route's position may have been begun meanwhile.
+    setDraft((now) => (now?.routeId === routeId ? null : now));
     // The dashboard tells itself when it could not be read again: the position is posted all the same.
     await reload().catch(() => {});
     if (!authSessionWasReplaced(session)) void showAlert('Posted', `${position} is now the posted position.`);

@@ -22,7 +22,8 @@ interface SettlementSourceProps {
   readonly form: ObligationPayForm;
   change(changed: Partial<ObligationPayForm>): void;
   readonly principal: number;
-  readonly supplierAvailable: number;
+  /** Null while nobody knows. */
+  readonly supplierAvailable: number | null;
   readonly accounts: readonly FundingSource[];
 }
 
@@ -72,9 +73,9 @@ function SupplierFunds({ form, change, principal, supplierAvailable }: Settlemen
   return (
     <View style={styles.rows}>
       <Text style={styles.text}>
-        {`Supplier available funds ${formatMoneyWhole(supplierAvailable)}. Zero blocks this source only.`}
+        {`Supplier available funds ${supplierAvailable === null ? '—' : formatMoneyWhole(supplierAvailable)}. Zero blocks this source only.`}
       </Text>
-      {isSupplierShort(form.funding, principal, supplierAvailable) && (
+      {supplierAvailable !== null && isSupplierShort(form.funding, principal, supplierAvailable) && (
         <FieldError message="Supplier funds are not enough. Choose Cash/Bank or Selcom." />
       )}
       <View style={styles.row}>

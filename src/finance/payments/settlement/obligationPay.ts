@@ -48,13 +48,17 @@ export function settledItems(
   return { items: all.filter(({ amount }) => amount > 0), principal: all.reduce((sum, { amount }) => sum + amount, 0) };
 }
 
-export function isSupplierShort(funding: SettlementFunding, principal: number, supplierAvailable: number): boolean {
-  return funding === 'supplier_available_funds' && principal > Math.max(0, supplierAvailable);
+export function isSupplierShort(
+  funding: SettlementFunding,
+  principal: number,
+  supplierAvailable: number | null,
+): boolean {
+  return funding === 'supplier_available_funds' && principal > Math.max(0, supplierAvailable ?? 0);
 }
 
 interface ConfirmFacts {
   readonly principal: number;
-  readonly supplierAvailable: number;
+  readonly supplierAvailable: number | null;
   /** The last preview lets the company's account at Selcom pay. */
   readonly canExecute: boolean;
 }

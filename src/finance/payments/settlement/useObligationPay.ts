@@ -34,7 +34,8 @@ export interface ObligationPay {
   readonly token: string | null | undefined;
   readonly lines: readonly ObligationLine[];
   /** The creditor's funds, in shillings; 0 or less means none. */
-  readonly supplierAvailable: number;
+  /** Null while nobody knows. */
+  readonly supplierAvailable: number | null;
   onClose(): void;
   /** The server has taken the payment, or may have: read again what is owed. */
   onSettled(): void;

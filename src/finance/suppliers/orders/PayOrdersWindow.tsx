@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 
 import { ObligationPayReview } from '@/finance/payments/settlement/ObligationPayReview';
+import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
 import { settlementAccounts } from '@/records/funding/settlementAccounts';
 import {
   formatSupplierOrderPayLabel,
@@ -15,17 +16,17 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 interface PayOrdersWindowProps {
+  readonly supplierId: string;
   readonly payee: string;
   readonly orders: readonly Row[];
-  /** In shillings; null while nobody knows. */
-  readonly available: number | null;
   onSettled(): void;
 }
 
 /** Pays the selected orders of one supplier, oldest first. */
-export function PayOrdersWindow({ payee, orders, available, onSettled }: PayOrdersWindowProps) {
+export function PayOrdersWindow({ supplierId, payee, orders, onSettled }: PayOrdersWindowProps) {
   const list = useOpenList();
   const token = useListState((open) => open.opening().session.token);
+  const { balance } = useSupplierSelectedBalance(token, supplierId, payee);
   const { rows, error } = useListState((open) => referenceList(open, 'bankAccounts'));
   // Their balances change with every payment.
   useEffect(() => void loadReferences(list, ['bankAccounts'], { priority: true, forced: true }), [list]);
@@ -42,7 +43,7 @@ export function PayOrdersWindow({ payee, orders, available, onSettled }: PayOrde
           outstanding: readOrderUnpaidTzs(order),
         }))}
         creditorName={payee}
-        supplierAvailable={available ?? 0}
+        supplierAvailable={balance?.tzs.available ?? null}
         cashAccounts={accounts.filter(({ kind }) => kind === 'cash')}
         bankAccounts={accounts.filter(({ kind }) => kind === 'bank')}
         onClose={list.closeDialog}

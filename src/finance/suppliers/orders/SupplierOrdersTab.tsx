@@ -80,7 +80,6 @@ export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProp
 
   const payment = {
     supplier,
-    available,
     async readAgain() {
       refresh();
       await readAgain();

@@ -11,12 +11,11 @@ const PayOrdersWindow = lazyPart(async () => (await import('./PayOrdersWindow'))
 
 interface OrderPayment {
   readonly supplier: Row;
-  readonly available: number | null;
   /** What a payment changes beside the orders. */
   readonly readAgain: ReadAgain;
 }
 
-export function openSupplierOrdersPay(list: OpenList, { supplier, available, readAgain }: OrderPayment): void {
+export function openSupplierOrdersPay(list: OpenList, { supplier, readAgain }: OrderPayment): void {
   const supplierId = readSupplierId(supplier);
   const orders = selectedOrders(list, supplierId);
   if (orders.length === 0) {
@@ -31,9 +30,9 @@ export function openSupplierOrdersPay(list: OpenList, { supplier, available, rea
   };
   list.openDialog(
     <PayOrdersWindow
+      supplierId={supplierId}
       payee={pickAuthorisedSupplierName(supplier) || 'Supplier'}
       orders={orders}
-      available={available}
       onSettled={settle}
     />,
   );

@@ -21,6 +21,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
+import { loadSupplierDetail } from '../details/supplierDetail';
 import { ledgerOf, loadAllSupplierExpenses, supplierLedgerSlice } from '../ledger/supplierLedger';
 import { checkedRange } from '../payments/selectInRange';
 import { dropPaymentLines } from './paymentLines';
@@ -185,6 +186,9 @@ function isFixedAfterAll(list: OpenList, supplierId: string, { expense, error }:
 /** What a correction outside of the supplier's panel reads again. */
 export function ledgerReader(list: OpenList, supplierId: string): ReadAgain {
   return async () => {
-    await loadAllSupplierExpenses(list, supplierId, { forced: true });
+    await Promise.all([
+      loadAllSupplierExpenses(list, supplierId, { forced: true }),
+      loadSupplierDetail(list, supplierId, true),
+    ]);
   };
 }

@@ -17,7 +17,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 
-import { payFilterSlice } from './payFilter';
+import { chosenSupplier, payFilterSlice } from './payFilter';
 import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
 import { payProgressSlice, recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
 
@@ -31,14 +31,12 @@ export function RecordPaymentsWindow() {
   const rows = useListState(selectedPayRows);
   const isBusy = useListState(isSending);
   const { done, total } = useListState((open) => open.read(payProgressSlice));
-  const { supplierText } = useListState((open) => open.read(payFilterSlice));
+  const supplier = useListState((open) => chosenSupplier(open.read(payFilterSlice)));
   const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
-      <FormHelp
-        text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplierText.trim() || '—'}`}
-      />
+      <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />
       <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumToPay(rows))}`}</Text>
       <ScrollView
         nestedScrollEnabled

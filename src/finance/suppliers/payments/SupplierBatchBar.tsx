@@ -18,7 +18,7 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { DayRange } from './DayRange';
 import { openSupplierPayment } from './openSupplierPayment';
-import { filterBySupplier, payFilterSlice } from './payFilter';
+import { chosenSupplier, filterBySupplier, payFilterSlice } from './payFilter';
 import { clearPaySelection, payableTest, selectedPayRows, selectToPay, sumToPay } from './paySelection';
 import { selectPayableExpensesInRange } from './selectInRange';
 import { selectAllMatchingUnpaidExpenses } from './selectMatching';
@@ -30,7 +30,7 @@ const HELP =
 export function SupplierBatchBar() {
   const canPay = useListState((open) => open.opening().rights.canMutate);
   const filter = useListState((open) => open.read(payFilterSlice));
-  const facts = [filter.supplierText.trim(), filter.from && `from ${filter.from}`, filter.to && `to ${filter.to}`];
+  const facts = [chosenSupplier(filter), filter.from && `from ${filter.from}`, filter.to && `to ${filter.to}`];
   const inWords = facts.filter(Boolean).join(' · ');
   if (!canPay) return null;
   return (

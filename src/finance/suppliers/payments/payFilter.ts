@@ -24,6 +24,11 @@ export const payFilterSlice: ListSlice<PayFilter> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NO_FILTER),
 };
 
+/** Empty while a name is only typed: that filters nothing. */
+export function chosenSupplier({ supplierId, supplierText }: PayFilter): string {
+  return supplierId && supplierText.trim();
+}
+
 /** Another supplier empties the selection: nobody else's bills are paid along with his. */
 export function filterBySupplier(list: OpenList, supplierId: string, supplierText: string): void {
   const { supplierId: before } = list.read(payFilterSlice);

@@ -8,7 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { type SupplierLedger, supplierLedgerSlice } from '../ledger/supplierLedger';
 
-interface PaySelection {
+export interface PaySelection {
   /** Ids in the order in which they were selected. They stay while filters hide their rows. */
   readonly supplierPaySelection: ReadonlySet<string>;
   /** Expenses that were selected on the server's word, and that the list itself may not have loaded. */
@@ -16,7 +16,13 @@ interface PaySelection {
   /** How many expenses of the chosen days can't be paid with the others. */
   readonly skipNote: string;
   /** Whose last payment had no clear answer, and whose balances couldn't be read since then. */
-  readonly unread: readonly SupplierPayRow[];
+  readonly unread: readonly UnreadPayment[];
+}
+
+interface UnreadPayment {
+  readonly row: SupplierPayRow;
+  /** The payment's, YYYY-MM-DD. */
+  readonly date: string;
 }
 
 /** An expense that is paid in full. */

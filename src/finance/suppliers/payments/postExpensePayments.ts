@@ -64,19 +64,18 @@ export async function postExpensePayments<Owed extends OwedExpense>(
   const recorded: Owed[] = [];
 
   if (together.length > 1) {
-    try {
-      const ids = together.map(({ id }) => id);
-      const body = { expense_ids: ids, payment_date: date, description: description || null };
-      const timeoutMs = Math.min(300_000, 45_000 + 2500 * ids.length);
-      const path = sort === 'monthly' ? '/monthly-expense-payments' : '/expense-payments';
-      await sendOnce(place, ids, (options) =>
-        mutateAuthedResource('POST', path, token, body, { ...options, timeoutMs }),
-      );
+    const ids = together.map(({ id }) => id);
+    const body = { expense_ids: ids, payment_date: date, description: description || null };
+    const timeoutMs = Math.min(300_000, 45_000 + 2500 * ids.length);
+    const path = sort === 'monthly' ? '/monthly-expense-payments' : '/expense-payments';
+    const failed = await sendOnce(place, ids, (options) =>
+      mutateAuthedResource('POST', path, token, body, { ...options, timeoutMs }),
+    );
+    if (failed) checkSession();
+    if (failed?.isUnclear) return { recorded, unclear: together, failure: failed.error };
+    if (!failed) {
       recorded.push(...together);
       onProgress?.(recorded.length);
-    } catch (error) {
-      checkSession();
-      if (!isClearRefusal(error)) return { recorded, unclear: together, failure: error };
     }
   }
 
@@ -89,13 +88,13 @@ export async function postExpensePayments<Owed extends OwedExpense>(
       const { id, unpaid } = row;
       const body = { amount_paid: unpaid, payment_date: date, ...(description && { description }) };
       const path = sort === 'monthly' ? apiPath`/monthly-expense-payments/${id}` : apiPath`/expense-payments/${id}`;
-      try {
-        await sendOnce(place, [id], (options) => mutateAuthedResource('POST', path, token, body, options));
+      const failed = await sendOnce(place, [id], (options) => mutateAuthedResource('POST', path, token, body, options));
+      if (failed) {
+        failure ??= failed.error;
+        if (failed.isUnclear) unclear.push(row);
+      } else {
         recorded.push(row);
         onProgress?.(recorded.length);
-      } catch (error) {
-        failure ??= error;
-        if (!isClearRefusal(error)) unclear.push(row);
       }
     }
   };
@@ -106,14 +105,22 @@ export async function postExpensePayments<Owed extends OwedExpense>(
 
 type KeyedOptions = Pick<WriteOptions, 'idempotencyKey' | 'sentOnce'>;
 
+interface FailedTry {
+  readonly error: unknown;
+  /** This try or an earlier one may be in the books. */
+  readonly isUnclear: boolean;
+}
+
+/** Null once it is booked. */
 async function sendOnce(
   place: string,
   rowIds: readonly string[],
   send: (options: KeyedOptions) => Promise<unknown>,
-): Promise<void> {
+): Promise<FailedTry | null> {
   const ids = [...rowIds].sort();
   const isSame = (open: OpenTry) => sameEntries(open.ids, ids);
-  let idempotencyKey = newRequestKey();
+  const newKey = newRequestKey();
+  let idempotencyKey = newKey;
   await openTries.change(place, (kept) => {
     const known = kept?.find(isSame);
     if (known) idempotencyKey = known.key;
@@ -123,10 +130,13 @@ async function sendOnce(
   try {
     await send({ idempotencyKey, sentOnce: true });
   } catch (error) {
-    if (isRefusedSubmission(error)) await forget();
-    throw error;
+    // That the server was busy now says nothing of an earlier try.
+    const isClear = idempotencyKey === newKey ? isClearRefusal(error) : isRefusedSubmission(error);
+    if (isClear) await forget();
+    return { error, isUnclear: !isClear };
   }
   await forget();
+  return null;
 }
 
 /** The books have told that these were paid: whoever pays them again, after a correction, makes another payment. */

@@ -88,6 +88,15 @@ it('sends nothing more before the books could be read, then the same rows under 
   expect(sent[0]?.key).toBe(sent[1]?.key);
 });
 
+it('pays nothing one by one while an earlier try of the batch may still be booked', async () => {
+  const { state, sent, pay, left } = await openBooks(() => LOST);
+  expect(await pay('2026-03-04')).toMatch(/^Not confirmed/);
+  state.answer = () => ({ status: 429, data: { message: 'Busy.' } });
+  expect(await pay('2026-03-04')).toMatch(/^Not confirmed/);
+  expect(new Set(sent.map(({ path, key }) => `${path} ${key}`)).size).toBe(1);
+  expect(left().length).toBe(4);
+});
+
 it('pays one by one after a refusal, and names the sum that was recorded', async () => {
   const { sent, pay, left } = await openBooks(({ url }, book) => {
     const id = url.split('/').at(-1) ?? '';

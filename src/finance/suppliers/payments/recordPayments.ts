@@ -1,6 +1,8 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingRows';
+import { expenseSource } from '@/finance/expenses/list/expenseSource';
 import { patchExpenseRowAfterSupplierFullPay } from '@/finance/expenses/payRules';
 import { showAlert } from '@/platform/dialogs';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
@@ -13,7 +15,14 @@ import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
 import { loadAllSupplierExpenses, patchLedgerRows, reloadSupplierLedgers } from '../ledger/supplierLedger';
-import { paySelectionSlice, type SupplierPayRow, selectedPayRows, sumToPay, unselectPaid } from './paySelection';
+import {
+  type PaySelection,
+  paySelectionSlice,
+  type SupplierPayRow,
+  selectedPayRows,
+  sumToPay,
+  unselectPaid,
+} from './paySelection';
 import { forgetPaymentTries, postExpensePayments } from './postExpensePayments';
 
 export const supplierPaymentForms = recordForms('supplierPayments', { payment_date: '', description: '' });
@@ -59,8 +68,9 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
     // It stays open until every expense is paid.
     form: { key: '', refuse: form.showErrors, finish: () => {} },
     async send(token) {
-      const { unread } = list.read(paySelectionSlice);
-      if (unread.length > 0) return settleUnread(list, unread, { sort, date });
+      const ids = new Set(rows.map(({ id }) => id));
+      const unread = list.read(paySelectionSlice).unread.filter(({ row }) => ids.has(row.id));
+      if (unread.length > 0) return settleUnread(list, unread, sort);
       const onProgress = (done: number) => list.write(payProgressSlice, { done });
       const { recorded, unclear, failure } = await postExpensePayments(token, {
         sort,
@@ -119,7 +129,8 @@ async function settleUnclear(
 ): Promise<Result> {
   const paid = await paidInBooks(list, unclear);
   if (!paid) {
-    list.write(paySelectionSlice, { unread: unclear });
+    const unread = unclear.map((row) => ({ row, date: payment.date }));
+    list.write(paySelectionSlice, (before) => ({ unread: [...before.unread, ...unread] }));
     const known = recorded.length > 0 && partText(recorded);
     return { recorded, told: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
   }
@@ -142,11 +153,13 @@ const MAY_COME =
   'The server may still be working on the payment that had no answer: look again before you pay the rest.';
 
 /** Nothing is sent before the books have told what became of the last payment. */
-async function settleUnread(list: OpenList, unread: readonly SupplierPayRow[], payment: Payment): Promise<Result> {
-  const paid = await paidInBooks(list, unread);
+async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort: Payment['sort']): Promise<Result> {
+  const rows = unread.map(({ row }) => row);
+  const paid = await paidInBooks(list, rows);
   if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
-  list.write(paySelectionSlice, { unread: [] });
-  await forgetPaymentTries(payment, new Set(paid.map(({ id }) => id)));
+  list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
+  const paidIds = new Set(paid.map(({ id }) => id));
+  for (const date of new Set(unread.map((each) => each.date))) await forgetPaymentTries({ sort, date }, paidIds);
   const found = paid.length > 0 ? `${recordedText(paid)} by the last try.` : 'The last try recorded nothing.';
   const rest =
     hasMore(list, paid) && 'The selected expenses are still unpaid. Look at them and record the payment again.';
@@ -166,12 +179,11 @@ async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Pro
   const note = (expenses: readonly Row[]) => {
     for (const expense of expenses) books.set(readExpenseId(expense), expense);
   };
-  // Monthly costs are listed whole; an expense that was paid from a bank account stands in no supplier's ledger.
+  // An expense that was paid from a bank account stands in no supplier's ledger.
   if (flags.isIndirectExpensesEndpoint || suppliers.delete('')) {
-    const { answers } = list.read(loadSlice);
-    await list.reload();
-    if (list.read(loadSlice).answers === answers) return null;
-    note(list.rows('loaded'));
+    const listed = await readListed(list);
+    if (!listed) return null;
+    note(listed);
   }
   if (!flags.isIndirectExpensesEndpoint) {
     const ledgers = await Promise.all(
@@ -181,6 +193,23 @@ async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Pro
   }
   if (!rows.every(({ id }) => books.has(id))) return null;
   return rows.filter(({ id }) => routeExpenseUnpaidBalanceTzs(books.get(id) ?? {}) === 0);
+}
+
+/** The list's expenses anew; null after a failure. */
+async function readListed(list: OpenList): Promise<readonly Row[] | null> {
+  const { flags, session } = list.opening();
+  if (flags.isRouteExpensesListExact && session.token) {
+    // It may show one page of them, or only the unpaid ones.
+    const search = expenseSource.filters?.(list).search;
+    const found = fetchExpensesMatchingForExport(session.token, { search, includeQa: true });
+    return found.then(
+      ({ rows }) => rows,
+      () => null,
+    );
+  }
+  const { answers } = list.read(loadSlice);
+  await list.reload();
+  return list.read(loadSlice).answers === answers ? null : list.rows('loaded');
 }
 
 /** At once, before the lists have come anew. */
