@@ -20,6 +20,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await signInAs(page, service, 'Tracking');
       await openTracking(page);
       await page.getByPlaceholder('Search truck number…').fill(plate);
+      // The search takes a moment, and moves the rows.
+      await page.getByText('Records: 1', { exact: true }).waitFor();
       await press('Update position');
       const place = row.getByLabel('Town or place, e.g. Tunduma');
       await place.fill('CHALINZE');
