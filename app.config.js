@@ -21,6 +21,7 @@ const extra = {
   forceAppReview: env.FORCE_APP_REVIEW ?? '',
   webOrigin: env.WEB_ORIGIN ?? 'http://app.localhost:8081',
   whatsAppChatUrl: env.WHATSAPP_CHAT_URL ?? 'https://wa.me',
+  mapsUrl: env.MAPS_URL ?? 'https://maps.google.com/',
   mapTilesUrl: env.MAP_TILES_URL ?? 'https://tile.openstreetmap.org/{z}/{x}/{y}.png',
   mapPlaceUrl: env.MAP_PLACE_URL ?? 'https://maps.google.com/maps',
   mapCredits: env.MAP_CREDITS ?? '© OpenStreetMap contributors',

@@ -48,6 +48,7 @@ import { tripEndpoints } from './endpoints/trips';
 import { tripWriteEndpoints } from './endpoints/tripWrites';
 import { truckCostEndpoints } from './endpoints/truckCosts';
 import { truckDocumentEndpoints } from './endpoints/truckDocuments';
+import { truckWorkspaceEndpoints } from './endpoints/truckWorkspace';
 import { truckWriteEndpoints } from './endpoints/truckWrites';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
@@ -72,6 +73,7 @@ const FAMILIES = [
   boardReportEndpoints,
   truckDocumentEndpoints,
   truckWriteEndpoints,
+  truckWorkspaceEndpoints,
   maintenanceEndpoints,
   trackingEndpoints,
   // Before the reads, whose path takes any word for a trip's id.

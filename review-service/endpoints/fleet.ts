@@ -40,7 +40,7 @@ function openRoutes({ routes }: Records): readonly Route[] {
 }
 
 /** All that each truck has earned and cost, in TZS. */
-function trucksWithFinance({ trucks, routes, invoices, expenses, monthlyExpenses }: Records) {
+export function trucksWithFinance({ trucks, routes, invoices, expenses, monthlyExpenses }: Records) {
   const truckOfRoute = new Map(routes.map(({ id, truck_id }) => [id, truck_id]));
   const earned = groupedBy(invoices, ({ route_id }) => truckOfRoute.get(route_id));
   const spent = groupedBy(expenses, ({ truck_id }) => truck_id);

@@ -19,10 +19,6 @@ export const truckWriteEndpoints = endpoints()
       TRACKING_PROFILES.map((name, index) => ({ id: `tracking-${index + 1}`, name, is_default: index === 0 })),
     ),
   )
-  .get('/trucks/:id{[0-9a-f-]{36}}', (call) => {
-    const truck = truckOf(call);
-    return truck ? reply(call, truck) : refuse(call, 404, GONE);
-  })
   .post('/trucks', async (call) => {
     const { records } = call.var.side;
     const body = await readBody(call);

@@ -17,7 +17,9 @@ export const appScreens: AppScreens = {
   ProfileStackNavigator: profile,
   ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
-  TrucksStackNavigator: lazyCode(async () => (await import('@/fleet/trucks/TrucksScreen')).TrucksScreen),
+  TrucksStackNavigator: lazyCode(
+    async () => (await import('@/fleet/trucks/TrucksStackNavigator')).TrucksStackNavigator,
+  ),
   PlannerScreen: lazyCode(async () => (await import('@/fleet/planner/PlannerScreen')).PlannerScreen),
   TrackingScreen: lazyCode(async () => (await import('@/fleet/tracking/screen/TrackingScreen')).TrackingScreen),
   RoutesNeedingInvoiceScreen: lazyCode(

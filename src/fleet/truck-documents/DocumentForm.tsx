@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { Text, View } from 'react-native';
 
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
@@ -7,10 +8,10 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
-
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentForm';
@@ -54,11 +55,20 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
+  const top = useRef<View>(null);
+  // On a truck's own page it opens above the paper that was pressed, and the page scrolls.
+  const { opening } = form;
+  useEffect(() => {
+    if (opening && list.truckId) void ensureFieldVisible(top.current, 0, 'focus');
+  }, [opening, list]);
+
   return (
     <View style={[styles.card, { gap: 12 }]}>
-      <Text role="heading" style={styles.title}>
-        {formTitle(mode, values.isTrailer)}
-      </Text>
+      <View ref={top} collapsable={false}>
+        <Text role="heading" style={styles.title}>
+          {formTitle(mode, values.isTrailer)}
+        </Text>
+      </View>
       {isRenewal && (
         <Text style={styles.muted}>
           {`Renewing ${document?.typeName || 'Document'} · ${document?.documentNumber || 'previous'}. Enter the new document number, dates, cost, and attachment. The previous file stays in History.`}

@@ -48,11 +48,13 @@ it.each([
 });
 
 it('opens the details of a truck that can be told by an id', () => {
-  const { name, props, opened } = screenOf('trucks');
+  const { name, props, opened } = screenOf('trucks', {}, 'Admin');
   if (name !== 'ResourceListScreen') throw new Error(name);
   props.onTruckOpenFullDetail?.({ plate: 'T1' });
   props.onTruckOpenFullDetail?.({ uuid: ' 7 ' });
   expect(opened).toEqual([['7', { uuid: ' 7 ' }]]);
+  // Clerks have no tab for trucks.
+  expect(screenOf('trucks', {}, 'Clerk').props).toHaveProperty('onTruckOpenFullDetail', undefined);
 });
 
 it.each([

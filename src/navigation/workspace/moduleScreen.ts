@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import type { ModuleEntry } from '@/navigation/modules/registry';
+import { workspaceTabNames } from '@/navigation/roles/workspaces';
 import type { AppScreenChoice, AppScreenProps } from '@/navigation/screens/appScreens';
 
 import { approvalsStart } from './approvalsStart';
@@ -137,8 +138,10 @@ function exceptionBoard(input: ModuleScreenInput, extras: BoardExtras): AppScree
 }
 
 function recordList(input: ModuleScreenInput): AppScreenChoice {
-  const { tab, module, isActive, onOpenModule, onOpenTruck, onEmbeddedModuleActions } = input;
+  const { tab, module, isActive, roles, onOpenModule, onOpenTruck, onEmbeddedModuleActions } = input;
   const showsTruckDocuments = module.id === 'truck-documents';
+  // A truck's workspace stands in the Trucks tab, which not every seat has.
+  const leadsToTrucks = module.id === 'trucks' && workspaceTabNames(roles).includes('Trucks');
   return {
     name: 'ResourceListScreen',
     props: {
@@ -160,7 +163,7 @@ function recordList(input: ModuleScreenInput): AppScreenChoice {
       onEmbeddedModuleActions,
       onOpenModule: (moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier } = {}) =>
         onOpenModule(moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier }),
-      onTruckOpenFullDetail: module.id === 'trucks' ? (truck) => openTruck(truck, onOpenTruck) : undefined,
+      onTruckOpenFullDetail: leadsToTrucks ? (truck) => openTruck(truck, onOpenTruck) : undefined,
     },
   };
 }

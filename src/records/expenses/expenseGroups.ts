@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
 import { readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
 import { readExpenseRowPayee, readExpenseRowTotalTzs, readExpenseRowTruck } from './expenseRows';
@@ -41,10 +42,12 @@ export function groupSupplierExpensesByTruck<Expense extends JsonRecord>(
   return groupExpensesByKey(expenses, readExpenseRowTruck, (truck) => (truck === NO_KEY ? 'No truck' : truck));
 }
 
+const payeeOf = oncePer(readExpenseRowPayee);
+
 export function groupTruckExpensesBySupplier<Expense extends JsonRecord>(
   expenses: readonly Expense[],
 ): readonly ExpenseGroup<Expense>[] {
-  return groupExpensesByKey(expenses, readExpenseRowPayee, (payee, first) => {
+  return groupExpensesByKey(expenses, payeeOf, (payee, first) => {
     if (payee === NO_KEY) return 'No supplier / bank recorded';
     return readExpenseSupplierName(first) || readExpenseSupplierId(first) ? payee : `Bank: ${payee}`;
   });

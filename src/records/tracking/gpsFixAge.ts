@@ -4,10 +4,15 @@ import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/t
 const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
 const MINUTE_MS = 60_000;
 
-/** Such as "05 Mar, 14:07 EAT (12 min ago)"; empty for what is no time. One without a zone is in UTC. */
-export function formatGpsFixEatAge(fixedAt: unknown, nowMs = Date.now()): string {
+/** In milliseconds since 1970; NaN for what is no time. One without a zone is in UTC. */
+export function readGpsFixTime(fixedAt: unknown): number {
   const text = fieldText(fixedAt);
-  const at = Date.parse(WITH_ZONE.test(text) ? text : `${text.replace(' ', 'T')}Z`);
+  return Date.parse(WITH_ZONE.test(text) ? text : `${text.replace(' ', 'T')}Z`);
+}
+
+/** Such as "05 Mar, 14:07 EAT (12 min ago)"; empty for what is no time. */
+export function formatGpsFixEatAge(fixedAt: unknown, nowMs = Date.now()): string {
+  const at = readGpsFixTime(fixedAt);
   if (!Number.isFinite(at)) return '';
   const { day, month } = businessMoment(at);
   const clock = `${twoDigits(day)} ${SHORT_MONTHS[month - 1]}, ${businessClock(at)} EAT`;

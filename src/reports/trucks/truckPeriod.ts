@@ -57,6 +57,13 @@ export interface TruckDateRangeExportBundle extends Omit<TruckReportPeriod, keyo
   readonly filteredIndirect: Rows;
   readonly filteredTransactions: Rows;
   readonly totals: TruckReportTotals;
+  /** What each trip has brought and cost in these days, by its id. */
+  readonly tripFigures: ReadonlyMap<string, TripFigures>;
+}
+
+export interface TripFigures {
+  readonly revenue: number;
+  readonly expenses: number;
 }
 
 /** The first of these that holds a day places the record in time. */
@@ -141,6 +148,12 @@ export function buildTruckDateRangeExportBundle({
       truckNetProfit: tripProfit - totalIndirect,
       totalInvoiceList: tripInvoice,
     },
+    tripFigures: new Map(
+      filteredTrips.map((trip) => [
+        tripIdOf(trip),
+        { revenue: sumOf(invoicesByTrip.get(tripIdOf(trip)) ?? []), expenses: costOf(trip) },
+      ]),
+    ),
     tripRollupRows: [
       ['Trip #', 'Status', 'Start date', ...ROLLUP_COLUMNS],
       ...filteredTrips.map((trip) => [

@@ -63,11 +63,13 @@ export const trailerOptions = oncePer((trailers: Rows) =>
 );
 
 /** These two only serve trucks that they follow already. */
-const NOT_OFFERED = /\bwialon\b|tramigo/i;
+export function isTrackedElsewhere(supplier: string): boolean {
+  return /\bwialon\b|tramigo/i.test(supplier);
+}
 
 export const trackingProfileOptions = oncePer((profiles: Rows) =>
   optionsOf(
-    profiles.filter(({ name }) => !NOT_OFFERED.test(fieldText(name))),
+    profiles.filter(({ name }) => !isTrackedElsewhere(fieldText(name))),
     ({ name, is_default }) => ({
       label: fieldText(name) && `${fieldText(name)}${is_default === true ? ' (default)' : ''}`,
       subtitle: 'GPS tracking supplier',

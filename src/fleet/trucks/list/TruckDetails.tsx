@@ -12,6 +12,7 @@ import {
   readTruckRegistrationName,
   truckListRowId,
 } from '@/records/trucks/truckRows';
+import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
@@ -23,6 +24,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 import { TrailerChangeForm, TruckRegistrationForm } from './TruckEditForms';
 import { activateTruck, deactivateTruck, toggleTrailerChange, toggleTruckRegistrationEdit } from './truckEdits';
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
+import { workspaceOpener } from './workspaceOpener';
 
 /** An open truck: what it is, and what may be changed of it. */
 export function TruckDetails({ row }: RowViewProps) {
@@ -49,6 +51,8 @@ function factsOf(truck: Row): readonly string[] {
   ];
 }
 
+const openWorkspace: RowAction = (list, truck) => workspaceOpener(list)?.(truck);
+
 function TruckChanges({ truck }: { readonly truck: Row }) {
   const key = truckListRowId(truck);
   const isBusy = useListState(isSending);
@@ -57,6 +61,7 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
   const isActive = readTruckIsActive(truck);
   const editLabel = isEditing ? 'Close edit' : 'Edit owner & registration';
   const trailerLabel = isChangingTrailer ? 'Close trailer edit' : 'Edit trailer';
+  const opensWorkspace = useListState((list) => workspaceOpener(list) !== undefined);
   const actions = [
     { name: 'activate', run: activateTruck, label: 'Activate', disabled: isBusy || isActive },
     { name: 'deactivate', run: deactivateTruck, label: 'Deactivate', disabled: isBusy || !isActive },
@@ -67,6 +72,7 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
       disabled: isBusy,
     },
     { name: 'trailer', run: toggleTrailerChange, label: isBusy ? 'Please wait...' : trailerLabel, disabled: isBusy },
+    ...(opensWorkspace ? [{ name: 'workspace', run: openWorkspace, label: 'Open workspace', disabled: isBusy }] : []),
   ];
   return (
     <>

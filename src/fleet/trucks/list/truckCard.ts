@@ -8,11 +8,14 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
+import { workspaceOpener } from './workspaceOpener';
+
 const TruckDetails = lazyPart(async () => (await import('./TruckDetails')).TruckDetails);
 
 export const truckCard: CardPlaces = {
   header: (truck, list) => ({ lines: [...openTripLine(truck), ...moneyLines(truck, missingFigure(list))] }),
   details: TruckDetails,
+  tap: workspaceOpener,
 };
 
 function openTripLine(truck: Row): readonly CardLine[] {

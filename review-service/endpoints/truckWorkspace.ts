@@ -1,0 +1,48 @@
+import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { groupedBy } from '../listPages';
+import { tripsOf, withTotals } from '../reports/trips';
+import { routesWithCosts } from '../reports/tripWorkspace';
+import { trucksWithFinance } from './fleet';
+
+/** Everything about one truck. */
+export const truckWorkspaceEndpoints = endpoints()
+  .get('/trucks/:id{[0-9a-f-]{36}}', (call) => {
+    const truck = trucksWithFinance(call.var.side.records).find(({ id }) => id === call.req.param('id'));
+    return truck ? reply(call, truck) : refuse(call, 404, 'This truck no longer exists.');
+  })
+  // The trackers of these trucks report to the live fleet only.
+  .get('/trucks/:id/gps-latest', (call) => reply(call, { latest: null }))
+  .get('/trips/trucks/:id', (call) => {
+    const { records } = call.var.side;
+    const ofTruck = tripsOf(records).filter(({ truck_id }) => truck_id === call.req.param('id'));
+    const trips = withTotals(ofTruck, records);
+    if (call.req.query('include_routes') === 'false') return reply(call, trips);
+    const routes = groupedBy(routesWithCosts(records), ({ trip_id }) => trip_id);
+    return reply(
+      call,
+      trips.map((trip) => ({ ...trip, trip_routes: routes.get(trip.id) ?? [] })),
+    );
+  })
+  .get('/transactions/trucks/:id', (call) => {
+    const { invoicePayments, routes } = call.var.side.records;
+    const ofTruck = new Set(routes.filter(({ truck_id }) => truck_id === call.req.param('id')).map(({ id }) => id));
+    return reply(
+      call,
+      invoicePayments
+        .filter(({ invoice }) => ofTruck.has(invoice.route_id))
+        .map(({ invoice: _, ...payment }) => payment),
+    );
+  })
+  .post('/expenses/:id/admin-void', voidExpense);
+
+/** The row stays for history. */
+async function voidExpense(call: Call) {
+  const { expenses } = call.var.side.records;
+  const place = expenses.findIndex(({ id }) => id === call.req.param('id'));
+  const expense = expenses[place];
+  if (!expense) return refuse(call, 404, 'This expense no longer exists.');
+  if (expense.paid_amount > 0) return refuse(call, 409, 'A paid expense can not be voided.');
+  const reason = textField(await readBody(call), 'reason');
+  expenses[place] = { ...expense, unpaid_amount: 0, status: 'open', description: `Voided: ${reason}` };
+  return reply(call, expenses[place], 'Expense voided.');
+}

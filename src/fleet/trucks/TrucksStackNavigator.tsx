@@ -1,0 +1,133 @@
+import { useFocusEffect, useRoute } from '@react-navigation/native';
+import { useCallback, useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { sessionUserKey } from '@/core/session/sessionUserRules';
+import { useAuth } from '@/core/session/useAuth';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { browserPage } from '@/platform/browserPage';
+import { genericRecordId } from '@/records/genericRecordId';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { OpenTruckChips } from './tabs/OpenTruckChips';
+import { createTrucksTabs, withOpened } from './tabs/openTrucks';
+
+const TruckDetailScreen = lazyPart(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
+
+/** The Trucks tab: the list of all trucks, and over it the workspace of those that are open. */
+export function TrucksStackNavigator() {
+  const { token, user } = useAuth();
+  // Another session begins with nothing of the one before.
+  return token && <TrucksStack key={token} token={token} userId={user?.id ?? ''} userKey={sessionUserKey(user)} />;
+}
+
+interface TrucksStackProps {
+  readonly token: string;
+  readonly userId: string;
+  readonly userKey: string;
+}
+
+function TrucksStack(session: TrucksStackProps) {
+  const { top } = useSafeAreaInsets();
+  const [tabs] = useState(createTrucksTabs);
+  const open = useStore(tabs.store);
+  const [wantsTruck, setWantsTruck] = useState(false);
+  const [editedId, setEditedId] = useState('');
+  const tab = open.tabs.find(({ truckId }) => truckId === open.activeTruckId) ?? open.tabs.at(-1);
+  const showsTruck = wantsTruck && tab !== undefined;
+  const showList = () => setWantsTruck(false);
+  const showTruck = (truckId: string, summary: JsonRecord | null = null) => {
+    tabs.change((now) => withOpened(now, truckId, summary));
+    setWantsTruck(true);
+  };
+
+  useEffect(() => void tabs.restore(), [tabs]);
+  const request: unknown = useRoute().params;
+  useEffect(() => {
+    const wanted = readRequest(request);
+    if (!wanted) return;
+    tabs.change((now) => withOpened(now, wanted.truckId, wanted.truckSummary));
+    setWantsTruck(true);
+    if (wanted.openEdit) setEditedId(wanted.truckId);
+  }, [tabs, request]);
+  useBackFromModule(showsTruck, showList);
+  useBrowserBack(showsTruck, setWantsTruck);
+
+  return (
+    <View style={styles.page}>
+      {open.tabs.length > 0 && (
+        <View style={{ paddingTop: top }}>
+          <OpenTruckChips
+            open={open}
+            tabs={tabs}
+            shownId={showsTruck ? tab.truckId : null}
+            onShow={showTruck}
+            onShowList={showList}
+          />
+        </View>
+      )}
+      <View style={showsTruck ? styles.covered : styles.page}>
+        <AppScreen
+          name="ResourceListScreen"
+          props={{
+            title: 'Trucks',
+            endpoint: '/trucks',
+            primaryKey: 'registration_number',
+            secondaryKey: 'registration_name',
+            onTruckOpenFullDetail(truck) {
+              const truckId = genericRecordId(truck);
+              if (truckId) showTruck(truckId, truck);
+            },
+          }}
+        />
+      </View>
+      {tab && (
+        <View style={showsTruck ? styles.page : styles.covered}>
+          <TruckDetailScreen
+            {...session}
+            tab={tab}
+            isShown={showsTruck}
+            opensEditor={editedId === tab.truckId}
+            onEditorOpened={() => setEditedId('')}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** What other screens ask of this tab: the workspace of a truck. */
+function readRequest(request: unknown) {
+  const params = isJsonRecord(request) && request.screen === 'TruckDetail' ? nestedRecord(request, 'params') : null;
+  const truckId = fieldText(params?.truckId);
+  if (!params || !truckId) return null;
+  return { truckId, truckSummary: nestedRecord(params, 'truckSummary'), openEdit: params.openEdit === true };
+}
+
+/** The browser's back button leads from the workspace to the list. */
+function useBrowserBack(showsTruck: boolean, setShowsTruck: (shows: boolean) => void): void {
+  useFocusEffect(
+    useCallback(() => {
+      if (!showsTruck) return;
+      let removeLayer: (() => void) | undefined;
+      // The tab notes its own step in the history first.
+      const timer = setTimeout(() => {
+        removeLayer = browserPage()?.addLayer(() => setShowsTruck(false));
+      });
+      return () => {
+        clearTimeout(timer);
+        removeLayer?.();
+      };
+    }, [showsTruck, setShowsTruck]),
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  covered: { display: 'none' },
+});

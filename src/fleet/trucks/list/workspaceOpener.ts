@@ -1,0 +1,21 @@
+import { genericRecordId } from '@/records/genericRecordId';
+import type { OpenList } from '@/resource-list/contract/openList';
+import type { Row } from '@/resource-list/contract/row';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+const workspace = lazyCode(() => import('../workspace/trucksDesk'));
+
+/** Opens a truck's workspace, where this list leads to one. What it shows is asked for on the way. */
+export function workspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {
+  const { props, session } = list.opening();
+  const { onTruckOpenFullDetail: open } = props;
+  const { token, userId } = session;
+  if (!open || !token) return undefined;
+  return (truck) => {
+    const id = genericRecordId(truck);
+    const prefetch = async () => (await workspace.load()).prefetchTruckDetailForOpen(token, userId, id, truck);
+    // The workspace asks itself for what is not on its way.
+    if (id) void prefetch().catch(() => {});
+    open(truck);
+  };
+}

@@ -1,0 +1,96 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { truckPlateLabel } from '@/records/trucks/plates';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { SideScroll } from '@/ui/lists/SideScroll';
+
+import { NO_TRUCKS, type OpenTrucks, type TrucksTabs, type TruckTab, withoutTruck } from './openTrucks';
+
+interface OpenTruckChipsProps {
+  readonly open: OpenTrucks;
+  readonly tabs: TrucksTabs;
+  /** Null while the list of all trucks is on view. */
+  readonly shownId: string | null;
+  onShow(truckId: string): void;
+  onShowList(): void;
+}
+
+/** The way between the open trucks, and from them to the list of all. */
+export function OpenTruckChips({ open, tabs, shownId, onShow, onShowList }: OpenTruckChipsProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <SideScroll label="Malori yaliyofunguliwa" style={styles.bar} contentStyle={styles.chips}>
+      {shownId !== null && <SmallButton label="‹ Orodha" aria-label="Orodha ya malori" onPress={onShowList} />}
+      {open.tabs.map((tab) => (
+        <Chip
+          key={tab.truckId}
+          label={labelOf(tab)}
+          isShown={tab.truckId === shownId}
+          onPress={() => onShow(tab.truckId)}
+          onClose={() => tabs.change((now) => withoutTruck(now, tab.truckId))}
+        />
+      ))}
+      {shownId !== null && <SmallButton label="+ Lori" aria-label="Ongeza lori nyingine" onPress={onShowList} />}
+      {open.tabs.length > 1 && (
+        <SmallButton
+          label="Clear all"
+          aria-label="Funga malori yote yaliyofunguliwa"
+          onPress={() => tabs.change(() => NO_TRUCKS)}
+        />
+      )}
+    </SideScroll>
+  );
+}
+
+function labelOf({ truckId, truckSummary }: TruckTab): string {
+  return truckPlateLabel(truckSummary ?? {}) || truckId.slice(0, 8);
+}
+
+interface ChipProps {
+  readonly label: string;
+  readonly isShown: boolean;
+  onPress(): void;
+  onClose(): void;
+}
+
+function Chip({ label, isShown, onPress, onClose }: ChipProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={[styles.chip, isShown && styles.shown]}>
+      <Pressable role="button" aria-label={label} {...selectedState(isShown)} onPress={onPress} style={styles.name}>
+        <Text style={[styles.text, isShown && styles.shownText]}>{label}</Text>
+      </Pressable>
+      <Pressable role="button" aria-label={`Funga ${label}`} onPress={onClose} style={styles.cross}>
+        <Text style={[styles.text, isShown && styles.shownText]}>×</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: { flexGrow: 0, backgroundColor: palette.canvas },
+    chips: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.xs,
+    },
+    chip: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.card,
+    },
+    shown: { borderColor: palette.accent, backgroundColor: palette.accent },
+    name: { minHeight: 42, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
+    cross: { minWidth: 36, minHeight: 42, alignItems: 'center', justifyContent: 'center' },
+    text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+    shownText: { color: '#FFFFFF' },
+  });

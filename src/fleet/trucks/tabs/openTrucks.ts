@@ -1,0 +1,80 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { loadSavedRecord, savedRows, saveRecord } from '@/core/caches/savedRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+
+export interface TruckTab {
+  readonly truckId: string;
+  /** The row of the list from which the truck was opened. */
+  readonly truckSummary: JsonRecord | null;
+}
+
+/** The trucks that a user works on, in the order in which they were opened. */
+export interface OpenTrucks {
+  readonly tabs: readonly TruckTab[];
+  readonly activeTruckId: string;
+}
+
+export const NO_TRUCKS: OpenTrucks = { tabs: [], activeTruckId: '' };
+
+/** Cleared with each sign-in and sign-out. */
+const KEY = 'qim_trucks_open_tabs_v1';
+
+/** An open truck keeps its place, and its row when no newer one comes along. */
+export function withOpened({ tabs }: OpenTrucks, truckId: string, truckSummary: JsonRecord | null): OpenTrucks {
+  const isOpen = tabs.some((tab) => tab.truckId === truckId);
+  return {
+    tabs: isOpen
+      ? tabs.map((tab) => (tab.truckId === truckId && truckSummary ? { truckId, truckSummary } : tab))
+      : [...tabs, { truckId, truckSummary }],
+    activeTruckId: truckId,
+  };
+}
+
+export function withoutTruck({ tabs, activeTruckId }: OpenTrucks, truckId: string): OpenTrucks {
+  const left = tabs.filter((tab) => tab.truckId !== truckId);
+  return { tabs: left, activeTruckId: activeTruckId === truckId ? (left.at(-1)?.truckId ?? '') : activeTruckId };
+}
+
+/** The stored trucks, and behind them those that were opened before the device had answered. */
+export function joinedTrucks(stored: OpenTrucks, opened: OpenTrucks): OpenTrucks {
+  const joined = opened.tabs.reduce((open, tab) => withOpened(open, tab.truckId, tab.truckSummary), stored);
+  return { tabs: joined.tabs, activeTruckId: opened.activeTruckId || stored.activeTruckId };
+}
+
+function readStored(stored: JsonRecord): OpenTrucks {
+  const tabs = (savedRows(stored.tabs) ?? []).map((tab) => ({
+    truckId: fieldText(tab.truckId),
+    truckSummary: nestedRecord(tab, 'truckSummary'),
+  }));
+  return { tabs: tabs.filter(({ truckId }) => truckId !== ''), activeTruckId: fieldText(stored.activeTruckId) };
+}
+
+export interface TrucksTabs {
+  readonly store: StoreApi<OpenTrucks>;
+  /** Brings back the trucks of the last visit. */
+  restore(): Promise<void>;
+  change(next: (open: OpenTrucks) => OpenTrucks): void;
+}
+
+export function createTrucksTabs(): TrucksTabs {
+  const store = createStore<OpenTrucks>(() => NO_TRUCKS);
+  let isRestored = false;
+  // Written before the stored ones are known, the new ones would take their place.
+  const keep = () => isRestored && void saveRecord(KEY, Date.now(), { ...store.getState() });
+  return {
+    store,
+    async restore() {
+      const stored = await loadSavedRecord(KEY);
+      if (isRestored) return;
+      isRestored = true;
+      if (stored) store.setState(joinedTrucks(readStored(stored), store.getState()));
+      keep();
+    },
+    change(next) {
+      store.setState(next);
+      keep();
+    },
+  };
+}

@@ -1,0 +1,76 @@
+import { useEffect } from 'react';
+import { Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { genericRecordId } from '@/records/genericRecordId';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+
+import { trackingProfileOptions } from '../forms/vehicleOptions';
+import { SAVING_GPS, saveTruckGpsAssignment, typeGps } from './truckEditing';
+import { readGpsAssignment } from './truckFacts';
+import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const NONE: readonly never[] = [];
+
+/** Who follows the truck. What the user has typed stays, whatever a reload brings. */
+export function GpsAssignmentSection() {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk, references } = useTruckWorkspace();
+  const typed = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId));
+  const busy = useWorkspaceState((state) => state.busy);
+  const profiles = useTruckReference((state) => state.trackingProfiles);
+  useEffect(() => void references.load(['trackingProfiles']), [references]);
+  const { supplierId, deviceId } = readGpsAssignment(view.truck);
+  const options = trackingProfileOptions(profiles.value ?? NONE);
+  const own = profiles.value?.find((row) => genericRecordId(row) === supplierId);
+  const label = options.find(({ id }) => id === supplierId)?.label ?? (fieldText(own?.name) || supplierId);
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        GPS
+      </Text>
+      <Text style={styles.muted}>
+        Link this truck to a GPS supplier. Wialon cannot be selected. A truck still assigned to Wialon shows tracking
+        unavailable until you choose another provider.
+      </Text>
+      <View style={styles.fields}>
+        <TypeaheadSelect
+          {...FORM_TYPEAHEAD_PROPS}
+          showInitialOnFocus
+          maxVisible={20}
+          containerStyle={styles.field}
+          label="GPS supplier"
+          placeholder="GPS supplier"
+          hint="Set up suppliers under Profile → Tracking provider settings."
+          options={options}
+          emptyOptionsHint={profiles.message}
+          {...pickedChoice(typed?.supplier ?? { id: supplierId, label }, (supplier) =>
+            typeGps(desk, view.truckId, { supplier }),
+          )}
+        />
+        <FormTextField
+          label="GPS device / unit id"
+          placeholder="Unit id from the GPS supplier"
+          autoCapitalize="none"
+          containerStyle={styles.field}
+          value={typed?.deviceId ?? deviceId}
+          onChangeText={(text) => typeGps(desk, view.truckId, { deviceId: text })}
+        />
+      </View>
+      <View style={styles.line}>
+        <ActionButton
+          label="Save GPS assignment"
+          busy={busy === SAVING_GPS}
+          disabled={busy !== ''}
+          onPress={() => void saveTruckGpsAssignment(desk, view)}
+        />
+      </View>
+    </View>
+  );
+}

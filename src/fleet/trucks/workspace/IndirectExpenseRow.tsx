@@ -1,0 +1,46 @@
+import { Text, View } from 'react-native';
+
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { Fact } from '@/fleet/trips/cards/Fact';
+import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { monthlyIndirectAmount } from '@/reports/trucks/rowReaders';
+
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration', 'narrative');
+const DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
+const NARRATION = fieldList('narration', 'narrative', 'description', 'expense_description');
+
+/** What the truck costs by the month. */
+export function IndirectExpenseRow({ expense, place }: { readonly expense: JsonRecord; readonly place: number }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const [paid = 0, unpaid = 0] = [expense.paid_amount, expense.unpaid_amount].map(readableAmount);
+  const title = `${firstFilledText(expense, NAME) || `Indirect ${place + 1}`} · ${formatMoney(monthlyIndirectAmount(expense))}`;
+  const breakdown = recordsIn(expense.breakdown)
+    .map(({ category, name, amount }) => {
+      const what = `${fieldText(category) || 'Source'}: ${fieldText(name) || 'Item'}`;
+      return `${what} · ${formatMoney(readableAmount(amount))}`;
+    })
+    .join('\n');
+  const facts = [
+    ['Type: ', readExpenseRowTypeName(expense)],
+    ['Tarehe / mwezi: ', firstFilledText(expense, DATE)],
+    ['Hali: ', fieldText(expense.status)],
+    ['Imelipwa: ', (paid > 0 || unpaid > 0) && `${formatMoney(paid)} · Haijalipwa: ${formatMoney(unpaid)}`],
+    ['Narration: ', firstFilledText(expense, NARRATION)],
+  ] as const;
+  return (
+    <View role="group" aria-label={title} style={[styles.innerCard, styles.cell]}>
+      <Text style={[styles.title, styles.figure]}>{title}</Text>
+      <Text style={[styles.text, styles.strong]}>{readExpenseRowPayeeLabel(expense)}</Text>
+      <View style={styles.facts}>
+        {facts.map(([label, value]) => value && <Fact key={label} label={label} value={value} />)}
+      </View>
+      {breakdown !== '' && <Text style={[styles.muted, styles.figure]}>{breakdown}</Text>}
+    </View>
+  );
+}

@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { formatDisplayDateOnly } from '@/records/documentDates';
+import { pickAmount } from '@/reports/trucks/rowReaders';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import {
+  findInvoices,
+  formatInvoicePaymentDateAndAmounts,
+  paymentDestinationDetail,
+  paymentDestinationKind,
+  readInvoiceId,
+  readInvoiceNumber,
+  searchedInvoicePayments,
+} from './invoicePayments';
+import { openRecordInModule } from './moduleLinks';
+import { useTruckWorkspace } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
+const STATUS = fieldList('payment_status', 'status');
+const history = lazyCode(() => import('./paymentHistory'));
+
+/** When and how an invoice of this truck was paid, by its number. */
+export function InvoicePaymentCard() {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { lists, file } = useTruckWorkspace().view;
+  const [text, setText] = useState('');
+  const found = findInvoices(lists.invoices, text);
+  const [invoice] = found;
+  const none = file.invoices
+    ? 'No invoice found for this number in this truck.'
+    : 'The invoices of this truck are not loaded yet.';
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Search invoice payment
+      </Text>
+      <Text style={styles.muted}>Andika invoice number ya lori hili kuona tarehe na kiasi cha kila malipo.</Text>
+      <SearchTextField
+        placeholder="Mfano: 000050 au 50"
+        accessibilityLabel="Invoice number"
+        autoCapitalize="characters"
+        autoCorrect={false}
+        value={text}
+        onChangeText={setText}
+      />
+      {text.trim() !== '' && !invoice && <Text style={styles.muted}>{none}</Text>}
+      {invoice && <FoundInvoice invoice={invoice} count={found.length} />}
+    </View>
+  );
+}
+
+function FoundInvoice({ invoice, count }: { readonly invoice: JsonRecord; readonly count: number }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { lists, file } = useTruckWorkspace().view;
+  const payments = searchedInvoicePayments(invoice, lists.transactions);
+  const money = (value: unknown) => formatMoney(readableAmount(value));
+  const id = readInvoiceId(invoice);
+  const none = file.transactions
+    ? 'No payment rows found for this invoice.'
+    : 'The payments of this truck are not loaded yet.';
+  return (
+    <View style={styles.innerCard}>
+      <Text
+        style={styles.title}
+      >{`${readInvoiceNumber(invoice) || 'Invoice'} · ${formatMoney(pickAmount(invoice))}`}</Text>
+      <Text style={styles.text}>{`Date: ${formatDisplayDateOnly(firstFilledText(invoice, DATE))}`}</Text>
+      <Text style={styles.text}>
+        {`Status: ${firstFilledText(invoice, STATUS) || '-'} · Paid: ${money(invoice.paid_amount)} · Unpaid: ${money(invoice.unpaid_amount)}`}
+      </Text>
+      {count > 1 && (
+        <Text style={styles.muted}>{`Matches found: ${count}. Showing the first exact/closest invoice.`}</Text>
+      )}
+      <Text style={styles.section}>{`Payment details (${payments.length})`}</Text>
+      {payments.length === 0 && <Text style={styles.muted}>{none}</Text>}
+      {payments.map((payment, place) => (
+        <View key={fieldText(payment.id) || place}>
+          <Text style={[styles.text, styles.figure, styles.strong]}>
+            {`${place + 1}. ${formatInvoicePaymentDateAndAmounts(payment)}`}
+          </Text>
+          <Text style={styles.text}>
+            {`Paid via: ${paymentDestinationKind(payment)} · ${paymentDestinationDetail(payment)}`}
+          </Text>
+          {fieldText(payment.description) !== '' && (
+            <Text style={styles.muted}>{`Note: ${fieldText(payment.description)}`}</Text>
+          )}
+        </View>
+      ))}
+      <View style={styles.line}>
+        {id !== '' && (
+          <ActionButton
+            label="Open full invoice detail"
+            accessibilityLabel="Fungua invoice kwa maelezo kamili"
+            tone="quiet"
+            onPress={() => openRecordInModule('invoices', id)}
+          />
+        )}
+        {payments.length > 0 && <HistoryExports invoice={invoice} payments={payments} />}
+      </View>
+    </View>
+  );
+}
+
+interface HistoryExportsProps {
+  readonly invoice: JsonRecord;
+  readonly payments: readonly JsonRecord[];
+}
+
+function HistoryExports({ invoice, payments }: HistoryExportsProps) {
+  const [guard, isExporting] = useActionGuard();
+  const share = (format: 'pdf' | 'xlsx') =>
+    void guard(async () => {
+      try {
+        await (await history.load()).sharePaymentHistory(invoice, payments, format);
+      } catch (error) {
+        void showAlert('Export failed', parseApiError(error, 'Could not export.'));
+      }
+    });
+  const button = { tone: 'quiet', disabled: isExporting } as const;
+  return (
+    <>
+      <ActionButton {...button} label="PDF" accessibilityLabel="Payments as PDF" onPress={() => share('pdf')} />
+      <ActionButton {...button} label="Excel" accessibilityLabel="Payments as Excel" onPress={() => share('xlsx')} />
+    </>
+  );
+}

@@ -1,0 +1,132 @@
+import { Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { countingDays, hasDays, isPending, NO_PERIOD, type ReportPeriod, thisMonth, today } from './reportPeriod';
+import { TRUCK_LISTS } from './truckFile';
+import type { ReportDays, TruckView } from './truckView';
+import { useTruckWorkspace } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const reports = lazyCode(() => import('./truckReportExport'));
+const CONTENT =
+  'PDF / Excel: taarifa za lori, kipindi (ukichagua), jumla kwa safari na kwa route ndani ya kipindi, muhtasari wa faida, mistari ya kina (safari, invoices, gharama za route, indirect, transactions).';
+
+interface ReportPeriodBlockProps {
+  readonly period: ReportPeriod;
+  onChange(period: ReportPeriod): void;
+}
+
+/** The days that all lists and reports follow, and the report itself. */
+export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk } = useTruckWorkspace();
+  const { chosen, applied } = period;
+  const [guard, isLoading] = useActionGuard();
+  const choose = (days: ReportDays) => onChange({ chosen: days, applied });
+  const load = () =>
+    void guard(async () => {
+      const isWhole = await desk.trucks.load(view.truckId, 'pull');
+      if (isWhole) onChange({ chosen, applied: { from: chosen.from.trim(), to: chosen.to.trim() } });
+    });
+  const isReversed = chosen.from !== '' && chosen.to !== '' && chosen.from > chosen.to;
+  return (
+    <View style={styles.wholeLine}>
+      <Text style={styles.section}>Kipindi cha ripoti (orodha + PDF/Excel)</Text>
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="Kutoka (From)"
+            allowEmpty
+            emptyLabel="—"
+            value={chosen.from}
+            onChange={(from) => choose({ ...chosen, from })}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="Hadi (To)"
+            allowEmpty
+            emptyLabel="—"
+            value={chosen.to}
+            onChange={(to) => choose({ ...chosen, to })}
+            error={isReversed ? 'Hadi iko kabla ya Kutoka.' : null}
+          />
+        </View>
+      </View>
+      <View style={styles.line}>
+        <FilterChip label="Wote" onPress={() => onChange(NO_PERIOD)} />
+        <FilterChip label="Mwezi huu" onPress={() => choose(thisMonth())} />
+        <FilterChip label="Leo" onPress={() => choose(today())} />
+        <ActionButton
+          label="Pakia data ya kipindi"
+          busy={isLoading || (hasDays(chosen) && view.file.refreshing)}
+          disabled={!hasDays(chosen) || isReversed}
+          onPress={load}
+        />
+      </View>
+      <Text style={styles.muted}>{hintOf(view, period)}</Text>
+      <Exports period={period} />
+    </View>
+  );
+}
+
+function hintOf({ period: bundle }: TruckView, period: ReportPeriod): string {
+  if (isPending(period)) {
+    return 'Tarehe zimechaguliwa lakini kipindi bado hakijatumika. Bonyeza "Pakia data ya kipindi" kupakia safari, invoices, gharama za route, indirect na transactions, kisha orodha na ripoti zitahesabiwa kwa kipindi hicho.';
+  }
+  if (!bundle) {
+    return 'Wacha kutoka/hadi tupu kuona data zote. Chagua tarehe, pakia data ya kipindi, kisha hamisha PDF/Excel.';
+  }
+  return `Orodha na hamisha: ndani ya kipindi ${bundle.rangeLabel}. Faida kwa safari/route = mapato − gharama za route (kwa mistari ya ndani ya kipindi).`;
+}
+
+function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk } = useTruckWorkspace();
+  const [guard, isExporting] = useActionGuard();
+  const { current, routeLoads } = view.file;
+  // What a failed read has left out would be missing in the report, and nobody would see it.
+  const isWhole = TRUCK_LISTS.every((name) => current.includes(name)) && routeLoads === 0 && view.totals !== null;
+  const share = (format: 'pdf' | 'xlsx') =>
+    void guard(async () => {
+      const name = format === 'pdf' ? 'PDF' : 'Excel';
+      try {
+        const { shareTruckReport } = await reports.load();
+        await shareTruckReport(desk.trucks.token, view, countingDays(period), format);
+      } catch (error) {
+        void showAlert(`${name} imeshindwa`, parseApiError(error, `Failed to create ${name}.`));
+      }
+    });
+  const button = { disabled: isExporting || !isWhole || isPending(period) };
+  return (
+    <>
+      <View style={styles.line}>
+        <ActionButton
+          {...button}
+          label={isExporting ? '…' : 'Hamisha PDF'}
+          accessibilityLabel="Hamisha PDF"
+          tone="danger"
+          onPress={() => share('pdf')}
+        />
+        <ActionButton
+          {...button}
+          label={isExporting ? '…' : 'Hamisha Excel'}
+          accessibilityLabel="Hamisha Excel"
+          tone="plain"
+          onPress={() => share('xlsx')}
+        />
+      </View>
+      <Text style={styles.muted}>
+        {isWhole ? CONTENT : 'PDF / Excel zinasubiri orodha zote za lori hili zipakiwe kutoka kwenye server.'}
+      </Text>
+    </>
+  );
+}

@@ -1,0 +1,101 @@
+import { Text, View } from 'react-native';
+
+import { formatMoney } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { InvoiceCard } from './InvoiceCard';
+import { readInvoiceId } from './invoicePayments';
+import { createExpenseForRoute, createInvoiceForRoute } from './moduleLinks';
+import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
+import type { RouteFigures } from './tripFigures';
+import type { TruckFile } from './truckFile';
+import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+export function RoutePill({ type }: { readonly type: string }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const tone = { GOING: styles.goingPill, RETURN: styles.returnPill }[type] ?? styles.otherPill;
+  return (
+    <View style={[styles.pill, tone]}>
+      <Text style={styles.pillText}>{type}</Text>
+    </View>
+  );
+}
+
+/** What a route has cost. While its lines may still come, that isn't known yet. */
+export function routeExpensesText({ expenses }: RouteFigures, { expenses: lines, loads }: TruckFile): string {
+  if (expenses !== null) return formatMoney(expenses);
+  return lines === null && loads > 0 ? 'Loading…' : '—';
+}
+
+/** The money of one route, with every invoice and expense behind it. */
+export function RouteFinanceCard({ figures }: { readonly figures: RouteFigures }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { file } = useTruckWorkspace().view;
+  const { id, type, title, revenue, invoices, expenseRows, isClosed } = figures;
+  return (
+    <View role="group" aria-label={title} style={styles.innerCard}>
+      <View style={styles.line}>
+        <RoutePill type={type} />
+        <Text style={styles.title}>{title}</Text>
+        <Text style={[styles.text, styles.figure]}>
+          {`Mapato: ${formatMoney(revenue)} · Route expenses: ${routeExpensesText(figures, file)}`}
+        </Text>
+      </View>
+      <Text style={styles.section}>{`Invoices (${invoices.length})`}</Text>
+      {invoices.length === 0 && <MissingInvoice figures={figures} />}
+      <View style={styles.grid}>
+        {invoices.map((invoice, place) => (
+          <InvoiceCard key={`invoice ${readInvoiceId(invoice) || place}`} invoice={invoice} place={place} ofTrip />
+        ))}
+      </View>
+      <Text style={styles.section}>{`Expenses (${expenseRows.length})`}</Text>
+      {expenseRows.length === 0 && <Text style={styles.muted}>Hakuna gharama kwenye route hii.</Text>}
+      <View style={styles.grid}>
+        {expenseRows.map((expense, place) => (
+          <TruckRouteExpenseCard
+            key={`expense ${readExpenseId(expense) || place}`}
+            expense={expense}
+            place={place}
+            isClosed={isClosed}
+            routeId={id}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+function MissingInvoice({ figures: { id, needsInvoice } }: { readonly figures: RouteFigures }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { file } = useTruckWorkspace().view;
+  const { mayChange } = useTruckRights();
+  if (!needsInvoice) return <Text style={styles.muted}>Invoice haihitajiki kwa route hii.</Text>;
+  // That none is here says nothing while the invoices couldn't be read.
+  if (file.invoices === null) return <Text style={styles.muted}>Invoice bado hazijapakiwa.</Text>;
+  return (
+    <View style={styles.missing}>
+      <Text style={[styles.text, styles.warning]}>Invoice haijawekwa kwenye route hii.</Text>
+      <Text style={styles.text}>
+        GOING/RETURN route hii bado haina invoice. Bonyeza Add invoice kuweka invoice moja kwa moja.
+      </Text>
+      {id !== '' && mayChange && (
+        <View style={styles.line}>
+          <ActionButton
+            label="+ Expense"
+            accessibilityLabel="Add expense"
+            tone="plain"
+            onPress={() => createExpenseForRoute(id)}
+          />
+          <ActionButton
+            label="+ Invoice"
+            accessibilityLabel="Create invoice"
+            onPress={() => createInvoiceForRoute(id)}
+          />
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,125 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { filterExpensesForSearch } from '@/records/expenses/expenseSearch';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { RowList } from '@/ui/lists/RowList';
+import type { RowListHandle } from '@/ui/lists/rowListProps';
+
+import type { TruckTab } from '../tabs/openTrucks';
+import { countingDays, NO_PERIOD } from './reportPeriod';
+import { openTruckForm } from './truckEditing';
+import { EMPTY_TRUCK_FILE } from './truckFile';
+import { createTruckReferences } from './truckReferences';
+import { trucksDesk } from './trucksDesk';
+import { createTruckViewer } from './truckView';
+import { TruckWorkspaceContext, useTruckRights, useWorkspaceState } from './useTruckWorkspace';
+import { WorkspaceCards } from './WorkspaceCards';
+import { WorkspaceFooter } from './WorkspaceFooter';
+import { WorkspaceRowView } from './WorkspaceRowView';
+import { createWorkspaceDesk } from './workspaceDesk';
+import { type FoldedList, workspaceRows } from './workspaceRows';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const TruckEditWindow = lazyPart(async () => (await import('./TruckEditWindow')).TruckEditWindow);
+
+interface TruckDetailScreenProps {
+  readonly token: string;
+  readonly userId: string;
+  readonly userKey: string;
+  readonly tab: TruckTab;
+  /** False while the list of all trucks lies over it. */
+  readonly isShown: boolean;
+  /** Somebody has opened the truck to change its owner or its name. */
+  readonly opensEditor: boolean;
+  onEditorOpened(): void;
+}
+
+/** All about one truck after the other. View, search and days stay when another truck is shown. */
+export function TruckDetailScreen(props: TruckDetailScreenProps) {
+  const { token, userId, userKey, tab, isShown, opensEditor, onEditorOpened } = props;
+  const { truckId, truckSummary } = tab;
+  const styles = useStyles(buildWorkspaceStyles);
+  const { bottom } = useSafeAreaInsets();
+  const { width, isWide } = useLayoutBreakpoint();
+  const [desk] = useState(() => createWorkspaceDesk(trucksDesk(token, userId)));
+  const [references] = useState(() => createTruckReferences(token, userKey));
+  const [viewTruck] = useState(createTruckViewer);
+  const { files, routes, changes } = useStore(desk.trucks.store);
+  const [shownTab, setShownTab] = useState('Overview');
+  const [period, setPeriod] = useState(NO_PERIOD);
+  const [search, setSearch] = useState('');
+  const [folds, setFolds] = useState<Partial<Record<FoldedList, boolean>>>({});
+  const { mayChange } = useTruckRights();
+
+  useEffect(() => {
+    if (isShown) void desk.trucks.open(truckId, truckSummary ?? undefined);
+  }, [desk, truckId, truckSummary, isShown]);
+
+  const file = files.get(truckId) ?? { ...EMPTY_TRUCK_FILE, summary: truckSummary };
+  const view = viewTruck({ truckId, file, routes, changes, applied: countingDays(period) });
+  const openEditor = useEffectEvent(() => {
+    onEditorOpened();
+    if (mayChange) void openTruckForm(desk, references, view, 'card');
+  });
+  useEffect(() => {
+    if (opensEditor) openEditor();
+  }, [opensEditor]);
+
+  const found = {
+    isSearching: search.trim() !== '',
+    expenses: filterExpensesForSearch(view.lists.expenses, search),
+    indirectExpenses: filterExpensesForSearch(view.lists.indirectExpenses, search),
+  };
+  const columns = Math.max(1, Math.min(3, Math.floor((isWide ? width - RAIL : width) / CARD)));
+  const rows = workspaceRows({ view, tab: shownTab, found, folds, columns });
+
+  const viewport = useRef<RowListHandle>(null);
+  // Another truck or another tab begins at its top.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these two are what it follows
+  useEffect(() => viewport.current?.scrollToTop(), [truckId, shownTab]);
+  return (
+    <TruckWorkspaceContext value={{ view, desk, references }}>
+      <View style={styles.screen}>
+        <RowList
+          ref={viewport}
+          items={rows}
+          keyOf={({ key }) => key}
+          renderItem={(row) => (
+            <WorkspaceRowView row={row} onFold={(list, isOpen) => setFolds({ ...folds, [list]: isOpen })} />
+          )}
+          header={
+            <WorkspaceCards
+              tab={shownTab}
+              onTab={setShownTab}
+              period={period}
+              onPeriod={setPeriod}
+              search={search}
+              onSearch={setSearch}
+              found={found}
+            />
+          }
+          footer={<WorkspaceFooter tab={shownTab} />}
+          bottomSpace={bottom + PREMIUM_SPACE.xl}
+          refreshing={file.refreshing}
+          onRefresh={() => void desk.trucks.load(truckId, 'pull')}
+        />
+        <OpenWindow />
+      </View>
+    </TruckWorkspaceContext>
+  );
+}
+
+/** What the office frame takes of a wide window, and what a card wants at least. */
+const RAIL = 260;
+const CARD = 340;
+
+function OpenWindow() {
+  const isOpen = useWorkspaceState(({ truckForm }) => truckForm?.place === 'window');
+  return isOpen && <TruckEditWindow />;
+}

@@ -1,0 +1,94 @@
+import type { PropsWithChildren } from 'react';
+import { Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import { Fact } from '@/fleet/trips/cards/Fact';
+import { readTrailerNumber } from '@/records/trucks/truckNumber';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
+import { readTruckIsActive, readTruckRegistrationName } from '@/records/trucks/truckRows';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckEditing';
+import { readTruckModel } from './truckFacts';
+import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const TruckNamesForm = lazyPart(async () => (await import('./TruckNamesForm')).TruckNamesForm);
+
+/** What the truck is, and what may be changed of it. Its report period stands below. */
+export function TruckDetailsCard({ children }: PropsWithChildren) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { truck, plate } = useTruckWorkspace().view;
+  const { mayChange } = useTruckRights();
+  const isActive = readTruckIsActive(truck);
+  const facts = [
+    ['Nambari: ', plate || '—'],
+    ['Jina la usajili: ', readTruckRegistrationName(truck) || '—'],
+    ['Mwenye: ', readTruckOwnerDisplay(truck)],
+    ['Modeli / maelezo: ', readTruckModel(truck)],
+    ['Trailer: ', readTrailerNumber(truck)],
+    ['Hali / Fleet status: ', isActive ? 'Active (inatumika)' : 'Inactive (imezimwa)'],
+  ] as const;
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Taarifa za lori
+      </Text>
+      <View style={styles.facts}>
+        {facts.map(([label, value]) => value && <Fact key={label} label={label} value={value} strong />)}
+      </View>
+      {mayChange ? (
+        <TruckChanges isActive={isActive} />
+      ) : (
+        <Text style={styles.muted}>View-only: activation and editing are disabled in this app.</Text>
+      )}
+      {children}
+    </View>
+  );
+}
+
+const TRAILER_HINT = joinFilled(
+  [
+    'Badilisha trailer hata lori ikiwa kwenye safari — safari, dereva, na ankara hazibadiliki (trip inatumia truck_id).',
+    'Chagua trailer huru au "Hakuna trailer".',
+  ],
+  ' ',
+);
+
+function TruckChanges({ isActive }: { readonly isActive: boolean }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk, references } = useTruckWorkspace();
+  const busy = useWorkspaceState((state) => state.busy);
+  const isEditing = useWorkspaceState(
+    ({ truckForm }) => truckForm?.truckId === view.truckId && truckForm.place === 'card',
+  );
+  const isSaving = busy === SAVING_STATUS;
+  const setActive = (next: boolean) => void setTruckActiveState(desk, view, next);
+  const open = (place: 'card' | 'window') => void openTruckForm(desk, references, view, place);
+  if (isEditing) return <TruckNamesForm />;
+  return (
+    <>
+      <View style={styles.line}>
+        <ActionButton
+          label="Activate"
+          tone="plain"
+          busy={isSaving && !isActive}
+          disabled={busy !== '' || isActive}
+          onPress={() => setActive(true)}
+        />
+        <ActionButton
+          label="Deactivate"
+          tone="danger"
+          busy={isSaving && isActive}
+          disabled={busy !== '' || !isActive}
+          onPress={() => setActive(false)}
+        />
+        <ActionButton label="Edit owner & registration name" tone="plain" onPress={() => open('card')} />
+        <ActionButton label="Edit trailer" tone="plain" onPress={() => open('window')} />
+      </View>
+      <Text style={styles.muted}>{TRAILER_HINT}</Text>
+    </>
+  );
+}

@@ -1,0 +1,178 @@
+import { Pressable, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { readTruckTrailerId } from '@/records/trucks/truckNumber';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { registrationNameOptions, trailerOptions, truckOwnerOptions } from '../forms/vehicleOptions';
+import { TransferDay } from './TransferDay';
+import {
+  closeTruckForm,
+  pickTrailer,
+  SAVING_TRUCK,
+  saveTruckAssignmentChanges,
+  typeTruckNames,
+  writeTruckForm,
+} from './truckEditing';
+import type { TruckForm, TruckFormTarget } from './truckForm';
+import type { TruckReferences } from './truckReferences';
+import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const TARGETS = [
+  { value: 'owner', label: 'Owner' },
+  { value: 'registration', label: 'Registration name' },
+  { value: 'trailer', label: 'Trailer' },
+] as const;
+const LISTS = {
+  owner: { title: 'Mwenye', none: 'Hakuna mwenye kwenye orodha.', from: 'truckOwners', options: truckOwnerOptions },
+  registration: {
+    title: 'Jina la usajili',
+    none: 'Hakuna majina ya usajili.',
+    from: 'registrationNames',
+    options: registrationNameOptions,
+  },
+  trailer: { title: 'Trailer', none: 'Hakuna trailer zinazopatikana.', from: 'trailers', options: trailerOptions },
+} as const;
+const TRAILER_HINT =
+  'Unaweza kubadilisha trailer wakati safari inaendelea. Trailer iliyo kwenye lori nyingine — ona jina la lori hiyo, gusa kuondoa na kuhamisha hapa.';
+/** More of them nobody reads through: the search finds the rest. */
+const MOST_OPTIONS = 40;
+const NONE: readonly never[] = [];
+
+/** Changes the owner, the registration name or the trailer of a truck, one at a time. */
+export function TruckEditWindow() {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk, references } = useTruckWorkspace();
+  const form = useWorkspaceState((state) => state.truckForm);
+  const busy = useWorkspaceState((state) => state.busy);
+  if (form?.place !== 'window' || form.truckId !== view.truckId) return null;
+  const { names, trailer, target } = form;
+  return (
+    <SheetWindow title="Edit truck" onClose={() => closeTruckForm(desk)}>
+      <View style={styles.innerCard}>
+        <Text style={styles.section}>Current truck details</Text>
+        <Text style={styles.text}>{`Truck: ${view.plate || view.truckId}`}</Text>
+        <Text style={styles.text}>{`Owner: ${names.owner_query || '—'}`}</Text>
+        <Text style={styles.text}>{`Registration name: ${names.registration_name_query || '—'}`}</Text>
+        <Text style={styles.text}>{`Trailer: ${trailer.trailer_query}`}</Text>
+      </View>
+      <Text style={styles.section}>Choose what to edit</Text>
+      <FilterChips<TruckFormTarget | ''>
+        label="Choose what to edit"
+        wraps
+        choices={TARGETS}
+        chosen={target ?? ''}
+        onChoose={(next) => {
+          writeTruckForm(desk, { target: next || null, search: '' });
+          if (next === 'trailer') void references.load(['trailers'], { forced: true });
+        }}
+      />
+      {target ? (
+        <Choices form={form} target={target} />
+      ) : (
+        <Text style={styles.muted}>Select Owner, Registration name, or Trailer above to change only that detail.</Text>
+      )}
+      <TransferDay />
+      <View style={styles.line}>
+        <ActionButton
+          label="Hifadhi"
+          busy={busy === SAVING_TRUCK}
+          disabled={busy !== ''}
+          onPress={() => void saveTruckAssignmentChanges(desk, references, view)}
+        />
+        <ActionButton label="Ghairi" tone="plain" disabled={busy !== ''} onPress={() => closeTruckForm(desk)} />
+      </View>
+    </SheetWindow>
+  );
+}
+
+function Choices({ form, target }: { readonly form: TruckForm; readonly target: TruckFormTarget }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk, references } = useTruckWorkspace();
+  const { title, none, from, options } = LISTS[target];
+  const list: TruckReferences[typeof from] = useTruckReference((state) => state[from]);
+  const wanted = form.search.trim().toLowerCase();
+  const found = options(list.value ?? NONE).filter(({ label, subtitle = '' }) =>
+    `${label} ${target === 'trailer' ? subtitle : ''}`.toLowerCase().includes(wanted),
+  );
+  const chosenId = {
+    owner: form.names.owner_id,
+    registration: form.names.registration_name,
+    trailer: form.trailer.trailer_id,
+  }[target];
+  const pick = (option: TypeaheadOption) => {
+    const { label } = option;
+    const id = String(option.id);
+    if (id === chosenId) return;
+    if (target === 'owner') typeTruckNames(desk, { owner_id: id, owner_query: label });
+    else if (target === 'registration') {
+      typeTruckNames(desk, { registration_name: id, registration_name_query: label });
+    } else void pickTrailer(desk, references, view, option);
+  };
+  const isOwn = ({ id }: TypeaheadOption) => target === 'trailer' && id === readTruckTrailerId(view.truck);
+  const isLoading = list.status === 'loading';
+  return (
+    <>
+      <Text style={styles.section}>{title}</Text>
+      {target === 'trailer' && <Text style={styles.muted}>{TRAILER_HINT}</Text>}
+      <SearchTextField
+        placeholder="Tafuta kwenye orodha…"
+        accessibilityLabel="Search selected list"
+        value={form.search}
+        onChangeText={(search) => writeTruckForm(desk, { search })}
+      />
+      {isLoading && <Text style={styles.muted}>Inapakia orodha za edit...</Text>}
+      {target === 'trailer' && (
+        <Choice
+          label="Hakuna trailer"
+          isChosen={chosenId === ''}
+          onPress={() => void pickTrailer(desk, references, view, null)}
+        />
+      )}
+      {found.slice(0, MOST_OPTIONS).map((option) => (
+        <Choice
+          key={option.id}
+          label={option.label}
+          subtitle={isOwn(option) ? 'On this truck' : option.subtitle}
+          isTaken={option.selectable === false && !isOwn(option)}
+          isChosen={String(option.id) === chosenId}
+          onPress={() => pick(option)}
+        />
+      ))}
+      {!isLoading && found.length === 0 && <Text style={styles.muted}>{list.message || none}</Text>}
+      {found.length > MOST_OPTIONS && (
+        <Text style={styles.muted}>{`${found.length - MOST_OPTIONS} more. Search to find them.`}</Text>
+      )}
+    </>
+  );
+}
+
+interface ChoiceProps {
+  readonly label: string;
+  readonly subtitle?: string;
+  readonly isChosen: boolean;
+  readonly isTaken?: boolean;
+  onPress(): void;
+}
+
+function Choice({ label, subtitle, isChosen, isTaken = false, onPress }: ChoiceProps) {
+  const styles = useStyles(buildWorkspaceStyles);
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      {...selectedState(isChosen)}
+      onPress={onPress}
+      style={[styles.innerCard, isChosen && styles.chosen, isTaken && styles.dimmed]}
+    >
+      <Text style={styles.title}>{label}</Text>
+      {subtitle ? <Text style={styles.muted}>{subtitle}</Text> : null}
+    </Pressable>
+  );
+}

@@ -1,0 +1,61 @@
+import { View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import { RouteExpenseReviewCard } from '@/fleet/trips/expenses/RouteExpenseReviewCard';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, startExpenseVoid } from './expenseCorrections';
+import { openRecordInModule } from './moduleLinks';
+import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+const ROUTE_STATUS = fieldList('route_status', 'trip_status');
+const TruckExpenseEditorFooter = lazyPart(
+  async () => (await import('./TruckExpenseEditorFooter')).TruckExpenseEditorFooter,
+);
+
+interface TruckRouteExpenseCardProps {
+  readonly expense: JsonRecord;
+  readonly place: number;
+  /** Of the route around it, where there is one; else the expense itself tells. */
+  readonly isClosed?: boolean;
+  readonly routeId?: string;
+}
+
+/** An expense of the truck, with what may be corrected of it. */
+export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: TruckRouteExpenseCardProps) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { view, desk } = useTruckWorkspace();
+  const { truckId } = view;
+  const { mayEdit, mayDelete, mayVoid } = useTruckRights();
+  const id = readExpenseId(expense);
+  const busy = useWorkspaceState((state) => state.busy);
+  const form = useWorkspaceState(({ expenseForms }) => expenseForms.get(id));
+  const isClosedRecord = isClosed ?? isClosedDuzadezozStatus(firstFilledText(expense, ROUTE_STATUS));
+  return (
+    <View style={styles.cell}>
+      <RouteExpenseReviewCard
+        expense={expense}
+        index={place}
+        closedRecord={isClosedRecord}
+        allowView={id !== ''}
+        allowEdit={mayEdit && id !== '' && form?.kind !== 'edit'}
+        allowDelete={mayDelete && id !== ''}
+        allowAdminVoid={mayVoid && id !== '' && form?.kind !== 'void'}
+        mutating={id !== '' && busy === id}
+        locked={busy !== ''}
+        onView={() => openRecordInModule('expenses', id)}
+        onEdit={() => startExpenseEdit(desk, expense)}
+        onReopen={mayEdit ? () => void reopenRouteForExpense(desk, truckId, expense, routeId) : undefined}
+        onDelete={() => void deleteTruckExpense(desk, truckId, expense)}
+        onAdminVoid={() => startExpenseVoid(desk, expense)}
+        onMoved={id ? () => void desk.trucks.load(truckId, 'pull') : undefined}
+        footer={form && <TruckExpenseEditorFooter expense={expense} form={form} />}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,100 @@
+import { Pressable, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { sumOf } from '@/reports/trucks/rowReaders';
+
+import { IndirectExpenseRow } from './IndirectExpenseRow';
+import { InvoiceCard } from './InvoiceCard';
+import { Money } from './Money';
+import { TripCard } from './TripCard';
+import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
+import { useTruckWorkspace } from './useTruckWorkspace';
+import type { FoldedList, WorkspaceRow } from './workspaceRows';
+import { buildWorkspaceStyles } from './workspaceStyles';
+
+interface WorkspaceRowViewProps {
+  readonly row: WorkspaceRow;
+  onFold(list: FoldedList, isOpen: boolean): void;
+}
+
+const SPOKEN: Readonly<Record<FoldedList, string>> = {
+  invoices: 'orodha ya invoice',
+  indirectExpenses: 'indirect expenses',
+  expenses: 'gharama za route',
+};
+
+export function WorkspaceRowView({ row, onFold }: WorkspaceRowViewProps) {
+  const styles = useStyles(buildWorkspaceStyles);
+  return <View style={styles.row}>{contentOf(row, onFold, styles)}</View>;
+}
+
+function contentOf(
+  row: WorkspaceRow,
+  onFold: WorkspaceRowViewProps['onFold'],
+  styles: ReturnType<typeof buildWorkspaceStyles>,
+) {
+  switch (row.type) {
+    case 'metrics':
+      return <Metrics />;
+    case 'heading':
+      return (
+        <Text role="heading" style={styles.heading}>
+          {row.text}
+        </Text>
+      );
+    case 'group':
+      return <Text style={styles.section}>{row.text}</Text>;
+    case 'note':
+      return <Text style={styles.muted}>{row.text}</Text>;
+    case 'fold': {
+      const label = row.isOpen ? 'Ficha' : 'Onyesha';
+      return (
+        <View style={styles.line}>
+          <Text role="heading" style={styles.heading}>
+            {row.text}
+          </Text>
+          <Pressable
+            role="button"
+            aria-label={`${label} ${SPOKEN[row.list]}`}
+            aria-expanded={row.isOpen}
+            onPress={() => onFold(row.list, !row.isOpen)}
+            style={FOLD}
+          >
+            <Text style={styles.stage}>{label}</Text>
+          </Pressable>
+        </View>
+      );
+    }
+    case 'trip':
+      return <TripCard trip={row.trip} place={row.place} />;
+    case 'cards':
+      return (
+        <View style={styles.grid}>
+          {row.cells.map(({ row: record, place }) => {
+            const key = `${row.key} ${place}`;
+            if (row.list === 'invoices') return <InvoiceCard key={key} invoice={record} place={place} />;
+            if (row.list === 'expenses') return <TruckRouteExpenseCard key={key} expense={record} place={place} />;
+            return <IndirectExpenseRow key={key} expense={record} place={place} />;
+          })}
+        </View>
+      );
+  }
+}
+
+const FOLD = { minWidth: 44, minHeight: 44, justifyContent: 'center' } as const;
+
+function Metrics() {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { lists, totals, file } = useTruckWorkspace().view;
+  const billed = sumOf(lists.invoices);
+  return (
+    <View style={styles.facts}>
+      <Text style={[styles.text, styles.figure]}>
+        <Text style={styles.muted}>Safari: </Text>
+        <Text style={styles.strong}>{file.trips ? lists.trips.length : '—'}</Text>
+      </Text>
+      <Money label="Mapato / invoices: " amount={billed > 0 ? billed : totals?.tripInvoice} />
+      <Money label="Gharama za route: " amount={totals?.routeExpense} />
+    </View>
+  );
+}

@@ -1,0 +1,160 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { showAlert } from '@/platform/dialogs';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+
+import {
+  type ExpenseForm,
+  expenseBody,
+  expenseDraftErrors,
+  expenseDraftOf,
+  readExpenseTypeId,
+  type TruckExpenseDraft,
+} from './expenseForm';
+import type { WorkspaceDesk } from './workspaceDesk';
+
+const ROUTE_ID = fieldList('route_id', 'routeId');
+const SHORTEST_REASON = 3;
+
+function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): void {
+  desk.store.setState(({ expenseForms }) => {
+    const forms = new Map(expenseForms);
+    if (form) forms.set(id, form);
+    else forms.delete(id);
+    return { expenseForms: forms };
+  });
+}
+
+export function startExpenseEdit(desk: WorkspaceDesk, expense: JsonRecord): void {
+  writeForm(desk, readExpenseId(expense), { kind: 'edit', draft: expenseDraftOf(expense) });
+}
+
+export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void {
+  if (expenseLooksPaidOrLinked(expense)) {
+    void showAlert(
+      'Cannot void',
+      'This expense is paid or linked. Soft-void is only for unpaid errors. History stays; no payment is reversed.',
+    );
+    return;
+  }
+  writeForm(desk, readExpenseId(expense), { kind: 'void', reason: '' });
+}
+
+export function typeExpense(desk: WorkspaceDesk, id: string, change: Partial<TruckExpenseDraft>): void {
+  const form = desk.store.getState().expenseForms.get(id);
+  if (form?.kind === 'edit') writeForm(desk, id, { ...form, draft: { ...form.draft, ...change } });
+}
+
+export function typeVoidReason(desk: WorkspaceDesk, id: string, reason: string): void {
+  writeForm(desk, id, { kind: 'void', reason });
+}
+
+export function closeExpenseForm(desk: WorkspaceDesk, id: string): void {
+  writeForm(desk, id, null);
+}
+
+export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+  const id = readExpenseId(expense);
+  const form = desk.store.getState().expenseForms.get(id);
+  if (form?.kind !== 'edit') return;
+  const errors = expenseDraftErrors(form.draft);
+  if (errors.amount) return showAlert('Invalid amount', errors.amount);
+  // The field says what is wrong with its day.
+  if (errors.expense_date) return;
+  if (!readExpenseTypeId(expense)) {
+    return showAlert(
+      'Cannot edit here',
+      'Expense type ID haipo kwenye rekodi hii. Fungua Expenses module kwa edit kamili.',
+    );
+  }
+  const body = expenseBody(expense, form.draft);
+  await desk.change({
+    name: id,
+    truckId,
+    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body),
+    saved: () => closeExpenseForm(desk, id),
+    readAgain: 'pull',
+    success: ['Success', 'Expense updated.'],
+    failure: ['Update failed', 'Failed to update expense.'],
+  });
+}
+
+export async function voidUnpaidExpense(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+  const id = readExpenseId(expense);
+  const form = desk.store.getState().expenseForms.get(id);
+  if (form?.kind !== 'void') return;
+  const reason = form.reason.trim();
+  if (reason.length < SHORTEST_REASON) {
+    return showAlert('Cancelled', 'Void was not sent. A reason of at least 3 characters is required.');
+  }
+  const question = `Confirm void?\n\nReason: ${reason}\n\nNo payment is reversed. The original amounts stay on the row.`;
+  if (!(await confirmAction('Void unpaid expense', question, { confirmText: 'Void', destructive: true }))) return;
+  await desk.change({
+    name: id,
+    truckId,
+    send: (token) => mutateAuthedResource('POST', apiPath`/expenses/${id}/admin-void`, token, { reason }),
+    saved: () => closeExpenseForm(desk, id),
+    readAgain: 'pull',
+    success: [
+      'Voided',
+      'Expense soft-voided. History kept. Unpaid balance cleared. Route status restored if it was closed.',
+    ],
+    failure: ['Void failed', 'Could not void this expense.'],
+  });
+}
+
+export async function deleteTruckExpense(desk: WorkspaceDesk, truckId: string, expense: JsonRecord): Promise<void> {
+  const id = readExpenseId(expense);
+  if (!id) return;
+  if (expenseLooksPaidOrLinked(expense)) {
+    return showAlert(
+      'Cannot delete',
+      'This expense is paid or linked. It is not hard-deleted. Open the expense for an authorised reversal if you have permission.',
+    );
+  }
+  const question = 'Delete this unpaid expense? This keeps the audit trail on the server.';
+  if (!(await confirmAction('Delete expense', question, { confirmText: 'Delete', destructive: true }))) return;
+  await desk.change({
+    name: id,
+    truckId,
+    send: (token) => mutateAuthedResource('DELETE', apiPath`/expenses/${id}`, token),
+    saved: () => closeExpenseForm(desk, id),
+    readAgain: 'pull',
+    success: ['Success', 'Expense deleted.'],
+    failure: ['Delete failed', 'Failed to delete expense.'],
+  });
+}
+
+/** For those who may correct expenses. `routeId` is that of the card around the expense, where there is one. */
+export async function reopenRouteForExpense(
+  desk: WorkspaceDesk,
+  truckId: string,
+  expense: JsonRecord,
+  routeId = '',
+): Promise<void> {
+  const id = routeId || firstFilledText(expense, ROUTE_ID);
+  if (!id) {
+    return showAlert(
+      'Cannot reopen here',
+      'This expense has no route id. Open the expense in Expenses for the authorised correction. Historical payments stay unchanged.',
+    );
+  }
+  const question =
+    'Reopen this completed route so an authorised correction can be saved? Expenses, invoices, and payments stay as they are. This does not resend a payment.';
+  if (!(await confirmAction('Reopen route', question, { confirmText: 'Reopen route' }))) return;
+  await desk.change({
+    name: readExpenseId(expense),
+    truckId,
+    send: (token) => mutateAuthedResource('POST', apiPath`/routes/${id}/reopen`, token, {}),
+    readAgain: 'pull',
+    success: [
+      'Route reopened',
+      'The route is open again. Unpaid expenses can be edited. Paid amounts were not changed.',
+    ],
+    failure: ['Reopen failed', 'Could not reopen this route.'],
+  });
+}

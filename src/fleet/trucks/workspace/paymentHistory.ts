@@ -1,0 +1,88 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { safeExportFileBase } from '@/reports/writers/exportNames';
+import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
+import { shareReportXlsx } from '@/reports/writers/workbookShare';
+
+import {
+  paymentDay,
+  paymentDestinationDetail,
+  paymentDestinationKind,
+  paymentTypeName,
+  readInvoiceNumber,
+} from './invoicePayments';
+
+type Rows = readonly JsonRecord[];
+
+export const INVOICE_PAYMENT_HISTORY_HEADERS: ReportRow = [
+  '#',
+  'Payment date',
+  'Amount TZS',
+  'Amount USD',
+  'Paid via',
+  'Destination (bank or supplier)',
+  'Description',
+];
+const NO_PAYMENTS: ReportRow = [
+  '—',
+  '—',
+  '',
+  '',
+  '',
+  'No payment rows in this record.',
+  'Open the invoice and tap “Reload full detail” so the app can fetch GET /invoices/{id} with transactions.',
+];
+const LONGEST_DESCRIPTION = 500;
+const CUSTOMER = fieldList('customer_name', 'customerName', 'customer.customer_name');
+const DATE = fieldList('invoice_date', 'date');
+
+export function buildInvoicePaymentHistorySheet(payments: Rows): readonly ReportRow[] {
+  const rows = payments.map((payment, place) => [
+    place + 1,
+    paymentDay(payment),
+    fieldText(payment.amount_paid),
+    fieldText(payment.amount_paid_usd),
+    paymentTypeName(payment) || paymentDestinationKind(payment),
+    paymentDestinationDetail(payment),
+    fieldText(payment.description).slice(0, LONGEST_DESCRIPTION),
+  ]);
+  return [INVOICE_PAYMENT_HISTORY_HEADERS, ...(rows.length > 0 ? rows : [NO_PAYMENTS])];
+}
+
+export function buildInvoicePaymentHistoryPdfSections(invoice: JsonRecord, payments: Rows): readonly ReportSection[] {
+  return [
+    {
+      heading: 'Summary',
+      rows: [
+        ['Field', 'Value'],
+        ['Invoice #', readInvoiceNumber(invoice) || '—'],
+        ['Customer', firstFilledText(invoice, CUSTOMER) || '—'],
+        ['Invoice date', firstFilledText(invoice, DATE) || '—'],
+        ['Generated', formatExportGeneratedDate()],
+        ['Payment lines', payments.length],
+      ],
+    },
+    {
+      heading: 'Payments (one row per recording; date and paid-to)',
+      rows: buildInvoicePaymentHistorySheet(payments),
+    },
+  ];
+}
+
+/** When and how an invoice was paid, as a file. */
+export function sharePaymentHistory(invoice: JsonRecord, payments: Rows, format: 'pdf' | 'xlsx'): Promise<void> {
+  const number = readInvoiceNumber(invoice) || 'invoice';
+  const fileBase = safeExportFileBase(`payments-${number}`);
+  const sections = buildInvoicePaymentHistoryPdfSections(invoice, payments);
+  if (format === 'pdf') return shareReportPdf(`Payments of invoice ${number}`, sections, fileBase);
+  const [summary, history] = sections.map(({ rows }) => rows);
+  return shareReportXlsx(
+    [
+      { name: 'Payments', rows: history ?? [] },
+      { name: 'Summary', rows: summary ?? [] },
+    ],
+    fileBase,
+  );
+}

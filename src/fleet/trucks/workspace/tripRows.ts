@@ -1,0 +1,75 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { compareTexts } from '@/core/text/compareTexts';
+import { routesEmbeddedOnSingleTrip } from '@/fleet/trips/data/tripRoutes';
+import { tripIdOf } from '@/reports/trucks/rowReaders';
+
+type Rows = readonly JsonRecord[];
+
+export function hasOwnRoutes(trip: JsonRecord): boolean {
+  return routesEmbeddedOnSingleTrip(trip).length > 0;
+}
+
+function routeFieldsOf(trip: JsonRecord | undefined): JsonRecord {
+  const routes = trip && routesEmbeddedOnSingleTrip(trip);
+  return routes && routes.length > 0 ? { trip_routes: routes, routes } : {};
+}
+
+function byTripId(trips: Rows): ReadonlyMap<string, JsonRecord> {
+  const byId = new Map(trips.map((trip) => [tripIdOf(trip), trip]));
+  byId.delete('');
+  return byId;
+}
+
+/** The trips as they are now, with the routes that are known from before: those come later. */
+export function keepKnownRoutes(trips: Rows, known: Rows): Rows {
+  const byId = byTripId(known);
+  return trips.map((trip) => {
+    const before = byId.get(tripIdOf(trip));
+    return before && !hasOwnRoutes(trip) ? { ...before, ...trip, ...routeFieldsOf(before) } : trip;
+  });
+}
+
+/** The shown trips with all that the long list tells of them. It adds none and takes none away. */
+export function mergeTripRowsWithRoutePayload(shown: Rows, full: Rows): Rows {
+  const byId = byTripId(full);
+  return shown.map((trip) => {
+    const whole = byId.get(tripIdOf(trip));
+    return whole ? { ...trip, ...whole, ...routeFieldsOf(whole) } : trip;
+  });
+}
+
+const ROUTE_OF_LINE = fieldList('route_id', 'routeId', ...ofRoute('id', 'route_id', 'routeId'));
+
+function ofRoute(...names: readonly string[]): readonly string[] {
+  return ['route', 'Route'].flatMap((place) => names.map((name) => `${place}.${name}`));
+}
+
+/** What an invoice or an expense says of its route. */
+const ROUTE_FACTS: Readonly<Record<string, FieldList>> = {
+  route_number: fieldList('route_number', 'routeNumber'),
+  route_type: fieldList('route_type', 'routeType'),
+  initial_location: fieldList('route_from', 'from', 'initial_location', 'initialLocation'),
+  final_location: fieldList('route_to', 'to', 'final_location', 'finalLocation'),
+  customer_name: fieldList('customer_name', 'customerName'),
+  start_date: fieldList('start_date', 'startDate'),
+  end_date: fieldList('end_date', 'endDate'),
+  // The line's own status tells whether it is paid.
+  route_status: fieldList('route_status', 'route.route_status', 'route.status'),
+};
+
+/** The routes that some lines name, for a trip that has none of its own. The first line that knows a fact tells it. */
+export function synthesizeRoutesFromFinanceLines(lines: Rows): Rows {
+  const routes = new Map<string, Record<string, string>>();
+  for (const line of lines) {
+    const id = firstFilledText(line, ROUTE_OF_LINE);
+    if (!id) continue;
+    const route = routes.get(id) ?? { id, route_id: id };
+    routes.set(id, route);
+    for (const [name, fields] of Object.entries(ROUTE_FACTS)) route[name] ||= firstFilledText(line, fields);
+  }
+  return [...routes.values()].sort(
+    (a, b) => readableAmount(a.route_number) - readableAmount(b.route_number) || compareTexts(a.id ?? '', b.id ?? ''),
+  );
+}

@@ -1,0 +1,159 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+import { genericRecordId } from '@/records/genericRecordId';
+import { readTruckTrailerId } from '@/records/trucks/truckNumber';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
+import { changeTruckTrailer, releaseTrailerAssignment, saveTruck, setTruckActive } from '../changes/truckWrites';
+import { NO_TRAILER_CHOSEN, type TruckRegistrationEditDraft, validateTruckRegOwnerDraft } from '../forms/truckDrafts';
+import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
+import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withKnownName } from './truckForm';
+import type { TruckReferenceDesk } from './truckReferences';
+import type { TruckView } from './truckView';
+import type { GpsForm, WorkspaceDesk } from './workspaceDesk';
+
+const INVALID = 'Ubatilishaji';
+export const SAVING_TRUCK = 'truck';
+export const SAVING_STATUS = 'status';
+export const SAVING_GPS = 'gps';
+
+export function writeTruckForm(desk: WorkspaceDesk, change: Partial<TruckForm>): void {
+  desk.store.setState(({ truckForm }) => ({ truckForm: truckForm && { ...truckForm, ...change } }));
+}
+
+export function typeTruckNames(desk: WorkspaceDesk, change: Partial<TruckRegistrationEditDraft>): void {
+  const { truckForm } = desk.store.getState();
+  if (truckForm) writeTruckForm(desk, { names: { ...truckForm.names, ...change }, errors: {} });
+}
+
+export function closeTruckForm(desk: WorkspaceDesk): void {
+  if (desk.store.getState().busy !== SAVING_TRUCK) desk.store.setState({ truckForm: null });
+}
+
+/** Opens the form in the truck's card or in its window; the other one closes. */
+export async function openTruckForm(
+  desk: WorkspaceDesk,
+  references: TruckReferenceDesk,
+  { truckId, truck }: TruckView,
+  place: TruckForm['place'],
+): Promise<void> {
+  desk.store.setState({ truckForm: openedTruckForm(truckId, truck, place) });
+  if (place === 'window') void references.load(['trailers'], { forced: true });
+  await references.load(['truckOwners', 'registrationNames']);
+  const { truckForm } = desk.store.getState();
+  if (truckForm?.truckId !== truckId) return;
+  const names = references.store.getState().registrationNames.value ?? [];
+  writeTruckForm(desk, { names: withKnownName(truckForm.names, truck, names) });
+}
+
+/** A trailer of another truck is taken from there first, if the user wants that. It stays free when the form is left. */
+export async function pickTrailer(
+  desk: WorkspaceDesk,
+  references: TruckReferenceDesk,
+  { truck, truckId }: TruckView,
+  option: TypeaheadOption | null,
+): Promise<void> {
+  if (!option) return writeTruckForm(desk, { trailer: NO_TRAILER_CHOSEN, search: '' });
+  const id = String(option.id);
+  const choose = () => {
+    if (desk.store.getState().truckForm?.truckId !== truckId) return;
+    const trailer = { trailer_id: id, trailer_query: option.label, isTakenOver: true };
+    writeTruckForm(desk, { trailer, search: option.label });
+  };
+  const trailer = references.store.getState().trailers.value?.find((row) => genericRecordId(row) === id);
+  if ((trailer && trailerIsFree(trailer)) || id === readTruckTrailerId(truck)) return choose();
+  if (!(await confirmTakeTrailerFromOtherTruck(option.label, trailer))) return;
+  try {
+    await releaseTrailerAssignment(desk.trucks.token, id, knownTrucks(desk));
+    choose();
+  } catch (error) {
+    void showAlert('Failed', parseApiError(error, 'Could not release trailer from the other truck.'));
+  }
+  await references.load(['trailers'], { forced: true });
+}
+
+function knownTrucks({ trucks }: WorkspaceDesk): readonly JsonRecord[] {
+  return [...trucks.store.getState().files].map(([id, file]) => shownTruck(id, file));
+}
+
+export async function saveTruckAssignmentChanges(
+  desk: WorkspaceDesk,
+  references: TruckReferenceDesk,
+  { truckId, truck, file }: TruckView,
+): Promise<void> {
+  const { truckForm } = desk.store.getState();
+  if (truckForm?.truckId !== truckId) return;
+  const { names, trailer } = truckForm;
+  const change = namesChange(names, references.store.getState().truckOwners.value ?? []);
+  const hasOtherNames = Object.keys(change).length > 0;
+  const hasOtherTrailer = isOtherTrailer(trailer, truck);
+  if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'brand_id haipo kwenye lori.');
+  const errors = validateTruckRegOwnerDraft(names);
+  const [message] = Object.values(errors);
+  if (message) {
+    writeTruckForm(desk, { errors });
+    const isMissing = errors.owner_id || errors.registration_name;
+    return showAlert(INVALID, isMissing ? 'Chagua mwenye na jina la usajili.' : message);
+  }
+  if (!hasOtherNames && !hasOtherTrailer) return closeTruckForm(desk);
+  await desk.change({
+    name: SAVING_TRUCK,
+    truckId,
+    async send(token) {
+      if (hasOtherTrailer) {
+        const { trailer_id: id, trailer_query: label } = trailer;
+        const chosen = id ? { id, label } : null;
+        await changeTruckTrailer(token, truck, { trailer: chosen, isTakenOver: true, trucks: knownTrucks(desk) });
+        void references.load(['trailers'], { forced: true });
+      }
+      if (hasOtherNames) await saveTruck(token, truck, change);
+    },
+    saved: () => desk.store.setState({ truckForm: null }),
+    readAgain: 'silent',
+    success: ['Imefanikiwa', 'Taarifa za lori zimesasishwa.'],
+    failure: ['Imeshindwa', 'Could not update truck.'],
+  });
+}
+
+export async function setTruckActiveState(
+  desk: WorkspaceDesk,
+  { truckId, truck }: TruckView,
+  isActive: boolean,
+): Promise<void> {
+  const question = 'Deactivate this truck? It may be restricted from new trips until activated again.';
+  const options = { confirmText: 'Deactivate', destructive: true };
+  if (!isActive && !(await confirmAction('Deactivate truck', question, options))) return;
+  await desk.change({
+    name: SAVING_STATUS,
+    truckId,
+    send: (token) => setTruckActive(token, truck, isActive),
+    readAgain: 'silent',
+    success: ['Success', `Truck is now ${isActive ? 'active' : 'inactive'}.`],
+    failure: ['Error', `Could not ${isActive ? 'activate' : 'deactivate'} truck.`],
+  });
+}
+
+export function typeGps(desk: WorkspaceDesk, truckId: string, change: GpsForm): void {
+  desk.store.setState(({ gpsForms }) => ({
+    gpsForms: new Map(gpsForms).set(truckId, { ...gpsForms.get(truckId), ...change }),
+  }));
+}
+
+export async function saveTruckGpsAssignment(desk: WorkspaceDesk, { truckId, truck }: TruckView): Promise<void> {
+  const { supplier, deviceId } = desk.store.getState().gpsForms.get(truckId) ?? {};
+  const stored = readGpsAssignment(truck);
+  const gps = { supplierId: supplier?.id ?? stored.supplierId, deviceId: deviceId ?? stored.deviceId };
+  await desk.change({
+    name: SAVING_GPS,
+    truckId,
+    send: (token) => saveTruck(token, truck, { gps }),
+    saved: () =>
+      desk.store.setState(({ gpsForms }) => ({ gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)) })),
+    readAgain: 'silent',
+    success: ['Saved', 'GPS supplier and device id updated.'],
+    failure: ['Could not save GPS settings', 'Request failed.'],
+  });
+}

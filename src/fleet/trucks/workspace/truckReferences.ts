@@ -1,0 +1,61 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { loadModuleListCache } from '@/core/caches/listCaches';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { asker, REFERENCE_SOURCES } from '@/resource-list/engine/referenceSources';
+
+type Rows = readonly JsonRecord[];
+
+export type TruckReference = 'truckOwners' | 'registrationNames' | 'trailers' | 'trackingProfiles';
+export type TruckReferences = Readonly<Record<TruckReference, Loaded<Rows>>>;
+
+/** What trucks are given to choose from. The same for all of them, so it is read once. */
+export interface TruckReferenceDesk {
+  readonly store: StoreApi<TruckReferences>;
+  /** Never fails. A list that is here already is read again only when that is forced. */
+  load(names: readonly TruckReference[], options?: { readonly forced?: boolean }): Promise<void>;
+}
+
+export function createTruckReferences(token: string, userKey: string): TruckReferenceDesk {
+  const store = createStore<TruckReferences>(() => ({
+    truckOwners: LOADING,
+    registrationNames: LOADING,
+    trailers: LOADING,
+    trackingProfiles: LOADING,
+  }));
+  const write = (name: TruckReference, next: (before: Loaded<Rows>) => Loaded<Rows>) =>
+    store.setState((state) => ({ [name]: next(state[name]) }));
+  const underWay = new Map<TruckReference, Promise<void>>();
+
+  async function read(name: TruckReference): Promise<void> {
+    const source = REFERENCE_SOURCES[name];
+    if (!store.getState()[name].value) {
+      const saved = source.savedAs ? await loadModuleListCache(source.savedAs, userKey) : null;
+      // Shown until the server has answered, which alone makes it whole.
+      if (saved)
+        write(name, (before) => (before.value ? before : { status: 'failed', value: saved.items, message: '' }));
+    }
+    try {
+      const rows = await source.fetch(asker(token, true), () => {});
+      write(name, () => ready(rows));
+    } catch (error) {
+      write(name, (before) => failed(before, parseApiError(error, `${source.called} could not be loaded.`)));
+    }
+  }
+
+  return {
+    store,
+    async load(names, { forced = false } = {}) {
+      await Promise.all(
+        names.map((name) => {
+          if (!forced && isReady(store.getState()[name])) return undefined;
+          const running = underWay.get(name) ?? read(name).finally(() => underWay.delete(name));
+          underWay.set(name, running);
+          return running;
+        }),
+      );
+    },
+  };
+}

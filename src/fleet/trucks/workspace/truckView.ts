@@ -1,0 +1,135 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { keepWhile } from '@/core/json/keepWhile';
+import { oncePer } from '@/core/json/oncePer';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { groupMoney } from '@/fleet/trips/data/routeMoney';
+import { buildRoutesByTripIdMap } from '@/fleet/trips/data/tripRoutes';
+import { truckPlateLabel } from '@/records/trucks/plates';
+import { truckFinanceSnapshotFromListRow } from '@/records/trucks/truckFinance';
+import { computeTotalsLikeTruckDetailScreen } from '@/records/trucks/truckTotals';
+import { sumOf } from '@/reports/trucks/rowReaders';
+import {
+  buildTruckDateRangeExportBundle,
+  hasTruckExportDateRange,
+  type TruckDateRangeExportBundle,
+} from '@/reports/trucks/truckPeriod';
+import type { TruckReportTotals } from '@/reports/trucks/truckTables';
+import { shownTruck } from './truckFacts';
+import { TRUCK_LISTS, type TruckFile, type TruckList } from './truckFile';
+
+type Rows = readonly JsonRecord[];
+type Lists = Readonly<Record<TruckList, Rows>>;
+
+/** YYYY-MM-DD each; an empty one is no limit. */
+export interface ReportDays {
+  readonly from: string;
+  readonly to: string;
+}
+
+/** One truck as all sections of its workspace show it. */
+export interface TruckView {
+  readonly truckId: string;
+  readonly file: TruckFile;
+  readonly truck: JsonRecord;
+  readonly plate: string;
+  /** Those of the period, when one is applied. A list that was never read is empty here and null in the file. */
+  readonly lists: Lists;
+  readonly period: TruckDateRangeExportBundle | null;
+  /** Null while nobody knows them. */
+  readonly totals: TruckReportTotals | null;
+  /** Of the whole company; for trips that bring none of their own. */
+  readonly routesByTrip: ReturnType<typeof buildRoutesByTripIdMap>;
+}
+
+export interface TruckViewInput {
+  readonly truckId: string;
+  readonly file: TruckFile;
+  readonly routes: Rows | null;
+  /** The changes of trucks so far: what was just changed shows at once. */
+  readonly changes: number;
+  readonly applied: ReportDays;
+}
+
+const NONE: Rows = [];
+const USD = ['total_amount_usd', 'amount_usd'];
+const TRIP_STATUS = fieldList('trip_status', 'status');
+const UNDER_WAY = ['open', 'active', 'initiated'];
+
+export const moneyLinesOf = oncePer(groupMoney);
+
+/** Works each part out only when what it is made of has changed. */
+export function createTruckViewer(): (input: TruckViewInput) => TruckView {
+  const truckOf = keepWhile((truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
+    shownTruck(truckId, { summary, truck }),
+  );
+  const listsOf = keepWhile((...lists: readonly (Rows | null)[]): Lists => {
+    const [trips, invoices, expenses, indirectExpenses, transactions] = lists.map((rows) => rows ?? NONE);
+    return {
+      trips: trips ?? NONE,
+      invoices: invoices ?? NONE,
+      expenses: expenses ?? NONE,
+      indirectExpenses: indirectExpenses ?? NONE,
+      transactions: transactions ?? NONE,
+    };
+  });
+  const periodOf = keepWhile((lists: Lists, fromYmd: string, toYmd: string) =>
+    hasTruckExportDateRange(fromYmd, toYmd) ? buildTruckDateRangeExportBundle({ ...lists, fromYmd, toYmd }) : null,
+  );
+  const shownOf = keepWhile((lists: Lists, period: TruckDateRangeExportBundle | null) =>
+    period
+      ? {
+          trips: period.filteredTrips,
+          invoices: period.filteredInvoices,
+          expenses: period.filteredExpenses,
+          indirectExpenses: period.filteredIndirect,
+          transactions: period.filteredTransactions,
+        }
+      : lists,
+  );
+  const totalsOf = keepWhile(totalsOfAll);
+  const byTrip = keepWhile(buildRoutesByTripIdMap);
+
+  return ({ truckId, file, routes, changes, applied }) => {
+    const truck = truckOf(truckId, file.summary, file.truck, changes);
+    const lists = listsOf(...TRUCK_LISTS.map((name) => file[name]));
+    const period = periodOf(lists, applied.from, applied.to);
+    const isWhole = TRUCK_LISTS.every((name) => file[name] !== null);
+    return {
+      truckId,
+      file,
+      truck,
+      plate: truckPlateLabel(truck),
+      lists: shownOf(lists, period),
+      period,
+      totals: period
+        ? isWhole
+          ? period.totals
+          : null
+        : totalsOf(truck, file.trips, file.indirectExpenses, lists.invoices),
+      routesByTrip: byTrip(routes ?? NONE, lists.trips),
+    };
+  };
+}
+
+function totalsOfAll(truck: JsonRecord, trips: Rows | null, indirect: Rows | null, invoices: Rows) {
+  const finance = truckFinanceSnapshotFromListRow(truck);
+  const knowsTrips = trips !== null || Boolean(finance?.totalRevenue || finance?.directExpenses);
+  if (!knowsTrips || (indirect === null && !finance)) return null;
+  const { tripLevelProfit, ...totals } = computeTotalsLikeTruckDetailScreen(truck, trips ?? NONE, indirect ?? NONE);
+  return { ...totals, tripProfit: tripLevelProfit, totalInvoiceList: sumOf(invoices) };
+}
+
+/** Dollars as they were stored; they never meet the shillings. */
+export const storedUsd = oncePer((rows: Rows) => {
+  const amounts = rows.map((row) => USD.map((name) => readableAmount(row[name])).find((amount) => amount !== 0) ?? 0);
+  return { total: amounts.filter((amount) => amount > 0).reduce((sum, amount) => sum + amount, 0) };
+});
+
+/** A trip that goes on may still bring and cost something. */
+export function isProfitProvisional({ truck, lists }: TruckView): boolean {
+  return (
+    readableAmount(truck.open_trip_count) > 0 ||
+    lists.trips.some((trip) => UNDER_WAY.includes(firstFilledText(trip, TRIP_STATUS).toLowerCase()))
+  );
+}

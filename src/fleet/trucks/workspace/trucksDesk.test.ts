@@ -1,0 +1,101 @@
+import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
+
+import { fastForward } from '../../../../test/fastForward';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerAddresses, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
+import { longTexts } from '../../../../test/platform/longTextStore';
+import { createTrucksDesk, trucksDesk } from './trucksDesk';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  longTexts.clear();
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+});
+
+const rows = (...data: readonly object[]): Answer => ({ data: { data } });
+const REFUSED: Answer = { status: 400, data: { message: 'Not today.' } };
+const ROUTE = { id: 'r', trip_id: '1', route_type: 'going' };
+const ANSWERS = {
+  '/trips/trucks/7?include_routes=false': rows({ id: '1', status: 'open' }),
+  '/trips/trucks/7': rows({ id: '1', trip_routes: [ROUTE] }, { id: '2' }),
+  '/invoices/trucks/7': rows({ id: 'i', total_amount: 900 }),
+  '/monthly-expenses/trucks/7': rows({ id: 'm', amount: 5 }),
+  '/expenses/trucks/7': rows({ id: 'e', total_amount: 100 }),
+  '/transactions/trucks/7': rows({ id: 't' }),
+  '/trucks/7': { data: { data: { id: '7', registration_number: 'T 1 AAA' } } },
+};
+const settle = () => jest.advanceTimersByTimeAsync(5000);
+
+it('keeps what is known and stored when reads fail, and says so', async () => {
+  const desk = createTrucksDesk('token', 'u');
+  const file = () => desk.store.getState().files.get('7');
+  answerAddresses(ANSWERS, rows());
+  await fastForward(desk.open('7'));
+  await settle();
+  expect(file()).toMatchObject({ invoices: [{ id: 'i' }], loadError: null, loads: 0, routeLoads: 0 });
+  // The long list brings the routes, and no trips of its own.
+  expect(file()?.trips).toMatchObject([{ id: '1', status: 'open', trip_routes: [ROUTE] }]);
+  expect(file()?.current).toHaveLength(5);
+
+  const before = file();
+  answerAddresses({ ...ANSWERS, '/invoices/trucks/7': REFUSED, '/trips/trucks/7': REFUSED }, rows());
+  expect(await fastForward(desk.load('7', 'pull'))).toBe(false);
+  await settle();
+  expect(file()).toMatchObject({ loadError: expect.stringContaining('Not today.'), refreshing: false });
+  expect(file()?.invoices).toBe(before?.invoices);
+  expect(file()?.current).not.toContain('invoices');
+  desk.close();
+
+  // Nothing answers any more: the next visit shows what the device has kept.
+  answerRequests();
+  const later = createTrucksDesk('token', 'u');
+  await fastForward(later.open('7'));
+  expect(later.store.getState().files.get('7')).toMatchObject({
+    truck: { registration_number: 'T 1 AAA' },
+    invoices: [{ id: 'i' }],
+    expenses: [{ id: 'e' }],
+    current: [],
+  });
+  later.close();
+});
+
+it('takes the long list of trips where only the short one fails', async () => {
+  const desk = createTrucksDesk('token', '');
+  answerAddresses({ ...ANSWERS, '/trips/trucks/7?include_routes=false': REFUSED }, rows());
+  await fastForward(desk.open('7'));
+  expect(await fastForward(desk.load('7', 'pull'))).toBe(true);
+  expect(desk.store.getState().files.get('7')?.trips).toHaveLength(2);
+  desk.close();
+});
+
+it('lets no older answer replace a newer one', async () => {
+  const desk = createTrucksDesk('token', '');
+  let answerFirst = (_answer: Answer) => {};
+  const first = new Promise<Answer>((resolve) => {
+    answerFirst = resolve;
+  });
+  let asked = 0;
+  answerRequests(({ url }) => {
+    if (!url.includes('/invoices/trucks/7')) return rows();
+    asked += 1;
+    return asked === 1 ? first : rows({ id: 'new' });
+  });
+  const opening = desk.open('7');
+  await settle();
+  await fastForward(desk.load('7', 'pull'));
+  answerFirst(rows({ id: 'old' }));
+  await fastForward(opening);
+  expect(desk.store.getState().files.get('7')?.invoices).toEqual([{ id: 'new' }]);
+  desk.close();
+});
+
+it('belongs to the session, and asks only once for a truck that is being opened', async () => {
+  answerAddresses(ANSWERS, rows());
+  const desk = trucksDesk('token', '');
+  await fastForward(Promise.all([desk.open('7'), desk.open('7')]));
+  expect(sentRequests.filter(({ url }) => url.includes('/invoices/trucks/7'))).toHaveLength(1);
+  expect(trucksDesk('token', '')).toBe(desk);
+  beginAuthSessionChange();
+  expect(trucksDesk('token', '').store.getState().files.size).toBe(0);
+  await settle();
+});

@@ -1,0 +1,45 @@
+import { createContext, use } from 'react';
+import { useStore } from 'zustand';
+
+import { canMutateByRole, isAdminRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
+
+import type { TruckReferenceDesk, TruckReferences } from './truckReferences';
+import type { TruckView } from './truckView';
+import type { WorkspaceDesk, WorkspaceState } from './workspaceDesk';
+
+interface TruckWorkspace {
+  /** The truck that is on view. */
+  readonly view: TruckView;
+  readonly desk: WorkspaceDesk;
+  readonly references: TruckReferenceDesk;
+}
+
+export const TruckWorkspaceContext = createContext<TruckWorkspace | null>(null);
+
+export function useTruckWorkspace(): TruckWorkspace {
+  const workspace = use(TruckWorkspaceContext);
+  if (!workspace) throw new Error('There is no truck workspace around this part.');
+  return workspace;
+}
+
+/** What somebody is changing just now. Select little, and nothing that is made anew. */
+export function useWorkspaceState<Selected>(select: (state: WorkspaceState) => Selected): Selected {
+  return useStore(useTruckWorkspace().desk.store, select);
+}
+
+export function useTruckReference<Selected>(select: (state: TruckReferences) => Selected): Selected {
+  return useStore(useTruckWorkspace().references.store, select);
+}
+
+/** What the signed-in user may do with trucks and their expenses. */
+export function useTruckRights() {
+  const { currentRole, currentRoles } = useAuth();
+  return {
+    mayChange: canMutateByRole(currentRole),
+    mayEdit: canEditRecords(currentRole, true),
+    mayDelete: canDeleteExpenseOrInvoice(currentRole, true),
+    mayVoid: isAdminRole(currentRoles) || recordRoleKind(currentRole) === 'accountant',
+  };
+}

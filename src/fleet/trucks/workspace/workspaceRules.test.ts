@@ -1,0 +1,89 @@
+import { joinedTrucks, NO_TRUCKS, withOpened, withoutTruck } from '../tabs/openTrucks';
+import { expenseBody, expenseDraftOf } from './expenseForm';
+import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './invoicePayments';
+import { countingDays, isPending, NO_PERIOD } from './reportPeriod';
+import { tripCardFigures } from './tripFigures';
+import { EMPTY_TRUCK_FILE } from './truckFile';
+import { namesChange, openedTruckForm } from './truckForm';
+import { createTruckViewer } from './truckView';
+
+it('sends an untouched amount as it was booked; another one changes the price and not the quantity', () => {
+  const expense = {
+    id: 1,
+    expense_type_id: 'd',
+    total_amount: '1250.50',
+    amount: 3,
+    item_number: 2.5,
+    item_price: 500.2,
+  };
+  const draft = expenseDraftOf(expense);
+  expect(draft.amount).toBe('1,251');
+  expect(expenseBody(expense, draft)).toMatchObject({ total_amount: 1250.5, item_number: 2.5, item_price: 500.2 });
+  expect(expenseBody(expense, { ...draft, amount: '2,000' })).toMatchObject({
+    total_amount: 2000,
+    item_number: 2.5,
+    item_price: 800,
+  });
+});
+
+it('tells another owner of the same name from the present one', () => {
+  const truck = { id: 't', owner_id: 'a', owner_display_name: 'Asha Juma', registration_name_id: 'n' };
+  const { names } = openedTruckForm('t', truck, 'card');
+  expect(namesChange(names, [])).toEqual({});
+  expect(namesChange({ ...names, owner_id: 'b' }, [])).toMatchObject({ owner: { id: 'b', label: 'Asha Juma' } });
+});
+
+it('finds an invoice by its number in any spelling, the exact one first, with each payment once', () => {
+  const others = Array.from({ length: 9 }, (_, place) => ({ id: `x${place}`, invoice_number: `15${place}50` }));
+  const invoice = { id: 'i', invoice_number: '000050', transactions: [{ id: 'p1', payment_date: '2026-03-05' }] };
+  expect(findInvoices([...others, invoice], ' 000-50 ')[0]).toBe(invoice);
+  const payments = searchedInvoicePayments(invoice, [
+    { id: 'p1', invoice_id: 'i' },
+    { id: 'p2', invoice: { invoice_number: '50' }, payment_date: '2026-01-02' },
+    { id: 'p3', invoice_number: '51' },
+  ]);
+  expect(payments.map(({ id }) => id)).toEqual(['p2', 'p1']);
+  const paid = { payment_date: '2026-03-05', amount_paid: 1_000_000, include_vat_on_bank_deposit: 'TRUE' };
+  expect(formatInvoicePaymentDateAndAmounts(paid)).toBe(
+    '2026-03-05 — TZS 1,000,000 · bank TZS 1,180,000 (incl. 18% VAT)',
+  );
+});
+
+it('joins the trucks of the last visit with one that was opened before they were read', () => {
+  const stored = withOpened(withOpened(NO_TRUCKS, 'a', { id: 'a' }), 'b', null);
+  const open = joinedTrucks(stored, withOpened(NO_TRUCKS, 'c', null));
+  expect(open).toMatchObject({ tabs: [{ truckId: 'a' }, { truckId: 'b' }, { truckId: 'c' }], activeTruckId: 'c' });
+  expect(withoutTruck(open, 'c').activeTruckId).toBe('b');
+  expect(withoutTruck(open, 'a').activeTruckId).toBe('c');
+  expect(withOpened(open, 'a', null).tabs[0]?.truckSummary).toEqual({ id: 'a' });
+});
+
+it('follows days only once they were loaded, and never makes 0 of what was not read', () => {
+  const days = { from: '2026-03-01', to: '2026-03-31' };
+  expect(isPending({ ...NO_PERIOD, chosen: days })).toBe(true);
+  const applied = countingDays({ chosen: days, applied: days });
+  const trip = { id: '1', start_date: '2026-03-02', total_trip_invoice: 999 };
+  const file = {
+    ...EMPTY_TRUCK_FILE,
+    trips: [trip],
+    invoices: [
+      { id: 'in', trip_id: '1', route_id: 'r', route_type: 'going', invoice_date: '2026-03-04', total_amount: 70 },
+      { id: 'out', trip_id: '1', invoice_date: '2026-05-04', total_amount: 900 },
+    ],
+    indirectExpenses: [],
+    transactions: [],
+  };
+  const show = createTruckViewer();
+  const input = { truckId: 't', routes: null, changes: 0, applied };
+  expect(show({ ...input, file }).totals).toBeNull();
+
+  const view = show({ ...input, file: { ...file, expenses: [{ id: 'e', trip_id: '1', amount: 20 }] } });
+  expect(view.totals).toMatchObject({ tripInvoice: 70, routeExpense: 20, truckNetProfit: 50 });
+  expect(tripCardFigures(view, trip, 0)).toMatchObject({
+    revenue: 70,
+    expenses: 20,
+    invoiceCount: 1,
+    // Its routes are known by its lines alone.
+    routes: [{ id: 'r', type: 'GOING', revenue: 70, expenses: null }],
+  });
+});
