@@ -9,6 +9,7 @@ import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -39,14 +40,7 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
     <View role="group" aria-label="Work needing action" style={styles.card}>
       <Head state={state} isWaiting={isWaiting} onRefresh={desk.refresh} />
       {isWaiting && !error && <ActivityIndicator size="large" aria-label="Loading" />}
-      {error !== '' && (
-        <View style={styles.links}>
-          <Text role="status" style={styles.error}>
-            {error}
-          </Text>
-          <ActionButton tone="quiet" label="Retry" onPress={desk.refresh} />
-        </View>
-      )}
+      <ReadFailure message={error} onRetry={desk.refresh} />
       {isClear && <Text style={styles.strong}>Hakuna kinachohitaji hatua</Text>}
       <View>
         {rows.map((row) => (

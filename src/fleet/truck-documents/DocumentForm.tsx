@@ -9,6 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
@@ -79,14 +80,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           This document has no expiry date. Set an expiry date here if it was left blank by mistake.
         </Text>
       )}
-      {unread && (
-        <View style={styles.row}>
-          <Text role="alert" style={styles.error}>
-            {unread.message}
-          </Text>
-          <ActionButton label="Retry" tone="plain" onPress={list.load} />
-        </View>
-      )}
+      <ReadFailure message={unread?.message} onRetry={list.load} />
       <SubjectFields form={form} />
       <View style={styles.fields}>
         {!isRenewal && (

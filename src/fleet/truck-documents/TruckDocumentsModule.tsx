@@ -17,6 +17,7 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { BatchRenewalSheet } from './BatchRenewalSheet';
 import { DocumentCard } from './DocumentCard';
@@ -260,14 +261,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
         </View>
       )}
       {documents.status === 'loading' && <ActivityIndicator style={styles.waiting} />}
-      {shown.failure !== '' && (
-        <View style={[styles.row, styles.inset]}>
-          <Text role="alert" style={styles.error}>
-            {shown.failure}
-          </Text>
-          <ActionButton label="Retry" tone="plain" onPress={list.load} />
-        </View>
-      )}
+      <ReadFailure message={shown.failure} style={styles.inset} onRetry={list.load} />
       {verdict.lines.map((line) => (
         <Text key={line} style={[styles.text, styles.inset]}>
           {line}

@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { ExpensePlanCard } from './ExpensePlanCard';
@@ -57,12 +57,7 @@ export function MonthlyExpenseInstallmentPlansPanel({
       <Text style={styles.hint}>{viewOnly ? VIEW_HELP : HELP}</Text>
       {isLoaded || isLoading ? <MonthBox month={month} isWaiting={!isLoaded} /> : null}
       {canMutate && !viewOnly && <ExpensePlanForm {...host} />}
-      {error !== '' && (
-        <View style={styles.row}>
-          <FieldError message={error} />
-          <ActionButton label="Retry" tone="plain" onPress={() => void desk.load(token)} />
-        </View>
-      )}
+      <ReadFailure message={error} onRetry={() => desk.load(token)} />
       {isLoading && <Text style={styles.hint}>Loading active plans…</Text>}
       {canMutate && active.length > 0 && (
         <View style={styles.row}>

@@ -11,7 +11,7 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -71,7 +71,6 @@ const NUMBER = { autoCapitalize: 'characters', autoCorrect: false } as const;
 
 function RoutePicker() {
   const list = useOpenList();
-  const styles = useStyles(buildStyles);
   const { draft, errors, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
   const { routes, isLoading, error } = useListState((open) => open.read(invoiceRoutesSlice));
   const options = invoiceRoutePickOptions(
@@ -103,14 +102,7 @@ function RoutePicker() {
         }
       />
       {!isLoading && isEmpty && !error && <FormHelp text="Hakuna route inayohitaji invoice kwa sasa." />}
-      {error !== '' && (
-        <View style={styles.failure}>
-          <Text role="alert" style={styles.failureText}>
-            {error}
-          </Text>
-          <ActionButton label="Retry" tone="quiet" onPress={() => void loadInvoiceRoutes(list, true)} />
-        </View>
-      )}
+      <ReadFailure message={error} onRetry={() => loadInvoiceRoutes(list, true)} />
     </>
   );
 }
@@ -140,6 +132,4 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     saved: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.success },
     submission: { paddingTop: PREMIUM_SPACE.sm, borderTopWidth: 1, borderTopColor: palette.line },
-    failure: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    failureText: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, color: palette.danger },
   });

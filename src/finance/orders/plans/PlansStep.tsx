@@ -7,7 +7,7 @@ import { formatDaysWaitingLabel } from '@/records/orders/orderAges';
 import { formatPlanDate } from '@/records/planDate';
 import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { BalanceAfterSelection } from './BalanceAfterSelection';
 import {
@@ -51,10 +51,7 @@ export function PlansStep({ plans, filters }: PlansStepProps) {
       {canMutate && due.length > 0 && <DuePayments shown={shown} dueCount={due.length} />}
       {isLoadingPlans && !arePlansLoaded && <Text style={styles.text}>Inapakia…</Text>}
       {plansError !== '' && (
-        <View style={styles.row}>
-          <FieldError message={`Imeshindwa kupakia — ${plansError}`} />
-          <ActionButton label="Retry" tone="plain" onPress={() => void desk.loadPlans()} />
-        </View>
+        <ReadFailure message={`Imeshindwa kupakia — ${plansError}`} onRetry={() => desk.loadPlans()} />
       )}
       {arePlansLoaded && shown.length === 0 && <Text style={styles.text}>Hakuna rekodi</Text>}
       {shown.map((plan) => (

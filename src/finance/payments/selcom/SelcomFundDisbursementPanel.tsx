@@ -6,10 +6,10 @@ import { useAuth } from '@/core/session/useAuth';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { FundingForm } from './FundingForm';
@@ -63,14 +63,7 @@ function FundingPanel({ token }: { readonly token: string }) {
           </Text>
         ))}
       </ExpandableDetails>
-      {loadError !== '' && (
-        <View style={styles.head}>
-          <View style={styles.shrinks}>
-            <FieldError message={loadError} />
-          </View>
-          <ActionButton tone="plain" label="Retry" onPress={() => void desk.load()} />
-        </View>
-      )}
+      <ReadFailure message={loadError} onRetry={() => desk.load()} />
       <View style={buttons}>
         {KINDS.map(({ id, label }) => (
           <ChoiceChip key={id} label={label} selected={draft.kind === id} onPress={() => desk.chooseKind(id)} />

@@ -135,8 +135,6 @@ export function useObligationPay({ token, lines, supplierAvailable, onClose, onS
   };
 }
 
-export type ObligationPayState = ReturnType<typeof useObligationPay>;
-
 function readPreview(reply: unknown): SettlementPreview {
   const preview = isJsonRecord(reply) ? reply : {};
   return {

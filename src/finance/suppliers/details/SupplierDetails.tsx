@@ -28,6 +28,7 @@ import { FigureCards } from '@/ui/figures/FigureCards';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { ledgerOf } from '../ledger/supplierLedger';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
@@ -185,12 +186,11 @@ function DebtAndActivity({ supplier }: PartProps) {
     <>
       {summary.status === 'loading' && !totals && <FormHelp text="Inapakia…" />}
       {summary.message && (
-        <>
-          <FieldError message={`Imeshindwa kupakia — ${summary.message}`} />
-          <View style={layout.buttons}>
-            <SmallButton label="Retry" disabled={isReading} onPress={() => void loadSupplierDetail(list, id, true)} />
-          </View>
-        </>
+        <ReadFailure
+          message={`Imeshindwa kupakia — ${summary.message}`}
+          busy={isReading}
+          onRetry={() => loadSupplierDetail(list, id, true)}
+        />
       )}
       {totals && <ExpenseFigures totals={totals} available={availableFunds({ ...own.value, ...supplier })} />}
       <ExtraPayments supplier={supplier} />

@@ -15,11 +15,10 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { LedgerExpense } from './LedgerExpense';
 import { filterSupplierLedgerRows } from './ledgerRows';
@@ -83,14 +82,10 @@ export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }
         </View>
       )}
       {error !== '' && (
-        <View style={layout.chips}>
-          <FieldError message={rows.length > 0 ? error : `Imeshindwa kupakia — ${error}`} />
-          <ActionButton
-            label="Retry"
-            tone="plain"
-            onPress={() => void loadAllSupplierExpenses(list, supplierId, { forced: true })}
-          />
-        </View>
+        <ReadFailure
+          message={rows.length > 0 ? error : `Imeshindwa kupakia — ${error}`}
+          onRetry={() => loadAllSupplierExpenses(list, supplierId, { forced: true })}
+        />
       )}
       {shown.length === 0 && error === '' && (
         <Text style={styles.note}>

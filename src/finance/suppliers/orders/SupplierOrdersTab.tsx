@@ -18,7 +18,7 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -120,12 +120,7 @@ export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProp
           />
         </View>
       </View>
-      {error !== '' && (
-        <View style={styles.row}>
-          <FieldError message={error} />
-          <ActionButton label="Retry" tone="plain" onPress={() => void loadSupplierOrders(list, supplierId, 'first')} />
-        </View>
-      )}
+      <ReadFailure message={error} onRetry={() => loadSupplierOrders(list, supplierId, 'first')} />
       {!isLoaded && isLoading && <Text style={styles.hint}>Loading orders…</Text>}
       {isLoaded && shown.length === 0 && (
         <Text style={styles.hint}>

@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+
 import { oncePer } from '@/core/json/oncePer';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -10,11 +11,10 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
-import { FieldError } from '@/ui/inputs/FieldError';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { loadSupplierRollups } from '../list/followSupplierRollups';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
@@ -108,12 +108,7 @@ function ExpenseSummary({ available }: { readonly available: number }) {
     <>
       {status === 'loading' && <FormHelp text="Inapakia…" />}
       {value && <ExpenseFigures totals={value} available={available} />}
-      {message && (
-        <View style={layout.failure}>
-          <FieldError message={message} />
-          <SmallButton label="Retry" onPress={() => void loadSupplierRollups(list)} />
-        </View>
-      )}
+      <ReadFailure message={message} onRetry={() => loadSupplierRollups(list)} />
     </>
   );
 }
@@ -138,7 +133,6 @@ const layout = StyleSheet.create({
   panel: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
   halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
   half: { flexGrow: 1, flexShrink: 1, flexBasis: 340, gap: PREMIUM_SPACE.xs },
-  failure: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
 });
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -12,6 +12,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { ChoicePick } from '../ChoicePick';
 import { AllocationCardView } from './AllocationCardView';
@@ -61,14 +62,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
         Truck allocation · Ugawaji wa malori
       </Text>
       <Text style={styles.hint}>{HINT}</Text>
-      {board.message && (
-        <View style={styles.row}>
-          <Text role="alert" style={styles.error}>
-            {board.message}
-          </Text>
-          <ActionButton label="Retry" tone="plain" onPress={() => void desk.load()} />
-        </View>
-      )}
+      <ReadFailure message={board.message} onRetry={() => desk.load()} />
       {board.status === 'loading' && <ActivityIndicator />}
       {board.value && (
         <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>

@@ -12,6 +12,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { ChoicePick } from '../ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
@@ -43,14 +44,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
         Cargo jobs · Kazi za mzigo
       </Text>
       <Text style={styles.hint}>{HINT}</Text>
-      {jobs.message && (
-        <View style={styles.row}>
-          <Text role="alert" style={styles.error}>
-            {jobs.message}
-          </Text>
-          <ActionButton label="Retry" tone="plain" onPress={desk.load} />
-        </View>
-      )}
+      <ReadFailure message={jobs.message} onRetry={desk.load} />
       {jobs.status === 'loading' && <ActivityIndicator />}
       <View style={styles.halves}>
         <View style={styles.half}>

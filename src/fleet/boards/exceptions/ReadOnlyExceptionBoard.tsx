@@ -12,6 +12,7 @@ import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { boardTables, sparePartReasons } from './boardTables';
 import { StickyKeyTable } from './StickyKeyTable';
@@ -82,14 +83,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
         ))}
       </View>
       {busy && <ActivityIndicator />}
-      {error !== '' && (
-        <View style={styles.row}>
-          <Text role="alert" style={styles.error}>
-            {error}
-          </Text>
-          <ActionButton label="Retry" tone="plain" onPress={() => void load()} />
-        </View>
-      )}
+      <ReadFailure message={error} onRetry={() => load()} />
       {boardTables(content, query, onOpen)
         .filter(({ rows }) => rows.length > 0)
         .map(({ id, columns, rows }) => (

@@ -27,6 +27,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { RowList } from '@/ui/lists/RowList';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { DailyKmCard } from './DailyKmCard';
 import { type DailyKmReport, dailyKmFileBase, dailyKmSheet, filterDailyKm, kmText, readDailyKmReport } from './dailyKm';
 
@@ -121,10 +122,7 @@ export function FleetDailyKmPanel({
             </Text>
           )}
           {report.status === 'failed' && (
-            <View role="alert" style={styles.failure}>
-              <Text style={styles.failureText}>{report.message}</Text>
-              <ActionButton label="Retry" tone="plain" busy={isRefreshing} onPress={() => void load()} />
-            </View>
+            <ReadFailure message={report.message} busy={isRefreshing} onRetry={() => load()} />
           )}
           {isWide && shown.length > 0 && <DailyKmCard row={null} />}
         </View>
@@ -233,15 +231,5 @@ const buildStyles = (palette: PremiumPalette) =>
       fontWeight: '700',
       color: palette.ink,
     },
-    failure: {
-      flexDirection: 'row',
-      alignItems: 'center',
-      gap: PREMIUM_SPACE.sm,
-      margin: PREMIUM_SPACE.md,
-      padding: PREMIUM_SPACE.md,
-      borderRadius: 12,
-      backgroundColor: palette.dangerSoft,
-    },
-    failureText: { flex: 1, fontSize: PREMIUM_TYPE.meta, color: palette.danger },
     none: { alignItems: 'center', padding: PREMIUM_SPACE.xl, textAlign: 'center' },
   });

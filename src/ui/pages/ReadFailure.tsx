@@ -1,0 +1,32 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+interface ReadFailureProps {
+  /** Nothing shows without one. */
+  readonly message: string | null | undefined;
+  onRetry(): unknown;
+  /** It is being read again. */
+  readonly busy?: boolean;
+  readonly style?: StyleProp<ViewStyle>;
+}
+
+/** Why something isn't here, or isn't newer, and the way to try again. */
+export function ReadFailure({ message, onRetry, busy, style }: ReadFailureProps) {
+  if (!message) return null;
+  return (
+    <View role="alert" style={[styles.line, style]}>
+      <View style={styles.words}>
+        <FieldError message={message} />
+      </View>
+      <ActionButton label="Retry" tone="plain" busy={busy} onPress={() => void onRetry()} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+  words: { flexShrink: 1 },
+});
