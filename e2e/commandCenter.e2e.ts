@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   /** Ends with the answer: an order for the next request strikes no earlier one. */
   const refresh = async () => {
     await button('Refresh fleet').click();
-    await page.getByText('Refreshing…', { exact: true }).waitFor({ state: 'detached' });
+    await button('Refresh fleet').getByText('Refreshing…').waitFor({ state: 'detached' });
   };
   const home = () => page.getByRole('tab', { name: 'Home' }).click();
   const { fleetIndex, lateTrips, expiringDocuments, longStops } = commandCenter(records, true);

@@ -139,7 +139,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
       <HomeFleetSheet
         kind={sheetKind}
         rows={
-          sheetKind
+          sheetKind && document && document.dataStatus !== 'unavailable'
             ? homeFleetRows(sheetKind, {
                 monitor: document?.speedMonitor,
                 available: document?.availableTrucks,
@@ -147,7 +147,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
                 trucks,
                 now,
               })
-            : []
+            : null
         }
         parked={isParked}
         onClose={() => showKind(null)}

@@ -13,7 +13,8 @@ import { LinkButton } from './LinkButton';
 interface HomeFleetSheetProps {
   /** Null for no sheet. */
   readonly kind: HomeFleetKind | null;
-  readonly rows: readonly HomeFleetRow[];
+  /** Null while nobody knows them. */
+  readonly rows: readonly HomeFleetRow[] | null;
   /** Out of view while a module is open that it led to. */
   readonly parked: boolean;
   onClose(): void;
@@ -28,14 +29,14 @@ export function HomeFleetSheet({ kind, rows, parked, onClose, onOpenDetails }: H
   if (!kind || parked) return null;
 
   const wanted = search.trim().toLowerCase();
-  const found = rows.filter(({ plate, driver, location, status }) =>
+  const found = (rows ?? []).filter(({ plate, driver, location, status }) =>
     [plate, driver, location, status].join(' ').toLowerCase().includes(wanted),
   );
   const { rows: shown, page, pageCount } = paginateRows(found, place.kind === kind ? place.page : 0);
   const title = FLEET_KINDS[kind];
   return (
     <SheetWindow
-      title={`${title} · ${found.length}`}
+      title={`${title} · ${rows ? found.length : '—'}`}
       spoken={{ title: `${title} trucks`, close: 'Close fleet list' }}
       onClose={onClose}
     >
@@ -59,7 +60,7 @@ export function HomeFleetSheet({ kind, rows, parked, onClose, onOpenDetails }: H
           <LinkButton label="Details" accessibilityLabel={`Details ${row.plate}`} onPress={() => onOpenDetails(row)} />
         </View>
       ))}
-      {found.length === 0 && <Text style={styles.hint}>No truck in this filter.</Text>}
+      {rows && found.length === 0 && <Text style={styles.hint}>No truck in this filter.</Text>}
       <View style={[styles.row, { justifyContent: 'center' }]}>
         <LinkButton label="Previous" disabled={page === 0} onPress={() => setPlace({ kind, page: page - 1 })} />
         <Text style={styles.text}>{`Page ${page + 1} of ${pageCount}`}</Text>

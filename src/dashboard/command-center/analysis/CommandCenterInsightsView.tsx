@@ -140,7 +140,11 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
             from: limitDay(from),
             to: limitDay(to),
             generatedAt: generatedAt || new Date().toISOString(),
-            freshness: newest ? `Newest stored signal ${newest} Dar` : NO_SIGNAL,
+            freshness: [
+              newest ? `Newest stored signal ${newest} Dar` : NO_SIGNAL,
+              // An empty table would pass for a quiet week.
+              ...(fleetHistoryStatus === 'unavailable' ? ['The fleet activity history could not be read.'] : []),
+            ].join(' '),
             counts: data.dailyReport ?? {},
             history: rows,
             signals: data.gpsSignals ?? [],
