@@ -70,6 +70,14 @@ export function wholeAmountOf(value: AmountInput): number {
   return parseWholeAmountInput(String(value ?? ''));
 }
 
+/** What is wrong with the amount of a payment that is recorded: left out, it would cover the whole expense. */
+export function recordedAmountError({ intent, amount }: ExpensePaymentDraft): string | false {
+  if (intent !== 'record_payment' || !amount.trim() || wholeAmountOf(amount) > 0) return false;
+  return wholeAmountOf(amount) === 0
+    ? 'The payment amount must be above 0. If nothing was paid, save the expense unpaid.'
+    : 'The payment amount can’t be read.';
+}
+
 /** An amount as its field shows it; empty unless it is above 0. */
 export function formatExpenseAmount(value: AmountInput): string {
   const amount = wholeAmountOf(value);

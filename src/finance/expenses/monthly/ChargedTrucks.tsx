@@ -13,6 +13,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { truckOptions } from '../list/truckOptions';
+import { CostTruckPicker } from './CostPickers';
 import { monthlyExpenseForms, monthlyPostingSlice } from './monthlyExpenseForm';
 
 const SPLIT_MODES = [
@@ -31,7 +32,14 @@ export function ChargedTrucks() {
   const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
   switch (draft.target) {
     case 'truck':
-      return <OneTruck />;
+      return (
+        <CostTruckPicker
+          forms={monthlyExpenseForms}
+          rowId={NEW_RECORD}
+          label="Truck *"
+          placeholder="Search registration…"
+        />
+      );
     case 'multiple_trucks':
       return <ManyTrucks />;
     case 'registration_name':
@@ -39,21 +47,6 @@ export function ChargedTrucks() {
     case 'installment':
       return null;
   }
-}
-
-function OneTruck() {
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
-  return (
-    <ListPicker
-      from="trucks"
-      options={truckOptions}
-      label="Truck *"
-      placeholder="Search registration…"
-      value={{ id: draft.truck_id, label: draft.truck_query }}
-      onChange={({ id, label }) => form.type({ truck_id: id, truck_query: label })}
-      error={errors.truck_id}
-    />
-  );
 }
 
 function ManyTrucks() {
@@ -71,7 +64,8 @@ function ManyTrucks() {
   const toggle = (id: string, label: string) => {
     const others = draft.trucks.filter((truck) => truck.id !== id);
     const trucks = others.length < draft.trucks.length ? others : [...others, { id, label }];
-    form.type({ trucks, truck_id: '' });
+    // Both choices share a message, which goes with the press.
+    form.type({ trucks, truck_id: draft.truck_id });
   };
   return (
     <>

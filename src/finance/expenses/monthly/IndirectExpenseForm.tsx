@@ -4,7 +4,6 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/FormPickers';
 import { RECORD_PAYMENT_LABEL } from '@/records/funding/expensePaymentTexts';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
@@ -15,6 +14,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpensePlans } from '../list/InstallmentPlans';
 import { ExpensePaymentFields } from '../route/ExpensePaymentFields';
 import { ChargedTrucks } from './ChargedTrucks';
+import { CostAccountPicker, CostSupplierPicker } from './CostPickers';
 import { MonthlyCostFields } from './MonthlyCostFields';
 import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 import {
@@ -26,6 +26,8 @@ import {
 } from './monthlyExpenseForm';
 import { RegistrationSplitBlock } from './RegistrationSplitBlock';
 import { submitIndirectExpense } from './saveMonthlyExpense';
+
+const FORM = { forms: monthlyExpenseForms, rowId: NEW_RECORD };
 
 const CHARGES = [
   { id: 'direct', label: 'Direct' },
@@ -97,7 +99,17 @@ function NewCost() {
           <MonthlyCostFields />
         </View>
         <View style={layout.column}>
-          <Payee />
+          <CostSupplierPicker
+            {...FORM}
+            label="Expense supplier"
+            placeholder="Supplier wa gharama (optional)"
+            hint="Expense supplier is who the cost is for. Pay from (below) is where the money comes from — they can differ."
+          />
+          <CostAccountPicker
+            {...FORM}
+            label="Expense bank (optional)"
+            placeholder="Bank account on the expense (optional)"
+          />
           <ExpensePaymentFields
             draft={{ ...draft, description, expense_currency: 'tzs', exchange_rate_tzs_per_usd: '' }}
             errors={errors}
@@ -109,29 +121,6 @@ function NewCost() {
       </View>
       {draft.target === 'registration_name' && <RegistrationSplitBlock />}
       <Actions />
-    </>
-  );
-}
-
-function Payee() {
-  const { draft, errors, form } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
-  return (
-    <>
-      <SupplierPicker
-        label="Expense supplier"
-        placeholder="Supplier wa gharama (optional)"
-        hint="Expense supplier is who the cost is for. Pay from (below) is where the money comes from — they can differ."
-        value={{ id: draft.supplier_id, label: draft.supplier_query }}
-        onChange={({ id, label }) => form.type({ supplier_id: id, supplier_query: label })}
-        error={errors.supplier_id}
-      />
-      <AccountPicker
-        label="Expense bank (optional)"
-        placeholder="Bank account on the expense (optional)"
-        value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={({ id, label }) => form.type({ account_id: id, account_query: label })}
-        error={errors.account_id}
-      />
     </>
   );
 }

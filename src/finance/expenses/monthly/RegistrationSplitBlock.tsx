@@ -64,7 +64,7 @@ export function RegistrationSplitBlock() {
       </View>
       {includedCount === 0 && <Text style={styles.warning}>Keep at least one eligible truck in the split.</Text>}
       {total === null ? (
-        <Text style={styles.hint}>Enter the total amount to see each truck's share.</Text>
+        <Text style={styles.hint}>Enter the total amount above to see each truck's share.</Text>
       ) : (
         <Text style={styles.strong}>{`Total posted: ${formatMoney(total)}`}</Text>
       )}

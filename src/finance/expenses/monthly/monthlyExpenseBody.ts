@@ -4,10 +4,15 @@ import { readableAmount } from '@/core/money/amounts';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 
-import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
+import {
+  bookOf,
+  type MonthlyExpenseDraft,
+  multiTruckSplitSummary,
+  validateMonthlyExpensePayload,
+} from './monthlyExpenseDraft';
 import type { RegistrationSplitPosting } from './registrationTrucks';
 
-export interface MonthlyPosting {
+export interface MonthlyPosting extends Pick<MonthlyExpenseDraft, 'sentTo'> {
   readonly path: string;
   /** Under which the server books it once. */
   readonly key: string;
@@ -25,10 +30,12 @@ export function monthlyExpensePostings(
   const key = `mexp-${formKey}`;
   const { amountInt } = validateMonthlyExpensePayload(draft);
   const body = sharedBody(draft);
+  const sentTo = bookOf(draft.target);
   if (split) {
     const { registration_name_id, registration_name_query: registration_name } = draft;
     return [
       {
+        sentTo,
         path: '/monthly-expenses/by-registration-name',
         key,
         truckIds: split.truck_ids,
@@ -44,6 +51,7 @@ export function monthlyExpensePostings(
   return truckIds.map((truck_id, at) => {
     const [truckKey = key, amount = 0] = [keys[at], shares[at]];
     return {
+      sentTo,
       path: '/monthly-expenses',
       key: truckKey,
       truckIds: [truck_id],

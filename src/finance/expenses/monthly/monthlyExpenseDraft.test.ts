@@ -39,6 +39,11 @@ it.each<[string, Partial<MonthlyExpenseDraft>, readonly string[]]>([
   ['without a month', { month: '13' }, ['month']],
   ['with a part paid for several trucks', { payment }, ['payment_amount']],
   ['with a part paid for one truck', { payment, target: 'truck', truck_id: 'a' }, []],
+  [
+    'with nothing paid, which would book all of it',
+    { payment: { ...payment, amount: '0' }, target: 'truck', truck_id: 'a' },
+    ['payment_amount'],
+  ],
   ['with less than a shilling for each truck', { amount: '2' }, ['amount']],
   ['with a source that was never chosen', { payment: { ...payment, sourceId: '', amount: '' } }, ['funding_source_id']],
   ['that may be booked on other trucks', { sentTo: 'registration_name' }, ['target']],

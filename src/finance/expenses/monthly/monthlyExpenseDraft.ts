@@ -2,7 +2,12 @@ import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { splitAmountAcrossCount } from '@/finance/expenses/expenseSplit';
 import { type ExpensePayTo, emptyExpensePayTo } from '@/finance/payments/destinations/expensePayTo';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { type ExpensePaymentDraft, emptyExpensePayment, wholeAmountOf } from '@/records/funding/expensePaymentDraft';
+import {
+  type ExpensePaymentDraft,
+  emptyExpensePayment,
+  recordedAmountError,
+  wholeAmountOf,
+} from '@/records/funding/expensePaymentDraft';
 
 /** What a monthly cost of one truck says, as its forms show it. */
 export interface MonthlyExpenseFields {
@@ -124,7 +129,7 @@ export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
       !payment.sourceId.trim() &&
       'Choose a funding source (Pay from). Selecting an expense supplier alone is not enough.',
     payment_amount:
-      (isPaid && Number.isNaN(paid) && 'The payment amount can’t be read.') ||
+      recordedAmountError(payment) ||
       // It travels without its amount, so that a part would be booked as the whole.
       (isPaid &&
         target !== 'truck' &&

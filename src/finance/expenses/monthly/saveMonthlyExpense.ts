@@ -7,7 +7,6 @@ import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
 import { earlierBooking, type MonthlyPosting, monthlyExpensePostings } from './monthlyExpenseBody';
 import {
-  bookOf,
   type MonthlyExpenseDraft,
   monthlyExpenseErrors,
   TOO_SMALL,
@@ -70,9 +69,10 @@ async function postAll(list: OpenList, token: string, postings: readonly Monthly
   return earlier;
 }
 
-async function postOne(list: OpenList, token: string, { path, key, body }: MonthlyPosting, done: number, all: number) {
-  const { sentTo: before, target } = monthlyExpenseForm(list).state.draft;
-  monthlyExpenseForm(list).type({ sentTo: bookOf(target), unconfirmedKey: key });
+async function postOne(list: OpenList, token: string, posting: MonthlyPosting, done: number, all: number) {
+  const { path, key, body, sentTo } = posting;
+  const { sentTo: before } = monthlyExpenseForm(list).state.draft;
+  monthlyExpenseForm(list).type({ sentTo, unconfirmedKey: key });
   try {
     const reply = await mutateAuthedResource('POST', path, token, body, { idempotencyKey: key });
     monthlyExpenseForm(list).type({ unconfirmedKey: '' });

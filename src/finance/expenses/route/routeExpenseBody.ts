@@ -1,11 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
-import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
+import { expensePaymentPayload, recordedAmountError } from '@/records/funding/expensePaymentDraft';
 import { readAmountPair } from '@/records/rowAmounts';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -41,10 +40,7 @@ export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts):
       draft.payment.intent === 'record_payment' &&
       !draft.payment.sourceId &&
       'Choose a funding source with available balance. A payee bank is not a transfer.',
-    payment_amount:
-      draft.payment.intent === 'record_payment' &&
-      Number.isNaN(parseWholeAmountInput(draft.payment.amount)) &&
-      'The payment amount can’t be read.',
+    payment_amount: recordedAmountError(draft.payment),
     ...(draft.postMode === 'customer' && invoiceChecks(draft, amount)),
     exchange_rate_tzs_per_usd: rateError(draft, facts.invoiceRate),
   };

@@ -11,52 +11,57 @@ import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/re
 import type { RouteExpenseFields } from '../expenseLine';
 import type { ExpensePostMode } from '../expenseWorkflows';
 
-/** A cost of a trip as it is typed: on one route, or split over several. */
-export interface RouteExpenseDraft extends RouteExpenseFields, InvoiceExpenseFields {
-  readonly postMode: ExpensePostMode;
-  readonly allocation: 'single_route' | 'multiple_routes';
-  /** Of a split cost, in the order in which they were picked. */
-  readonly routeIds: readonly string[];
+/** What every form for a cost of a trip asks for. */
+export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields {
   readonly route_query: string;
   readonly truck_filter_id: string;
   readonly truck_query: string;
-  /** The route that the form was opened for, if any. */
-  readonly givenRoute: GivenRoute;
   readonly supplier_id: string;
   readonly supplier_query: string;
   readonly account_id: string;
   readonly account_query: string;
   /** Whose invoice was chosen. */
   readonly invoice_route_id: string;
-  /** Empty takes the whole cost off the invoice. */
+  /** In the currency of the cost; empty takes the whole cost off the invoice. */
   readonly invoice_credit_amount: string;
   readonly expense_currency: InvoiceCurrency;
   readonly description: string;
+  /** The route that the key of the last line names, as long as nobody knows whether it is in the books. */
+  readonly unconfirmedRouteId: string;
+}
+
+/** A cost of a trip as it is typed: on one route, or split over several. */
+export interface RouteExpenseDraft extends TripCostFields {
+  readonly postMode: ExpensePostMode;
+  readonly allocation: 'single_route' | 'multiple_routes';
+  /** Of a split cost, in the order in which they were picked. */
+  readonly routeIds: readonly string[];
+  /** The route that the form was opened for, if any. */
+  readonly givenRoute: GivenRoute;
   readonly payment: ExpensePaymentDraft;
   readonly payTo: ExpensePayTo;
   /** The form has gone out before, so a part of it may be in the books. */
   readonly wasSent: boolean;
-  /** The route whose line went out last and was never answered clearly. */
-  readonly unconfirmedRouteId: string;
 }
 
 export interface GivenRoute extends ListChoice {
   readonly truckId: string;
 }
 
-const NO_CHOICE: ListChoice = { id: '', label: '' };
-const NO_INVOICE = { invoice_id: '', invoice_pick_query: '', invoice_currency: 'tzs', invoice_route_id: '' } as const;
+export const NO_CHOICE: ListChoice = { id: '', label: '' };
+export const NO_INVOICE = {
+  invoice_id: '',
+  invoice_pick_query: '',
+  invoice_currency: 'tzs',
+  invoice_route_id: '',
+} as const;
 
-export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
+export const EMPTY_TRIP_COST: TripCostFields = {
   ...NO_INVOICE,
-  postMode: 'supplier',
-  allocation: 'single_route',
-  routeIds: [],
   route_id: '',
   route_query: '',
   truck_filter_id: '',
   truck_query: '',
-  givenRoute: { ...NO_CHOICE, truckId: '' },
   expense_type_id: '',
   expense_type_query: '',
   supplier_id: '',
@@ -71,10 +76,18 @@ export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
   amount: '',
   description: '',
   expense_date: '',
+  unconfirmedRouteId: '',
+};
+
+export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
+  ...EMPTY_TRIP_COST,
+  postMode: 'supplier',
+  allocation: 'single_route',
+  routeIds: [],
+  givenRoute: { ...NO_CHOICE, truckId: '' },
   payment: emptyExpensePayment(''),
   payTo: emptyExpensePayTo(),
   wasSent: false,
-  unconfirmedRouteId: '',
 };
 
 type Change = Partial<RouteExpenseDraft>;

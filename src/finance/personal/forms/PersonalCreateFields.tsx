@@ -9,6 +9,7 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { FieldError } from '@/ui/inputs/FieldError';
 
 import { PersonalFields } from './PersonalFields';
 import { personalForms, takeFilteredOwner } from './personalForms';
@@ -40,25 +41,28 @@ export function PersonalCreateFields() {
 
 function PaymentChoices() {
   const forms = useListState(personalForms);
-  const { draft, form } = useRecordForm(forms, NEW_RECORD);
+  const { draft, errors, form } = useRecordForm(forms, NEW_RECORD);
   const token = useListState((list) => list.opening().session.token);
   const suppliers = useListState((list) => referenceList(list, 'suppliers').rows);
   const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
   return (
-    <ExpenseFundingChoices
-      token={token}
-      draft={draft.payment}
-      onChange={(payment) => form.type({ payment })}
-      sources={rowsToFundingSources(suppliers, accounts)}
-      expenseAmount={draft.amount}
-      expenseSupplierId={draft.supplier_id}
-      expenseSupplierLabel={draft.supplierQuery}
-      expenseAccountId={draft.account_id}
-      expenseAccountLabel={draft.accountQuery}
-      exchangeRateTzsPerUsd={draft.exchange_rate_tzs_per_usd}
-      ownerLabel={draft.ownerQuery}
-      description={draft.description}
-      categoryHelp="Personal expense: identify the owner/person. This stays separate from truck operating costs. The supplier/bank chosen above is the funding source. Post unpaid, record an already-made payment, or request payment. Requesting does not send a transfer."
-    />
+    <>
+      <ExpenseFundingChoices
+        token={token}
+        draft={draft.payment}
+        onChange={(payment) => form.type({ payment })}
+        sources={rowsToFundingSources(suppliers, accounts)}
+        expenseAmount={draft.amount}
+        expenseSupplierId={draft.supplier_id}
+        expenseSupplierLabel={draft.supplierQuery}
+        expenseAccountId={draft.account_id}
+        expenseAccountLabel={draft.accountQuery}
+        exchangeRateTzsPerUsd={draft.exchange_rate_tzs_per_usd}
+        ownerLabel={draft.ownerQuery}
+        description={draft.description}
+        categoryHelp="Personal expense: identify the owner/person. This stays separate from truck operating costs. The supplier/bank chosen above is the funding source. Post unpaid, record an already-made payment, or request payment. Requesting does not send a transfer."
+      />
+      <FieldError message={errors.payment} />
+    </>
   );
 }

@@ -13,7 +13,7 @@ import {
   resolvePersonalFinanceAccountLabel,
   resolvePersonalFinanceSupplierLabel,
 } from '@/records/expenses/personalRefs';
-import type { ExpensePaymentDraft } from '@/records/funding/expensePaymentDraft';
+import { type ExpensePaymentDraft, recordedAmountError } from '@/records/funding/expensePaymentDraft';
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -86,6 +86,7 @@ export function validatePersonalWebFields(
       : form.supplier_id.trim() !== '' &&
         form.account_id.trim() !== '' &&
         'Chagua moja tu: supplier au akaunti ya benki ya kufadhili (si mpokeaji).',
+    payment: isExpense && payment !== undefined && recordedAmountError(payment),
     account_book_amount:
       needsDollars &&
       parsePersonalUsdBookAmount(form.account_book_amount) === null &&

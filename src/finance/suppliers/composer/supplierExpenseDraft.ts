@@ -1,11 +1,15 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { localTodayYmd } from '@/core/time/deviceDay';
-import type { RouteExpenseFields } from '@/finance/expenses/expenseLine';
-import { chooseRoute } from '@/finance/expenses/route/routeExpenseDraft';
+import {
+  chooseRoute,
+  EMPTY_TRIP_COST,
+  NO_CHOICE,
+  NO_INVOICE,
+  type TripCostFields,
+} from '@/finance/expenses/route/routeExpenseDraft';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
-import type { InvoiceExpenseFields } from '@/records/invoices/invoicePicker';
 import { buildSupplierOpenRoutePickOption } from '@/records/routes/openRouteLabels';
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
@@ -17,25 +21,10 @@ export type SupplierExpenseComposerKind = 'supplier' | 'invoice' | 'customer';
 export type SupplierExpensePostMode = 'single' | 'batch';
 
 /** A supplier's bill as it is typed. It is kept for each supplier, also while its form is hidden. */
-export interface SupplierExpenseDraft extends RouteExpenseFields, InvoiceExpenseFields {
+export interface SupplierExpenseDraft extends TripCostFields {
   readonly kind: SupplierExpenseComposerKind;
   /** Counts for the kind "supplier" only: `isBatch` says what holds. */
   readonly mode: SupplierExpensePostMode;
-  readonly route_query: string;
-  readonly truck_filter_id: string;
-  readonly truck_query: string;
-  readonly supplier_id: string;
-  readonly supplier_query: string;
-  readonly account_id: string;
-  readonly account_query: string;
-  /** Whose invoice was chosen. */
-  readonly invoice_route_id: string;
-  /** In the currency of the bill; empty takes the whole bill off the invoice. */
-  readonly invoice_credit_amount: string;
-  readonly expense_currency: InvoiceCurrency;
-  readonly description: string;
-  /** The route that the key of a single bill names, as long as nobody knows whether it is in the books. */
-  readonly unconfirmedRouteId: string;
   readonly lines: readonly SupplierExpenseBatchLine[];
   /** Of the trucks that are added together. */
   readonly month: string;
@@ -46,34 +35,10 @@ export interface SupplierExpenseDraft extends RouteExpenseFields, InvoiceExpense
 
 type Change = Partial<SupplierExpenseDraft>;
 
-const NO_CHOICE: ListChoice = { id: '', label: '' };
-
 export const EMPTY_SUPPLIER_EXPENSE: SupplierExpenseDraft = {
+  ...EMPTY_TRIP_COST,
   kind: 'supplier',
   mode: 'single',
-  route_id: '',
-  route_query: '',
-  truck_filter_id: '',
-  truck_query: '',
-  supplier_id: '',
-  supplier_query: '',
-  expense_type_id: '',
-  expense_type_query: '',
-  account_id: '',
-  account_query: '',
-  invoice_id: '',
-  invoice_pick_query: '',
-  invoice_currency: 'tzs',
-  invoice_route_id: '',
-  invoice_credit_amount: '',
-  expense_currency: 'tzs',
-  exchange_rate_tzs_per_usd: '',
-  item_number: '1',
-  item_price: '',
-  amount: '',
-  description: '',
-  expense_date: '',
-  unconfirmedRouteId: '',
   lines: [],
   month: '',
   monthTruckIds: [],
@@ -121,12 +86,11 @@ export function chooseKind(
   if (kind === 'customer') return { kind, ...chooseSupplier(NO_CHOICE), ...chooseAccount(NO_CHOICE) };
   const payee = draft.supplier_id ? {} : payTo(supplier);
   if (kind === 'invoice') return { kind, ...payee };
-  const { invoice_id, invoice_pick_query, invoice_currency, invoice_route_id } = EMPTY_SUPPLIER_EXPENSE;
   return {
     kind,
     ...payee,
     ...chooseAccount(NO_CHOICE),
-    ...{ invoice_id, invoice_pick_query, invoice_currency, invoice_route_id },
+    ...NO_INVOICE,
     invoice_credit_amount: '',
     exchange_rate_tzs_per_usd: '',
   };
