@@ -73,16 +73,20 @@ export function rankTypeaheadOptions(query: string, options: readonly TypeaheadO
     .map(({ option }) => option);
 }
 
-/** Sorts a list and readies its texts for the search, once. */
+/** Sorts a list and readies its texts for the search, once. What can't be chosen comes last. */
 export function prepareOptions(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
   const known = indexes.get(options);
   if (known) return known;
   const index = options
     .filter(isListed)
     .map((option) => ({ option, ...searchedText(option.label, option.subtitle) }))
-    .sort((a, b) => compareTexts(a.option.label, b.option.label));
+    .sort((a, b) => Number(isBlocked(a)) - Number(isBlocked(b)) || compareTexts(a.option.label, b.option.label));
   indexes.set(options, index);
   return index;
+}
+
+function isBlocked({ option }: IndexedOption): boolean {
+  return option.selectable === false;
 }
 
 function isListed({ id, label }: TypeaheadOption): boolean {

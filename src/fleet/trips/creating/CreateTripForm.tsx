@@ -13,14 +13,15 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { fetchTripsForTruckLite } from '../data/tripsPayload';
+import { type FormList, fetchTripsForTruckLite } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
+import { FormLists } from '../forms/FormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
 import { sendTripChange, writeForms } from '../forms/sendTripChange';
 import { EMPTY_TRIP, type TripDraft } from '../forms/tripForms';
-import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
+import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
@@ -28,6 +29,7 @@ import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './tr
 
 type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
 
+const LISTS: readonly FormList[] = ['drivers'];
 const NEW_TRIP = 'new-trip';
 const STALLED_MS = 12_000;
 const TRUCKS_TIMEOUT_MS = 20_000;
@@ -73,6 +75,7 @@ function CreateTripForm() {
   const change = (next: Partial<TripDraft>) => writeForms(desk, { trip: { ...desk.read().forms.trip, ...next } });
   return (
     <FormArea>
+      <FormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Truck"
@@ -195,11 +198,13 @@ async function createTrip(desk: TripsDesk): Promise<void> {
       const reply = await mutateAuthedResource('POST', '/trips', token, body, { idempotencyKey, sentOnce: true });
       createdId = isJsonRecord(reply) ? readTripStableId(reply) : '';
     },
-    isThere() {
-      const { trips } = desk.read().lists;
-      const saved = trips.find((trip) => truckIdOfTrip(trip) === truck.id && !known.has(readTripStableId(trip)));
-      createdId = saved ? readTripStableId(saved) : '';
-      return saved !== undefined;
+    isThere(open) {
+      // Its older trips may have come only now, but they are over.
+      const trip = buildOpenTripByTruckIdMap(open.read().lists.trips).get(truck.id);
+      const tripId = trip ? readTripStableId(trip) : '';
+      const isNew = tripId !== '' && !known.has(tripId);
+      if (isNew) open.openTrip(tripId);
+      return isNew;
     },
     saved() {
       writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });

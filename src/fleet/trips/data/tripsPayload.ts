@@ -22,12 +22,14 @@ export interface LoadedTrips extends Partial<TripsScreenPayload> {
 
 type Report = (part: LoadedTrips) => void;
 
-/** What the forms for money offer, and where it is read. */
+/** What the forms offer, and where it is read. */
 const FORM_LISTS = {
   expenseTypes: '/expense-types?limit=1000',
   suppliers: '/suppliers?limit=500',
   bankAccounts: '/bank-accounts?limit=500',
   invoicePersons: '/registration-names',
+  customers: '/customers',
+  drivers: '/employees',
 };
 export type FormList = keyof typeof FORM_LISTS;
 
@@ -50,7 +52,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
 
   const list = async (name: keyof TripsScreenPayload, path: string, options?: ReadOptions) => {
     const rows = await quietly(readList(token, path, options));
-    if (rows) report({ [name]: name === 'drivers' ? rows.filter(isDriver) : rows });
+    if (rows) report({ [name]: rows });
   };
   const tripIds = new Set(trips.map(readTripStableId));
   await Promise.all([
@@ -60,7 +62,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
     ),
     fetchFormLists(token, ['expenseTypes', 'suppliers', 'bankAccounts']).then(report),
     list('trucks', '/trucks?include_finance=0', { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true }),
-    list('drivers', '/employees'),
+    fetchFormLists(token, ['drivers']).then(report),
   ]);
   const options = { maxPages: MOST_PAGES };
   await Promise.all([
@@ -71,7 +73,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
       (read) => read && report({ invoices: read.rows, invoicesComplete: read.complete }),
     ),
     list('users', '/users'),
-    list('customers', '/customers'),
+    fetchFormLists(token, ['customers']).then(report),
     fetchFormLists(token, ['invoicePersons']).then(report),
   ]);
 }
@@ -81,7 +83,12 @@ export async function fetchFormLists(
   token: string,
   names: readonly FormList[],
 ): Promise<Partial<Record<FormList, Rows>>> {
-  const lists = await Promise.all(names.map(async (name) => [name, await quietly(readList(token, FORM_LISTS[name]))]));
+  const lists = await Promise.all(
+    names.map(async (name) => {
+      const rows = await quietly(readList(token, FORM_LISTS[name]));
+      return [name, name === 'drivers' ? rows?.filter(isDriver) : rows];
+    }),
+  );
   return Object.fromEntries(lists.filter(([, rows]) => rows));
 }
 

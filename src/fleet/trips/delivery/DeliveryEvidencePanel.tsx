@@ -18,13 +18,7 @@ import { writeForms } from '../forms/sendTripChange';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { createDeliveryDesk } from './deliveryDesk';
-import {
-  CARGO_CONDITIONS,
-  type DeliveryEvidence,
-  type DeliveryEvidenceFile,
-  EMPTY_PROOF,
-  type ProofDraft,
-} from './deliveryProof';
+import { CARGO_CONDITIONS, type DeliveryEvidenceFile, EMPTY_PROOF, type ProofForm } from './deliveryProof';
 
 interface Preview {
   readonly name: string;
@@ -41,35 +35,33 @@ const ABOUT =
 export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string }) {
   const trips = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
-  const draft = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
+  const form = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
   const [desk] = useState(() => createDeliveryDesk(trips.token, routeId));
-  const [proofs, setProofs] = useState<readonly DeliveryEvidence[] | null>(null);
   const [preview, setPreview] = useState<Preview | null>(null);
-  const [guard, busy] = useActionGuard();
-  const change = (next: Partial<ProofDraft>) => {
-    const { proofs: drafts } = trips.read().forms;
-    const before = drafts.get(routeId) ?? EMPTY_PROOF;
-    writeForms(trips, { proofs: new Map(drafts).set(routeId, { ...before, ...next }) });
-  };
+  const [guard, isOpening] = useActionGuard();
+  const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_PROOF;
+  const change = (next: Partial<ProofForm>) =>
+    writeForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
   const load = () =>
-    desk
-      .read()
-      .then(setProofs, (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }));
+    desk.read().then(
+      (saved) => change({ saved }),
+      (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }),
+    );
   // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each route
   useEffect(() => void load(), [desk]);
 
-  const save = (withFile: boolean) =>
-    guard(async () => {
-      change({ message: '' });
-      const { isSaved, message } = await desk.save(
-        draft,
-        withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
-      );
-      if (isSaved) change({ receiver: '', note: '' });
-      // Also after a failure: the record may be there all the same.
-      await load();
-      if (!isSaved) change({ message });
-    });
+  const save = async (withFile: boolean) => {
+    if (read().isSaving) return;
+    change({ isSaving: true, message: '' });
+    const { isSaved, message } = await desk.save(
+      read(),
+      withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
+    );
+    if (isSaved) change({ receiver: '', note: '' });
+    // Also after a failure: the record may be there all the same.
+    await load();
+    change({ isSaving: false, ...(!isSaved && { message }) });
+  };
   const view = (file: DeliveryEvidenceFile) =>
     guard(async () => {
       try {
@@ -87,13 +79,14 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
       }
     });
 
-  const hasReceiver = draft.receiver.trim().length >= 2;
-  const editable = !busy;
+  const { saved, isSaving } = form;
+  const hasReceiver = form.receiver.trim().length >= 2;
+  const editable = !isSaving;
   return (
     <View style={styles.innerCard}>
       <Text style={styles.title}>Trip documents / proof of delivery</Text>
       <Text style={styles.muted}>{ABOUT}</Text>
-      {proofs?.map((proof) => (
+      {saved?.map((proof) => (
         <View key={proof.id}>
           <Text style={styles.text}>{proof.line}</Text>
           {proof.files.map((file) => (
@@ -103,13 +96,14 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
                 label="View / print"
                 accessibilityLabel={`View / print ${file.originalFilename}`}
                 tone="quiet"
+                disabled={isOpening}
                 onPress={() => void view(file)}
               />
             </View>
           ))}
         </View>
       ))}
-      {proofs?.length === 0 && <Text style={styles.muted}>No delivery evidence saved for this route.</Text>}
+      {saved?.length === 0 && <Text style={styles.muted}>No delivery evidence saved for this route.</Text>}
       {preview && (
         <View>
           <Text style={styles.text}>{preview.name}</Text>
@@ -125,7 +119,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         <FormField wide>
           <FormTextField
             label="Receiver identity"
-            value={draft.receiver}
+            value={form.receiver}
             editable={editable}
             onChangeText={(receiver) => change({ receiver })}
           />
@@ -133,7 +127,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         <FormField>
           <FormTextField
             label="Received quantity"
-            value={draft.received}
+            value={form.received}
             editable={editable}
             keyboardType="decimal-pad"
             onChangeText={(received) => change({ received })}
@@ -142,7 +136,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         <FormField>
           <FormTextField
             label="Loaded quantity"
-            value={draft.loaded}
+            value={form.loaded}
             editable={editable}
             keyboardType="decimal-pad"
             onChangeText={(loaded) => change({ loaded })}
@@ -151,7 +145,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         <FormField wide>
           <CompactChoiceRow
             label="Condition"
-            value={draft.condition}
+            value={form.condition}
             options={CONDITIONS}
             onChange={(condition) => editable && change({ condition })}
           />
@@ -159,28 +153,28 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         <FormField wide>
           <FormTextField
             label="Documented alternative, if there is no file"
-            value={draft.note}
+            value={form.note}
             editable={editable}
             onChangeText={(note) => change({ note })}
           />
         </FormField>
-        {draft.message !== '' && (
+        {form.message !== '' && (
           <Text role="alert" style={[styles.text, styles.failureText, { flexBasis: '100%' }]}>
-            {draft.message}
+            {form.message}
           </Text>
         )}
         <FormButtons>
           <ActionButton
             label="Save signature and file"
-            busy={busy}
-            disabled={!hasReceiver || !draft.received.trim()}
+            busy={isSaving}
+            disabled={!hasReceiver || !form.received.trim()}
             onPress={() => void save(true)}
           />
           <ActionButton
             label="Save documented alternative"
             tone="plain"
-            busy={busy}
-            disabled={!hasReceiver || draft.note.trim().length < 3}
+            busy={isSaving}
+            disabled={!hasReceiver || form.note.trim().length < 3}
             onPress={() => void save(false)}
           />
         </FormButtons>

@@ -11,16 +11,25 @@ export interface ProofDraft {
   readonly loaded: string;
   readonly condition: CargoCondition;
   readonly note: string;
-  readonly message: string;
 }
 
-export const EMPTY_PROOF: ProofDraft = {
+/** What the panel of a route holds, also while its card is out of sight. */
+export interface ProofForm extends ProofDraft {
+  readonly message: string;
+  readonly isSaving: boolean;
+  /** None before they are read. */
+  readonly saved: readonly DeliveryEvidence[] | null;
+}
+
+export const EMPTY_PROOF: ProofForm = {
   receiver: '',
   received: '',
   loaded: '',
   condition: 'good',
   note: '',
   message: '',
+  isSaving: false,
+  saved: null,
 };
 
 export interface DeliveryEvidenceFile {

@@ -6,14 +6,17 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
+import type { FormList } from '../data/tripsPayload';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
+import { FormLists } from './FormLists';
 import { driverOptions, truckOptions } from './pickerOptions';
 import { NO_CHOICE } from './routeDraft';
 import { sendTripChange, writeForms } from './sendTripChange';
 
+const LISTS: readonly FormList[] = ['drivers'];
 const TRUCK = fieldList('truck_id', 'truck.id');
 const DRIVER = fieldList('driver_id', 'driver.id');
 const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE };
@@ -56,6 +59,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
   };
   return (
     <FormArea>
+      <FormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Truck"

@@ -60,15 +60,15 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
   const newRouteErrors = routeDraftErrors(newRoute);
   writeForms(desk, { newRouteErrors });
   if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', MISSING_ROUTE_FIELDS);
-  const routes = () => desk.derived.routesOf(desk.read(), trip);
-  const known = new Set(routes().map(routeRowId));
+  const routesIn = (open: TripsDesk) => open.derived.routesOf(open.read(), trip);
+  const known = new Set(routesIn(desk).map(routeRowId));
   await sendTripChange(desk, {
     name: newRouteName(of),
     trip,
     send: (token, idempotencyKey) =>
       mutateAuthedResource('POST', '/routes', token, routeBody(tripId, newRoute), { idempotencyKey, sentOnce: true }),
-    isThere: () =>
-      routes().some(
+    isThere: (open) =>
+      routesIn(open).some(
         (route) => !known.has(routeRowId(route)) && route.final_location === newRoute.final_location.trim(),
       ),
     saved: () => writeForms(desk, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),

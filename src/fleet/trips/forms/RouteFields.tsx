@@ -2,9 +2,11 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
+import type { FormList } from '../data/tripsPayload';
 import { useTrips } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormField } from './FormArea';
+import { FormLists } from './FormLists';
 import { customerOptions } from './pickerOptions';
 import type { FieldErrors, RouteDraft } from './routeDraft';
 
@@ -16,12 +18,14 @@ interface RouteFieldsProps {
   onChange(change: Partial<RouteDraft>): void;
 }
 
+const LISTS: readonly FormList[] = ['customers'];
 const TYPES = ['going', 'return', 'service'].map((id) => ({ id, label: id }));
 
 export function RouteFields({ draft, errors, customerHint, descriptionLabel, onChange }: RouteFieldsProps) {
   const customers = useTrips(({ lists }) => lists.customers);
   return (
     <>
+      <FormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Customer"

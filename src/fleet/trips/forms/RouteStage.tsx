@@ -1,3 +1,5 @@
+import { useEffect } from 'react';
+
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
@@ -38,7 +40,15 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
   const desk = useTripsDesk();
   const { name, drafts, word, fields } = place;
   const { typed, busy } = useTrips(({ forms }) => ({ typed: forms[drafts].get(routeId), busy: forms.busy }));
-  const text = typed ?? firstPresentText(route, fieldList(...fields));
+  const known = firstPresentText(route, fieldList(...fields));
+  const text = typed ?? known;
+  const type = (next: string) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) });
+  useEffect(() => {
+    // Once it is saved, the field follows the route again: others may move it on.
+    if (typed !== known) return;
+    const others = [...desk.read().forms[drafts]].filter(([id]) => id !== routeId);
+    writeForms(desk, { [drafts]: new Map(others) });
+  }, [desk, drafts, routeId, typed, known]);
   const change = `route-${routeId}-${name}-save`;
   const save = async () => {
     const value = text.trim();
@@ -49,6 +59,7 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
       trip,
       send: (token) =>
         mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, { [fields[0]]: value, [fields[1]]: value }),
+      saved: () => type(value),
       success: ['Success', `Route ${name} updated.`],
       failure: ['Error', `Failed to update route ${name}.`],
     });
@@ -58,7 +69,7 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
       <FormTextField
         label={word}
         value={text}
-        onChangeText={(next) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) })}
+        onChangeText={type}
         returnKeyType="done"
         onSubmitEditing={() => void save()}
       />

@@ -14,7 +14,7 @@ interface TripChange {
   /** The key is the same for each new try of a change whose answer was lost. */
   send(token: string, key: string): Promise<unknown>;
   /** Asked after a lost answer, once the records are read again: is the new one among them? */
-  isThere?(): boolean;
+  isThere?(desk: TripsDesk): boolean;
   /** Empties and closes the form. The records are being read again. */
   saved?(): void;
   /** True for a refusal that isn't shown, since the caller has an answer to it. */
@@ -23,8 +23,10 @@ interface TripChange {
   readonly failure: readonly [title: string, fallback: string];
 }
 
-/** The keys of changes that nobody knows the end of. */
-const openKeys = new Map<string, string>();
+/** Changes that nobody knows the end of. */
+const openChanges = new Map<string, Pick<TripChange, 'isThere'> & { readonly key: string }>();
+
+const SAVED_BEFORE = 'An earlier try had been saved after all. Look at it before you save this as well.';
 
 export function writeForms(desk: TripsDesk, change: Partial<TripForms>): void {
   desk.write(({ forms }) => ({ forms: { ...forms, ...change } }));
@@ -38,24 +40,35 @@ export async function sendTripChange(desk: TripsDesk, change: TripChange): Promi
   const { name, trip, failure, success } = change;
   if (desk.read().forms.busy) return;
   writeForms(desk, { busy: name });
-  const key = openKeys.get(name) ?? newRequestKey();
-  openKeys.set(name, key);
+  const earlier = openChanges.get(name);
+  const key = earlier?.key ?? newRequestKey();
   const readAgain = () => (trip ? desk.tripChanged(trip) : desk.load('refresh'));
   let isShown = false;
   try {
-    await change.send(desk.token, key);
+    if (earlier?.isThere) {
+      // The records may have been out of reach when its answer was lost.
+      await readAgain();
+      isShown = earlier.isThere(desk);
+      if (isShown && !change.isThere?.(desk)) {
+        openChanges.delete(name);
+        writeForms(desk, { busy: '' });
+        return showAlert('Saved already', SAVED_BEFORE);
+      }
+    }
+    openChanges.set(name, { key, isThere: earlier?.isThere ?? change.isThere });
+    if (!isShown) await change.send(desk.token, key);
   } catch (error) {
-    if (isRefusedSubmission(error)) openKeys.delete(name);
+    if (isRefusedSubmission(error)) openChanges.delete(name);
     isShown = isUnknownSaveStatus(error);
     if (isShown) await readAgain();
-    if (!isShown || !change.isThere?.()) {
+    if (!isShown || !change.isThere?.(desk)) {
       writeForms(desk, { busy: '' });
       const message = parseApiError(error, failure[1]);
       if (!change.takesRefusal?.(message)) await showAlert(failure[0], message);
       return;
     }
   }
-  openKeys.delete(name);
+  openChanges.delete(name);
   if (!isShown) void readAgain();
   change.saved?.();
   writeForms(desk, { busy: '' });

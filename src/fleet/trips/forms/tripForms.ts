@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
-import type { ProofDraft } from '../delivery/deliveryProof';
+import type { ProofForm } from '../delivery/deliveryProof';
 import { EMPTY_EXPENSE, type ExpenseDraft } from '../expenses/expenseDraft';
 import { EMPTY_INVOICE, type RouteInvoiceDraft } from '../invoices/invoiceDraft';
 import { EMPTY_ROUTE, type FieldErrors, NO_CHOICE, type RouteDraft } from './routeDraft';
@@ -36,7 +36,7 @@ export interface TripForms {
   readonly assignedDriver: ListChoice;
   readonly stages: ReadonlyMap<string, string>;
   readonly borders: ReadonlyMap<string, string>;
-  readonly proofs: ReadonlyMap<string, ProofDraft>;
+  readonly proofs: ReadonlyMap<string, ProofForm>;
   /** The route that gets an expense. */
   readonly newExpenseRouteId: string;
   readonly newExpense: ExpenseDraft;
