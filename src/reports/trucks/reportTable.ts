@@ -48,12 +48,22 @@ const HEADING = /^(?:===|---)\s*(.*?)\s*(?:===|---)?$/;
 
 /** For paper, cuts such rows at their headings, so that each table is as wide as it needs to be. */
 export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): readonly ReportSection[] {
-  const sections: { heading: string; rows: ReportRow[] }[] = [{ heading: 'Ripoti ya lori', rows: [] }];
+  const startSection = (heading: string): { heading: string; rows: ReportRow[] } => ({ heading, rows: [] });
+  let table = startSection('Ripoti ya lori');
+  let facts = table;
+  const sections = [table];
   for (const row of rows) {
     const [first = '', second] = row.map((cell) => reportCellText(cell).trim());
     const heading = HEADING.exec(first)?.[1];
-    if (heading !== undefined) sections.push({ heading: joinFilled([heading || 'Sehemu', second], ' · '), rows: [] });
-    else if (row.some((cell) => reportCellText(cell).trim() !== '')) sections.at(-1)?.rows.push(row);
+    if (heading !== undefined) {
+      table = startSection(joinFilled([heading || 'Sehemu', second], ' · '));
+      sections.push(table);
+      if (first.startsWith('===')) facts = table;
+    } else if (row.some((cell) => reportCellText(cell).trim() !== '')) {
+      // What a route comes to follows its tables, but is none of their lines.
+      const isLine = row.length >= (table.rows[0]?.length ?? 0);
+      (isLine ? table : facts).rows.push(row);
+    }
   }
   return sections.filter((part) => part.rows.length > 0);
 }

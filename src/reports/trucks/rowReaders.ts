@@ -20,6 +20,7 @@ const AMOUNTS = [
 const STATUSES = fieldList('display_status', 'payment_status', 'status');
 const TRIP_ID = fieldList('trip_id', 'id');
 const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
+const ROUTE_ID = fieldList('id', 'route_id', 'routeId');
 const ROUTE_OF_LINE = fieldList('route_id', 'route.id');
 const TRIP_OF_LINE = fieldList('trip_id', 'tripId', 'route_trip_id', 'routeTripId', 'route.trip_id', 'route.trip.id');
 const DATE_FIELDS = ['date', 'datetime', 'formatted', 'value'];
@@ -95,8 +96,34 @@ export function tripLabelFromMap(tripId: string, labels: ReadonlyMap<string, str
   return (tripId && labels.get(tripId)) || tripId.slice(0, 8) || '—';
 }
 
+export function idOfRoute(route: JsonRecord): string {
+  return firstFilledText(route, ROUTE_ID);
+}
+
+/** A trip has its routes in one of two lists, or the same ones in both. */
 export function tripRoutesFromTripRow(trip: JsonRecord): Rows {
-  return [...recordsIn(trip.trip_routes), ...recordsIn(trip.routes)];
+  const routes = [...recordsIn(trip.trip_routes), ...recordsIn(trip.routes)];
+  const ids = routes.map(idOfRoute);
+  return routes.filter((_, place) => !ids[place] || ids.indexOf(ids[place]) === place);
+}
+
+interface TripsAndLines {
+  readonly trips: Rows;
+  readonly invoices: Rows;
+  readonly expenses: Rows;
+}
+
+/** What names only its route belongs to the trip of that route. */
+export function linkedToTrips<Records extends TripsAndLines>(records: Records): Records {
+  const tripOfRoute = new Map(
+    records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [idOfRoute(route), tripIdOf(trip)])),
+  );
+  tripOfRoute.delete('');
+  const linked = (line: JsonRecord) => {
+    const tripId = tripIdFromInvoice(line) ? '' : tripOfRoute.get(routeIdFromRow(line));
+    return tripId ? { ...line, trip_id: tripId } : line;
+  };
+  return { ...records, invoices: records.invoices.map(linked), expenses: records.expenses.map(linked) };
 }
 
 /** Lines by the id that they name; those without one stand under the empty text. */

@@ -12,7 +12,7 @@ import {
 } from './moneyTables';
 import { tripDriverName } from './nameReaders';
 import { money, NOT_APPLICABLE, NOT_RECORDED, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
-import { exportDateFromRow, groupLines, routeIdFromRow, sumOf, tripRoutesFromTripRow } from './rowReaders';
+import { exportDateFromRow, groupLines, idOfRoute, routeIdFromRow, sumOf, tripRoutesFromTripRow } from './rowReaders';
 import { litresText, START_DATE, TRIP_STATUS } from './truckTables';
 
 type Rows = readonly JsonRecord[];
@@ -20,7 +20,6 @@ type Rows = readonly JsonRecord[];
 const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
 const TRIP_END = fieldList('end_date', 'endDate', 'completed_at', 'closed_at');
 
-const ROUTE_ID = fieldList('id', 'route_id', 'routeId');
 const ROUTE_NUMBER = fieldList('route_number', 'routeNumber');
 const ROUTE_START = fieldList('initial_location', 'route_from', 'from');
 const ROUTE_END = fieldList('final_location', 'route_to', 'to');
@@ -93,7 +92,7 @@ export function buildTripSheetOwnerRouteDetail(
       ? section('Source exceptions (read-only)', [['Severity', 'Expense ID', 'Detail'], ...exceptions])
       : []),
     ...routes.flatMap((route, place) => {
-      const id = firstFilledText(route, ROUTE_ID);
+      const id = idOfRoute(route);
       const linesOf = (lines: typeof invoicesByRoute) => (id && lines?.get(id)) || [];
       return routeRows(route, place + 1, linesOf(invoicesByRoute), linesOf(expensesByRoute), context);
     }),
@@ -116,10 +115,7 @@ function routeRows(
   return [
     SPACER,
     [`=== Route ${number} ===`, `${from} → ${to}`],
-    [
-      'Route number/ID',
-      `${firstFilledText(route, ROUTE_NUMBER) || number} / ${firstFilledText(route, ROUTE_ID) || UNKNOWN}`,
-    ],
+    ['Route number/ID', `${firstFilledText(route, ROUTE_NUMBER) || number} / ${idOfRoute(route) || UNKNOWN}`],
     ['Going / Return', firstFilledText(route, DIRECTION) || NOT_RECORDED],
     ['Customer', firstFilledText(route, CUSTOMER) || NOT_RECORDED],
     ['Driver', tripDriverName(route) || NOT_RECORDED],

@@ -9,6 +9,7 @@ import { money, UNKNOWN } from './reportTable';
 import {
   buildTripNumberByIdMap,
   groupLines,
+  linkedToTrips,
   monthlyIndirectAmount,
   routeIdFromRow,
   sumOf,
@@ -97,12 +98,9 @@ function rangeLabelOf(from: string, to: string): string {
 export function buildTruckDateRangeExportBundle({
   fromYmd,
   toYmd,
-  trips,
-  invoices,
-  expenses,
-  indirectExpenses,
-  transactions,
+  ...records
 }: TruckRecords & PeriodDays): TruckDateRangeExportBundle {
+  const { trips, invoices, expenses, indirectExpenses, transactions } = linkedToTrips(records);
   const [from, to] = [fromYmd.trim(), toYmd.trim()];
   const isIn = (days: readonly string[]) => (row: JsonRecord) => {
     const day = dayOf(row, days);

@@ -60,7 +60,9 @@ it('gives each route of a trip its own lines, and says where the books disagree'
   const spent = sections.map(({ rows }) => texts(rows).find((row) => row.startsWith('Route subtotal expenses')));
   expect(spent.filter(Boolean)).toEqual(['Route subtotal expenses | TZS 100', 'Route subtotal expenses | TZS 0']);
   const sectionOf = (heading: string) => texts(sections.find((each) => each.heading === heading)?.rows ?? []);
-  expect(sectionOf('Route 1 · Dar → Mbeya')).toContain('End actual | 2026-03-05');
+  expect(sectionOf('Route 1 · Dar → Mbeya')).toEqual(
+    expect.arrayContaining(['End actual | 2026-03-05', 'Route subtotal expenses | TZS 100']),
+  );
   expect(sectionOf('Source exceptions (read-only)')[1]).toBe(
     'EXCEPTION | e1 | Source mismatch: total 100 vs unpaid 40 (paid 0); delta -60. Ledger not changed.',
   );

@@ -18,6 +18,7 @@ import { formatTzsDigits, money, recordTable, SPACER, type TruckExportContext, U
 import {
   exportDateFromRow,
   groupLines,
+  linkedToTrips,
   pickAmount,
   routeIdFromRow,
   sumOf,
@@ -119,7 +120,8 @@ const unassignedExpenseTable = recordTable({
  * The whole report of a truck as one long table with headings: its totals, its trips one by one, and what belongs to
  * none of them. Yields wherever the work may pause.
  */
-export function* buildTripReportStyleMasterRows(report: TruckReport): Generator<void, readonly ReportRow[]> {
+export function* buildTripReportStyleMasterRows(records: TruckReport): Generator<void, readonly ReportRow[]> {
+  const report = linkedToTrips(records);
   const { trips, invoices, expenses, indirectExpenses, totals, exportContext } = report;
   for (const expense of expenses) {
     fuelFacts(expense);

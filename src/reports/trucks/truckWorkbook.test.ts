@@ -53,3 +53,16 @@ it('has a sheet for what belongs to no trip', async () => {
   expect(text).toContain('No indirect / monthly expense lines for this truck in this export.');
   expect(text).toContain('INV-9');
 });
+
+it('gives a trip the invoices that name only its route, and lists each route once', async () => {
+  const routes = [{ id: 'r', initial_location: 'Dar', final_location: 'Mbeya' }];
+  const { Sheets, SheetNames } = await openWorkbook({
+    trips: [{ id: 't', trip_number: 7, trip_routes: routes, routes }],
+    invoices: [{ invoice_number: 'INV-1', route_id: 'r', amount: 5 }],
+  });
+  expect(SheetNames).toEqual(['Summary', 'Trip_7', 'Indirect_Expenses']);
+  const texts = Object.values(Sheets.Trip_7 ?? {}).map((cell) => String(cell.v));
+  expect(texts.filter((text) => /^=== Route \d/.test(text))).toEqual(['=== Route 1 ===']);
+  expect(texts).toContain('INV-1');
+  expect(JSON.stringify(Sheets.Indirect_Expenses)).not.toContain('INV-1');
+});

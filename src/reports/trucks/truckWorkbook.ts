@@ -12,6 +12,7 @@ import { readOwnerDisplayName } from './nameReaders';
 import { money, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   groupLines,
+  linkedToTrips,
   monthlyIndirectAmount,
   sumOf,
   tripIdFromExpense,
@@ -75,7 +76,8 @@ const FULL_REPORT_NAMES = {
  * The sheets of one truck: its summary, each of its trips, and what belongs to no trip. Yields wherever the work may
  * pause: a truck has thousands of lines.
  */
-export function* buildFullTruckWorkbookSheets(report: TruckWorkbook): Generator<void, readonly ReportSheet[]> {
+export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator<void, readonly ReportSheet[]> {
+  const report = linkedToTrips(records);
   const { trips, invoices, expenses, exportContext, fullReportNaming = false } = report;
   const names = fullReportNaming ? FULL_REPORT_NAMES : STANDARD_NAMES;
   const taken = new Set<string>();
@@ -129,8 +131,10 @@ export function* buildFullTruckWorkbookSheets(report: TruckWorkbook): Generator<
 
 function summarySections(report: TruckWorkbook): readonly ReportRow[] {
   const { displayTruck, trips, invoices, expenses, totals, reportPeriod } = report;
+  // The totals beside it are those of the period.
+  const truck = reportPeriod ? { ...displayTruck, financeScope: reportPeriod.rangeLabel } : displayTruck;
   return [
-    ...section('Truck details', truckInfoFriendlyRows(displayTruck, totals)),
+    ...section('Truck details', truckInfoFriendlyRows(truck, totals)),
     ...(reportPeriod ? periodSections(reportPeriod) : []),
     ...section('Financial summary (whole truck)', summaryRows(totals)),
     ...section('Diesel / fuel summary (whole truck)', dieselSummaryRows(expenses)),

@@ -108,3 +108,9 @@ export function lookupTripExpenses(expenses: MoneyRows, tripId: string, routes: 
   const ofRoutes = routes.flatMap((route) => lookupRouteExpenses(expenses, route));
   return [...new Set([...ofRoutes, ...(expenses.byTrip.get(tripId) ?? [])])];
 }
+
+/** The invoices of a trip's routes, then those that name only the trip. */
+export function lookupTripInvoices(invoices: MoneyRows, tripId: string, routes: Rows): Rows {
+  const ofRoutes = routes.flatMap((route) => lookupRouteInvoices(invoices, route));
+  return [...new Set([...ofRoutes, ...(invoices.byTrip.get(tripId) ?? [])])];
+}

@@ -14,7 +14,7 @@ const ANSWERS = {
   '/trips/41/workspace': { data: { data: { exportRows: [['=== Notes ==='], ['Weighbridge', 3]] } } },
   '/trips/41': { data: { data: TRIP } },
   '/expenses/trucks/7': rows({ id: 'e', route_id: 'r', amount: 1250 }),
-  '/invoices/trucks/7': rows({ id: 'i', route_id: 'r', amount: 5000 }),
+  '/invoices/trucks/7': rows({ id: 'i', route_id: 'r', amount: 5000 }, { id: 'j', trip_id: '41', amount: 700 }),
 };
 
 beforeAll(() => {
@@ -44,7 +44,7 @@ it('reads all of a trip before it leaves, and lets no part of it go', async () =
     'GPS location',
     'Driver',
   ]);
-  expect([values?.(6), values?.(13), values?.(14), values?.(15)]).toEqual(['1', 5000, 1250, 3750]);
+  expect([values?.(6), values?.(13), values?.(14), values?.(15)]).toEqual(['1', 5700, 1250, 4450]);
   expect(JSON.stringify(sheet)).toContain('Weighbridge');
   close();
 });

@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/dialogs';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { tripTrackingLines } from '../cards/trackingLines';
-import { lookupRouteInvoices, lookupTripExpenses } from '../data/routeMoney';
+import { lookupTripExpenses, lookupTripInvoices } from '../data/routeMoney';
 import { fetchTripRoutes, fetchTruckMoney, fetchWorkspacePack } from '../data/tripDetail';
 import { readTripStableId, truckIdOfTrip } from '../records/recordIdentity';
 import { sortRoutesByDirection } from '../records/rowDisplay';
@@ -57,7 +57,7 @@ async function readWholeTrip({ token, read, derived }: TripsDesk, trip: JsonReco
     trip,
     routes,
     expenses: lookupTripExpenses(money.expenses, tripId, routes),
-    invoices: [...new Set(routes.flatMap((route) => lookupRouteInvoices(money.invoices, route)))],
+    invoices: lookupTripInvoices(money.invoices, tripId, routes),
     tracking: tripTrackingLines(trip, [...routes, ...derived.trackingOf(state, trip)], state.liveVehicles),
     workspacePack: pack,
     users: state.lists.users,

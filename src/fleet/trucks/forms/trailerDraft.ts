@@ -4,30 +4,24 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { readTrailerOwnerDisplay, trailerValueInputFromItem } from '@/records/trucks/trailerRows';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { INVALID_VALUE, isVehicleValue, ownerOfRow, validateVehicle } from './truckDrafts';
+import {
+  EMPTY_VEHICLE,
+  INVALID_VALUE,
+  isVehicleValue,
+  ownerOfRow,
+  type VehicleDraft,
+  validateVehicle,
+  vehiclePayload,
+} from './truckDrafts';
 
-export interface TrailerDraft {
-  readonly brand_id: string;
-  readonly brand_query: string;
-  readonly owner_id: string;
-  readonly owner_query: string;
-  /** The id of the name. */
-  readonly registration_name: string;
-  readonly registration_name_query: string;
-  readonly registration_number: string;
+export interface TrailerDraft extends VehicleDraft {
   readonly trailer_value: string;
   /** Spelled as the server does. */
   readonly trailer_decription: string;
 }
 
 export const EMPTY_TRAILER: TrailerDraft = {
-  brand_id: '',
-  brand_query: '',
-  owner_id: '',
-  owner_query: '',
-  registration_name: '',
-  registration_name_query: '',
-  registration_number: '',
+  ...EMPTY_VEHICLE,
   trailer_value: '',
   trailer_decription: '',
 };
@@ -41,10 +35,7 @@ export function validateTrailerDraft(draft: TrailerDraft): FieldErrors {
 
 export function trailerPayloadFromDraft(draft: TrailerDraft): JsonRecord {
   return {
-    brand_id: draft.brand_id.trim(),
-    owner_id: draft.owner_id.trim(),
-    registration_name: draft.registration_name.trim(),
-    registration_number: draft.registration_number.trim(),
+    ...vehiclePayload(draft),
     trailer_value: parseAmountInput(draft.trailer_value),
     trailer_decription: draft.trailer_decription.trim(),
   };

@@ -7,8 +7,11 @@ import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/record
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/** A picked record stands in two fields: its id, and with the ending "_query" what the picker shows. */
-export interface TruckCreateDraft {
+/**
+ * What trucks and trailers both need. A picked record stands in two fields: its id, and with the ending "_query" what
+ * the picker shows.
+ */
+export interface VehicleDraft {
   readonly brand_id: string;
   readonly brand_query: string;
   readonly owner_id: string;
@@ -17,6 +20,19 @@ export interface TruckCreateDraft {
   readonly registration_name: string;
   readonly registration_name_query: string;
   readonly registration_number: string;
+}
+
+export const EMPTY_VEHICLE: VehicleDraft = {
+  brand_id: '',
+  brand_query: '',
+  owner_id: '',
+  owner_query: '',
+  registration_name: '',
+  registration_name_query: '',
+  registration_number: '',
+};
+
+export interface TruckCreateDraft extends VehicleDraft {
   readonly truck_value: string;
   readonly truck_description: string;
   readonly trailer_id: string;
@@ -29,13 +45,7 @@ export interface TruckCreateDraft {
 }
 
 export const EMPTY_TRUCK: TruckCreateDraft = {
-  brand_id: '',
-  brand_query: '',
-  owner_id: '',
-  owner_query: '',
-  registration_name: '',
-  registration_name_query: '',
-  registration_number: '',
+  ...EMPTY_VEHICLE,
   truck_value: '',
   truck_description: '',
   trailer_id: '',
@@ -52,18 +62,10 @@ export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCrea
   return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
 }
 
-interface VehicleDraft {
-  readonly brand_id: string;
-  readonly owner_id: string;
-  readonly registration_name: string;
-  readonly registration_number: string;
-}
-
 export const CHOOSE_OWNER = 'Chagua mwenye (owner).';
 export const CHOOSE_REGISTRATION_NAME = 'Chagua jina la usajili.';
 export const INVALID_VALUE = 'Thamani namba halali.';
 
-/** What trucks and trailers both need. */
 export function validateVehicle(draft: VehicleDraft, chooseBrand: string): FieldErrors {
   return {
     ...(!draft.brand_id.trim() && { brand_id: chooseBrand }),
@@ -85,16 +87,22 @@ export function validateTruckCreateDraft(draft: TruckCreateDraft): FieldErrors {
   };
 }
 
+export function vehiclePayload(draft: VehicleDraft) {
+  return {
+    brand_id: draft.brand_id.trim(),
+    owner_id: draft.owner_id.trim(),
+    registration_name: draft.registration_name.trim(),
+    registration_number: draft.registration_number.trim(),
+  };
+}
+
 export function truckCreatePayloadFromDraft(draft: TruckCreateDraft): JsonRecord {
   const optional = (name: 'trailer_id' | 'tracking_provider_profile_id' | 'gps_device_id') => {
     const text = draft[name].trim();
     return text && { [name]: text };
   };
   return {
-    brand_id: draft.brand_id.trim(),
-    owner_id: draft.owner_id.trim(),
-    registration_name: draft.registration_name.trim(),
-    registration_number: draft.registration_number.trim(),
+    ...vehiclePayload(draft),
     truck_value: parseAmountInput(draft.truck_value),
     truck_description: draft.truck_description.trim(),
     ...optional('trailer_id'),

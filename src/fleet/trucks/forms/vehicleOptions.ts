@@ -29,8 +29,7 @@ function brandsOf(type: 'truck' | 'trailer') {
   );
 }
 
-export const truckBrandOptions = brandsOf('truck');
-export const trailerBrandOptions = brandsOf('trailer');
+export const brandOptions = { truck: brandsOf('truck'), trailer: brandsOf('trailer') };
 
 export const registrationNameOptions = oncePer((names: Rows) =>
   optionsOf(names, ({ name }) => ({ label: fieldText(name) })),

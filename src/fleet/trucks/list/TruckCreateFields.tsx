@@ -4,12 +4,8 @@ import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
 import { FormPicker } from '../forms/FormPicker';
-import {
-  registrationNameOptions,
-  trackingProfileOptions,
-  truckBrandOptions,
-  truckOwnerOptions,
-} from '../forms/vehicleOptions';
+import { VehicleFields } from '../forms/VehicleFields';
+import { trackingProfileOptions } from '../forms/vehicleOptions';
 import { TrailerPicker } from './TrailerPicker';
 import { truckCreateForms } from './truckForms';
 
@@ -20,43 +16,7 @@ export function TruckCreateFields() {
   const { draft, errors, form } = useRecordForm(truckCreateForms, NEW_RECORD);
   return (
     <>
-      <FieldsBeside>
-        <FormPicker
-          {...FORM}
-          field="brand_id"
-          query="brand_query"
-          from="brands"
-          options={truckBrandOptions}
-          placeholder="Brand (truck) — search…"
-          hint="Chagua kutoka /brands (aina truck)."
-        />
-        <FormPicker
-          {...FORM}
-          field="owner_id"
-          query="owner_query"
-          from="truckOwners"
-          options={truckOwnerOptions}
-          placeholder="Owner (user) — search…"
-          hint="Truck owner roles only (si Admin, Accountant, Clerk, Tracking)."
-        />
-        <FormPicker
-          {...FORM}
-          field="registration_name"
-          query="registration_name_query"
-          from="registrationNames"
-          options={registrationNameOptions}
-          placeholder="Registration name — search…"
-          hint="registration-names (UUID)."
-        />
-      </FieldsBeside>
-      <FieldsBeside>
-        <FormText
-          {...FORM}
-          field="registration_number"
-          placeholder="Registration number (plate)"
-          autoCapitalize="characters"
-          autoCorrect={false}
-        />
+      <VehicleFields {...FORM} type="truck">
         <FormText
           {...FORM}
           field="truck_value"
@@ -64,7 +24,7 @@ export function TruckCreateFields() {
           keyboardType="decimal-pad"
           asTyped={formatDecimalAmountTyping}
         />
-      </FieldsBeside>
+      </VehicleFields>
       <TrailerPicker
         chosen={draft}
         error={errors.trailer_id}

@@ -15,7 +15,7 @@ import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
@@ -23,8 +23,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { FormPicker } from '../forms/FormPicker';
-import { registrationNameOptions, trailerBrandOptions, truckOwnerOptions } from '../forms/vehicleOptions';
+import { VehicleFields } from '../forms/VehicleFields';
 import {
   deleteTrailer,
   openTrailerEdit,
@@ -42,43 +41,7 @@ export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const field = { forms: trailerForms, rowId };
   return (
     <>
-      <FieldsBeside>
-        <FormPicker
-          {...field}
-          field="brand_id"
-          query="brand_query"
-          from="brands"
-          options={trailerBrandOptions}
-          placeholder="Brand (trailer) — search…"
-          hint="Chagua kutoka /brands (aina trailer)."
-        />
-        <FormPicker
-          {...field}
-          field="owner_id"
-          query="owner_query"
-          from="truckOwners"
-          options={truckOwnerOptions}
-          placeholder="Owner (user) — search…"
-          hint="Truck owner roles only (si Admin, Accountant, Clerk, Tracking)."
-        />
-        <FormPicker
-          {...field}
-          field="registration_name"
-          query="registration_name_query"
-          from="registrationNames"
-          options={registrationNameOptions}
-          placeholder="Registration name — search…"
-          hint="registration-names (UUID)."
-        />
-      </FieldsBeside>
-      <FieldsBeside>
-        <FormText
-          {...field}
-          field="registration_number"
-          placeholder="Registration number (plate)"
-          autoCapitalize="characters"
-          autoCorrect={false}
-        />
+      <VehicleFields {...field} type="trailer">
         <FormText
           {...field}
           field="trailer_value"
@@ -86,7 +49,7 @@ export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           keyboardType="decimal-pad"
           asTyped={formatDecimalAmountTyping}
         />
-      </FieldsBeside>
+      </VehicleFields>
       <FormText {...field} field="trailer_decription" placeholder="Description (optional)" />
     </>
   );
