@@ -1,4 +1,4 @@
-import { useFocusEffect, useRoute } from '@react-navigation/native';
+import { useFocusEffect, useIsFocused, useRoute } from '@react-navigation/native';
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -38,6 +38,7 @@ function TrucksStack(session: TrucksStackProps) {
   const open = useStore(tabs.store);
   const [wantsTruck, setWantsTruck] = useState(false);
   const [editedId, setEditedId] = useState('');
+  const isFocused = useIsFocused();
   const tab = open.tabs.find(({ truckId }) => truckId === open.activeTruckId) ?? open.tabs.at(-1);
   const showsTruck = wantsTruck && tab !== undefined;
   const showList = () => setWantsTruck(false);
@@ -91,7 +92,7 @@ function TrucksStack(session: TrucksStackProps) {
           <TruckDetailScreen
             {...session}
             tab={tab}
-            isShown={showsTruck}
+            isShown={showsTruck && isFocused}
             opensEditor={editedId === tab.truckId}
             onEditorOpened={() => setEditedId('')}
           />

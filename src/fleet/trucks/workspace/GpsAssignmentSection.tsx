@@ -68,7 +68,7 @@ export function GpsAssignmentSection() {
           label="Save GPS assignment"
           busy={busy === SAVING_GPS}
           disabled={busy !== ''}
-          onPress={() => void saveTruckGpsAssignment(desk, view)}
+          onPress={() => void saveTruckGpsAssignment(desk, references, view)}
         />
       </View>
     </View>

@@ -15,7 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { isTrackedElsewhere } from '../forms/vehicleOptions';
 import { readGpsAssignment } from './truckFacts';
 import { loadTruckGpsPosition, type TruckGpsFix } from './truckPosition';
-import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { useTruckReference, useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const UNKNOWN = 'No GPS position reported yet. Open Tracking if a last-known fix exists for this plate.';
@@ -26,13 +26,19 @@ const UNAVAILABLE =
 /** Where the truck is. One truck has one card: another begins with nothing of it. */
 export function PositionCard() {
   const styles = useStyles(buildWorkspaceStyles);
-  const { view } = useTruckWorkspace();
+  const { view, references } = useTruckWorkspace();
+  const { mayChange } = useTruckRights();
   const position = useTruckPosition();
   const chosen = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId)?.supplier?.id);
   const supplierId = chosen ?? readGpsAssignment(view.truck).supplierId;
   const supplier = useTruckReference(({ trackingProfiles }) =>
     fieldText(trackingProfiles.value?.find((profile) => genericRecordId(profile) === supplierId)?.name),
   );
+  // Only a supplier's name tells whether its positions count.
+  useEffect(() => {
+    if (mayChange && supplierId) void references.load(['trackingProfiles']);
+  }, [references, mayChange, supplierId]);
+  const isSupplierLoading = useTruckReference(({ trackingProfiles }) => trackingProfiles.status === 'loading');
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -40,7 +46,7 @@ export function PositionCard() {
       </Text>
       {isTrackedElsewhere(supplier) ? (
         <Text style={styles.muted}>{UNAVAILABLE}</Text>
-      ) : position.status === 'loading' ? (
+      ) : position.status === 'loading' || (mayChange && supplierId !== '' && isSupplierLoading) ? (
         <ActivityIndicator />
       ) : position.value ? (
         <Fix fix={position.value} />

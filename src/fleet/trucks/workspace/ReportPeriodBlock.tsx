@@ -1,3 +1,4 @@
+import type { Dispatch, SetStateAction } from 'react';
 import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -9,7 +10,16 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { countingDays, hasDays, isPending, NO_PERIOD, type ReportPeriod, thisMonth, today } from './reportPeriod';
+import {
+  ALL_DAYS,
+  countingDays,
+  hasDays,
+  isPending,
+  NO_PERIOD,
+  type ReportPeriod,
+  thisMonth,
+  today,
+} from './reportPeriod';
 import { TRUCK_LISTS } from './truckFile';
 import type { ReportDays, TruckView } from './truckView';
 import { useTruckWorkspace } from './useTruckWorkspace';
@@ -21,7 +31,7 @@ const CONTENT =
 
 interface ReportPeriodBlockProps {
   readonly period: ReportPeriod;
-  onChange(period: ReportPeriod): void;
+  readonly onChange: Dispatch<SetStateAction<ReportPeriod>>;
 }
 
 /** The days that all lists and reports follow, and the report itself. */
@@ -30,11 +40,13 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
   const { view, desk } = useTruckWorkspace();
   const { chosen, applied } = period;
   const [guard, isLoading] = useActionGuard();
-  const choose = (days: ReportDays) => onChange({ chosen: days, applied });
+  const choose = (days: ReportDays) => onChange({ chosen: days, applied: hasDays(days) ? applied : ALL_DAYS });
   const load = () =>
     void guard(async () => {
       const isWhole = await desk.trucks.load(view.truckId, 'pull');
-      if (isWhole) onChange({ chosen, applied: { from: chosen.from.trim(), to: chosen.to.trim() } });
+      const loaded = { from: chosen.from.trim(), to: chosen.to.trim() };
+      // Other days may have been chosen meanwhile.
+      if (isWhole) onChange((now) => (hasDays(now.chosen) ? { ...now, applied: loaded } : now));
     });
   const isReversed = chosen.from !== '' && chosen.to !== '' && chosen.from > chosen.to;
   return (

@@ -33,7 +33,7 @@ interface TruckDetailScreenProps {
   readonly userId: string;
   readonly userKey: string;
   readonly tab: TruckTab;
-  /** False while the list of all trucks lies over it. */
+  /** False while the list of all trucks lies over it, or another page is on view. */
   readonly isShown: boolean;
   /** Somebody has opened the truck to change its owner or its name. */
   readonly opensEditor: boolean;

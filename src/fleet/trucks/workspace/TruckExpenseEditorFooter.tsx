@@ -17,7 +17,7 @@ import {
   typeVoidReason,
   voidUnpaidExpense,
 } from './expenseCorrections';
-import { type ExpenseForm, expenseDraftErrors, type TruckExpenseDraft } from './expenseForm';
+import { type ExpenseForm, expenseDraftErrors, expenseDraftOf, type TruckExpenseDraft } from './expenseForm';
 import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
@@ -29,7 +29,7 @@ interface TruckExpenseEditorFooterProps {
 /** The form below an expense: it corrects the expense, or says why it is voided. */
 export function TruckExpenseEditorFooter({ expense, form }: TruckExpenseEditorFooterProps) {
   return form.kind === 'edit' ? (
-    <Correction expense={expense} draft={form.draft} />
+    <Correction expense={expense} draft={{ ...expenseDraftOf(expense), ...form.typed }} />
   ) : (
     <Voiding expense={expense} reason={form.reason} />
   );

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type Dispatch, type SetStateAction, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
@@ -23,7 +23,7 @@ interface WorkspaceCardsProps {
   readonly tab: string;
   onTab(tab: string): void;
   readonly period: ReportPeriod;
-  onPeriod(period: ReportPeriod): void;
+  readonly onPeriod: Dispatch<SetStateAction<ReportPeriod>>;
   readonly search: string;
   onSearch(text: string): void;
   readonly found: FoundExpenses;

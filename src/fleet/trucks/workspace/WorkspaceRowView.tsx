@@ -87,6 +87,7 @@ function Metrics() {
   const styles = useStyles(buildWorkspaceStyles);
   const { lists, totals, file } = useTruckWorkspace().view;
   const billed = sumOf(lists.invoices);
+  const isLoading = file.loads > 0 && [file.invoices, file.expenses, file.transactions].includes(null);
   return (
     <View style={styles.facts}>
       <Text style={[styles.text, styles.figure]}>
@@ -95,6 +96,7 @@ function Metrics() {
       </Text>
       <Money label="Mapato / invoices: " amount={billed > 0 ? billed : totals?.tripInvoice} />
       <Money label="Gharama za route: " amount={totals?.routeExpense} />
+      {isLoading && <Text style={styles.muted}>Inapakia invoice, route expenses na payment details...</Text>}
     </View>
   );
 }

@@ -30,7 +30,7 @@ function writeForm(desk: WorkspaceDesk, id: string, form: ExpenseForm | null): v
 }
 
 export function startExpenseEdit(desk: WorkspaceDesk, expense: JsonRecord): void {
-  writeForm(desk, readExpenseId(expense), { kind: 'edit', draft: expenseDraftOf(expense) });
+  writeForm(desk, readExpenseId(expense), { kind: 'edit', typed: {} });
 }
 
 export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void {
@@ -46,7 +46,7 @@ export function startExpenseVoid(desk: WorkspaceDesk, expense: JsonRecord): void
 
 export function typeExpense(desk: WorkspaceDesk, id: string, change: Partial<TruckExpenseDraft>): void {
   const form = desk.store.getState().expenseForms.get(id);
-  if (form?.kind === 'edit') writeForm(desk, id, { ...form, draft: { ...form.draft, ...change } });
+  if (form?.kind === 'edit') writeForm(desk, id, { ...form, typed: { ...form.typed, ...change } });
 }
 
 export function typeVoidReason(desk: WorkspaceDesk, id: string, reason: string): void {
@@ -61,7 +61,8 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   const id = readExpenseId(expense);
   const form = desk.store.getState().expenseForms.get(id);
   if (form?.kind !== 'edit') return;
-  const errors = expenseDraftErrors(form.draft);
+  const draft = { ...expenseDraftOf(expense), ...form.typed };
+  const errors = expenseDraftErrors(draft);
   if (errors.amount) return showAlert('Invalid amount', errors.amount);
   // The field says what is wrong with its day.
   if (errors.expense_date) return;
@@ -71,7 +72,7 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
       'Expense type ID haipo kwenye rekodi hii. Fungua Expenses module kwa edit kamili.',
     );
   }
-  const body = expenseBody(expense, form.draft);
+  const body = expenseBody(expense, draft);
   await desk.change({
     name: id,
     truckId,

@@ -13,9 +13,10 @@ export interface TruckExpenseDraft {
   readonly narration: string;
 }
 
-/** The form that stands open below an expense. */
+/** The form that stands open below an expense. What wasn't typed follows the expense. */
 export type ExpenseForm =
-  { readonly kind: 'edit'; readonly draft: TruckExpenseDraft } | { readonly kind: 'void'; readonly reason: string };
+  | { readonly kind: 'edit'; readonly typed: Partial<TruckExpenseDraft> }
+  | { readonly kind: 'void'; readonly reason: string };
 
 const TYPE_ID = fieldList('expense_type_id', 'expenseTypeId', 'expense_type.id', 'expenseType.id');
 const ORDER_ID = fieldList('order_id', 'orderId');

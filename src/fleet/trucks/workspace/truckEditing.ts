@@ -8,7 +8,12 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
 import { changeTruckTrailer, releaseTrailerAssignment, saveTruck, setTruckActive } from '../changes/truckWrites';
-import { NO_TRAILER_CHOSEN, type TruckRegistrationEditDraft, validateTruckRegOwnerDraft } from '../forms/truckDrafts';
+import {
+  NO_TRAILER_CHOSEN,
+  type TruckRegistrationEditDraft,
+  truckRegistrationDraftFromRow,
+  validateTruckRegOwnerDraft,
+} from '../forms/truckDrafts';
 import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
 import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withKnownName } from './truckForm';
 import type { TruckReferenceDesk } from './truckReferences';
@@ -87,7 +92,7 @@ export async function saveTruckAssignmentChanges(
   const { truckForm } = desk.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const { names, trailer } = truckForm;
-  const change = namesChange(names, references.store.getState().truckOwners.value ?? []);
+  const change = namesChange(names, references.store.getState().truckOwners.value ?? [], truck);
   const hasOtherNames = Object.keys(change).length > 0;
   const hasOtherTrailer = isOtherTrailer(trailer, truck);
   if (file.truck && !readTruckBrandId(truck)) return showAlert(INVALID, 'brand_id haipo kwenye lori.');
@@ -142,14 +147,26 @@ export function typeGps(desk: WorkspaceDesk, truckId: string, change: GpsForm): 
   }));
 }
 
-export async function saveTruckGpsAssignment(desk: WorkspaceDesk, { truckId, truck }: TruckView): Promise<void> {
+export async function saveTruckGpsAssignment(
+  desk: WorkspaceDesk,
+  references: TruckReferenceDesk,
+  { truckId, truck, file }: TruckView,
+): Promise<void> {
+  const own = truckRegistrationDraftFromRow(truck, []);
+  if (!own.registration_name) await references.load(['registrationNames']);
+  const names = withKnownName(own, truck, references.store.getState().registrationNames.value ?? []);
+  if (file.truck && !(readTruckBrandId(truck) && names.owner_id && names.registration_name)) {
+    return showAlert('GPS assignment', 'Truck owner/brand/registration must be loaded first.');
+  }
+  const registrationName = { id: names.registration_name, label: names.registration_name_query, lastDayBefore: '' };
   const { supplier, deviceId } = desk.store.getState().gpsForms.get(truckId) ?? {};
   const stored = readGpsAssignment(truck);
   const gps = { supplierId: supplier?.id ?? stored.supplierId, deviceId: deviceId ?? stored.deviceId };
   await desk.change({
     name: SAVING_GPS,
     truckId,
-    send: (token) => saveTruck(token, truck, { gps }),
+    send: (token) =>
+      saveTruck(token, truck, { gps, ...(!own.registration_name && names.registration_name && { registrationName }) }),
     saved: () =>
       desk.store.setState(({ gpsForms }) => ({ gpsForms: new Map([...gpsForms].filter(([id]) => id !== truckId)) })),
     readAgain: 'silent',

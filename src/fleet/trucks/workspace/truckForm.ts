@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
-import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -61,14 +61,17 @@ export function withKnownName(
 }
 
 /** Ids decide, so that another owner of the same name can be chosen. Empty when nothing of it was changed. */
-export function namesChange(names: TruckRegistrationEditDraft, owners: Rows): TruckChange {
+export function namesChange(names: TruckRegistrationEditDraft, owners: Rows, truck: JsonRecord): TruckChange {
   const { owner_id, registration_name } = names;
   const user = findRefUserById(owners, owner_id);
   const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || names.owner_query, user };
   const lastDayBefore = movesToOtherName(names) ? names.registration_transfer_date.trim() : '';
+  const hasOtherOwner = owner_id !== names.original_owner_id;
+  // The name goes with every truck that is sent, and this one may not know its id.
+  const lacksNameId = hasOtherOwner && readTruckRegistrationNameId(truck) === '';
   return {
-    ...(owner_id !== names.original_owner_id && { owner }),
-    ...(registration_name !== names.original_registration_name && {
+    ...(hasOtherOwner && { owner }),
+    ...((lacksNameId || registration_name !== names.original_registration_name) && {
       registrationName: { id: registration_name, label: names.registration_name_query, lastDayBefore },
     }),
   };

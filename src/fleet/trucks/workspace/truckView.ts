@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { keepWhile } from '@/core/json/keepWhile';
 import { oncePer } from '@/core/json/oncePer';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { groupMoney } from '@/fleet/trips/data/routeMoney';
 import { buildRoutesByTripIdMap } from '@/fleet/trips/data/tripRoutes';
@@ -53,6 +53,7 @@ export interface TruckViewInput {
 
 const NONE: Rows = [];
 const USD = ['total_amount_usd', 'amount_usd'];
+const INDIRECT = fieldList('total_truck_monthly_indirect', 'totalTruckMonthlyIndirect');
 const TRIP_STATUS = fieldList('trip_status', 'status');
 const UNDER_WAY = ['open', 'active', 'initiated'];
 
@@ -115,7 +116,8 @@ export function createTruckViewer(): (input: TruckViewInput) => TruckView {
 function totalsOfAll(truck: JsonRecord, trips: Rows | null, indirect: Rows | null, invoices: Rows) {
   const finance = truckFinanceSnapshotFromListRow(truck);
   const knowsTrips = trips !== null || Boolean(finance?.totalRevenue || finance?.directExpenses);
-  if (!knowsTrips || (indirect === null && !finance)) return null;
+  const knowsIndirect = indirect !== null || firstPresent(truck, INDIRECT) !== undefined;
+  if (!knowsTrips || !knowsIndirect) return null;
   const { tripLevelProfit, ...totals } = computeTotalsLikeTruckDetailScreen(truck, trips ?? NONE, indirect ?? NONE);
   return { ...totals, tripProfit: tripLevelProfit, totalInvoiceList: sumOf(invoices) };
 }

@@ -1,3 +1,4 @@
+import { writesOver } from '@/core/http/authedCalls';
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 
 import { fastForward } from '../../../../test/fastForward';
@@ -86,6 +87,22 @@ it('lets no older answer replace a newer one', async () => {
   answerFirst(rows({ id: 'old' }));
   await fastForward(opening);
   expect(desk.store.getState().files.get('7')?.invoices).toEqual([{ id: 'new' }]);
+  desk.close();
+});
+
+it('reads a truck again after a write, and exports nothing from before', async () => {
+  const desk = createTrucksDesk('token', '');
+  const current = () => desk.store.getState().files.get('7')?.current.length;
+  answerAddresses(ANSWERS, rows());
+  await fastForward(desk.open('7'));
+  expect(current()).toBe(5);
+  const isBefore = desk.load('7', 'silent');
+  writesOver.tell('/expenses/e');
+  await fastForward(isBefore);
+  expect(current()).toBe(0);
+  await fastForward(desk.open('7'));
+  expect(current()).toBe(5);
+  await settle();
   desk.close();
 });
 

@@ -2,7 +2,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { loadSavedRecord, saveRecord } from '@/core/caches/savedRecord';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedResource, writesOver } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { lacksAddress } from '@/core/http/errorTests';
@@ -46,6 +46,9 @@ const FAILED = 'Imeshindwa kupakia data ya lori.';
 const JUST_READ_MS = 10_000;
 /** Of the trucks opened earlier, the device has its copies. */
 const MOST_FILES = 30;
+/** A write to one of these, wherever it was made, may have changed what is known of a truck. */
+const CHANGES_TRUCKS =
+  /^\/(trucks(?!\/documents)|trips|routes|invoices|expenses|monthly-expense|transactions|payments|order-payment)/;
 
 export function createTrucksDesk(token: string, userId: string): TrucksDesk & { close(): void } {
   const store = createStore<TrucksState>(() => ({ files: new Map(), routes: null, changes: 0 }));
@@ -53,8 +56,18 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   /** The load that has brought each list of each truck last: older answers change nothing from then on. */
   const delivered = new Map<string, number>();
   let lastLoad = 0;
+  /** The newest load of each truck, and the last one that may lack what was written since. */
+  const begun = new Map<string, number>();
+  let lastOutdated = 0;
+  /** What the device has of a truck is read before anything takes its place. */
+  const restored = new Map<string, Promise<void>>();
   let isOpen = true;
   const stopFollowing = onTruckListPatch(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
+  const stopHearing = writesOver.add((address) => {
+    if (!CHANGES_TRUCKS.test(address)) return;
+    lastOutdated = lastLoad;
+    store.setState(({ files }) => ({ files: new Map([...files].map(([id, file]) => [id, { ...file, current: [] }])) }));
+  });
 
   const fileOf = (truckId: string) => store.getState().files.get(truckId) ?? EMPTY_TRUCK_FILE;
   const storeKey = (truckId: string) => `@ceo_harbo_truck_detail_v2:${userId}:${truckId}`;
@@ -66,12 +79,20 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   }
 
   async function keep(truckId: string): Promise<void> {
-    if (isOpen && userId) await saveRecord(storeKey(truckId), Date.now(), { ...snapshotOf(fileOf(truckId)) });
+    await restored.get(truckId);
+    const file = store.getState().files.get(truckId);
+    if (isOpen && userId && file) await saveRecord(storeKey(truckId), Date.now(), { ...snapshotOf(file) });
+  }
+
+  async function restore(truckId: string): Promise<void> {
+    const stored = await loadSavedRecord(storeKey(truckId));
+    if (stored) change(truckId, (file) => withStored(file, stored));
   }
 
   async function load(truckId: string, mode: TruckLoadMode): Promise<boolean> {
     lastLoad += 1;
     const mine = lastLoad;
+    begun.set(truckId, mine);
     const failures: unknown[] = [];
     const isAsked = mode !== 'silent';
     change(truckId, ({ loads, routeLoads }) => ({
@@ -88,7 +109,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
       change(truckId, ({ current, ...file }) => ({
         // The same list keeps all that was worked out of it.
         [name]: isSameData(file[name], rows) ? file[name] : rows,
-        current: current.includes(name) ? current : [...current, name],
+        current: mine <= lastOutdated || current.includes(name) ? current : [...current, name],
       }));
     };
     const missList = (name: TruckList, error: unknown) => {
@@ -187,12 +208,9 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
         return { files: new Map([...others, [truckId, summary ? { ...file, summary } : file]]) };
       });
       const isBeingRead = fileOf(truckId).loads > 0 || Date.now() - (readAt.get(truckId) ?? 0) < JUST_READ_MS;
-      const loading = isKnown && isBeingRead ? null : load(truckId, 'silent');
-      if (!isKnown && userId) {
-        const stored = await loadSavedRecord(storeKey(truckId));
-        if (stored) change(truckId, (file) => withStored(file, stored));
-      }
-      await loading;
+      const isUpToDate = isBeingRead && (begun.get(truckId) ?? 0) > lastOutdated;
+      if (!isKnown && userId) restored.set(truckId, restore(truckId));
+      await Promise.all([restored.get(truckId), isKnown && isUpToDate ? null : load(truckId, 'silent')]);
     },
     showTripMoney(truckId, tripKey, isShown) {
       change(truckId, ({ tripFinanceOpenByKey }) => ({
@@ -202,6 +220,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
     close() {
       isOpen = false;
       stopFollowing();
+      stopHearing();
     },
   };
 }

@@ -71,8 +71,9 @@ export function createWorkspaceDesk(trucks: TrucksDesk): WorkspaceDesk {
         if (authSessionWasReplaced(session)) return false;
         const title = isUnclearWriteError(error) ? 'Not confirmed' : failure[0];
         void showAlert(title, parseApiError(error, failure[1]));
+        const reading = trucks.load(truckId, 'silent');
         // A part of it may be saved all the same.
-        if (!isClearRefusal(error)) await trucks.load(truckId, 'silent');
+        if (!isClearRefusal(error)) await reading;
         return false;
       } finally {
         store.setState({ busy: '' });

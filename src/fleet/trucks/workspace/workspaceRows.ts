@@ -46,7 +46,7 @@ const TRIP_TABS = ['Overview', 'Trips', 'Assignment'];
 const INVOICE_TABS = ['Overview', 'Invoices'];
 const COST_TABS = ['Overview', 'Expenses', 'Fuel', 'Maintenance'];
 const UNREAD = 'Haijapakiwa. Vuta chini au bonyeza "Jaribu tena".';
-const LOADING = 'Inapakia…';
+const LOADING = { trips: 'Inapakia safari za lori…', money: 'Inapakia…' };
 const COSTS = {
   indirectExpenses: {
     title: 'Indirect / monthly expenses',
@@ -72,7 +72,13 @@ export function workspaceRows(input: RowsInput): readonly WorkspaceRow[] {
 /** A list that nobody has read yet isn't empty. */
 function missingNote({ file }: TruckView, list: TruckList): readonly WorkspaceRow[] | null {
   if (file[list] !== null) return null;
-  return [{ type: 'note', key: `${list} note`, text: file.loads > 0 ? LOADING : UNREAD }];
+  return [
+    {
+      type: 'note',
+      key: `${list} note`,
+      text: file.loads > 0 ? LOADING[list === 'trips' ? 'trips' : 'money'] : UNREAD,
+    },
+  ];
 }
 
 function countOf({ file }: TruckView, list: TruckList, count: number | string): string {

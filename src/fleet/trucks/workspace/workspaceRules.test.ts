@@ -29,8 +29,12 @@ it('sends an untouched amount as it was booked; another one changes the price an
 it('tells another owner of the same name from the present one', () => {
   const truck = { id: 't', owner_id: 'a', owner_display_name: 'Asha Juma', registration_name_id: 'n' };
   const { names } = openedTruckForm('t', truck, 'card');
-  expect(namesChange(names, [])).toEqual({});
-  expect(namesChange({ ...names, owner_id: 'b' }, [])).toMatchObject({ owner: { id: 'b', label: 'Asha Juma' } });
+  expect(namesChange(names, [], truck)).toEqual({});
+  const toOther = { ...names, owner_id: 'b' };
+  expect(namesChange(toOther, [], truck)).toEqual({ owner: { id: 'b', label: 'Asha Juma', user: null } });
+  // A truck without the id of its name keeps that name.
+  const { registration_name_id: _, ...nameless } = truck;
+  expect(namesChange(toOther, [], nameless)).toMatchObject({ registrationName: { id: 'n', lastDayBefore: '' } });
 });
 
 it('finds an invoice by its number in any spelling, the exact one first, with each payment once', () => {
