@@ -7,11 +7,11 @@ const config = getDefaultConfig(__dirname);
 // The settings are compiled into the app; without this, a bundle keeps those of an earlier build.
 config.cacheVersion = JSON.stringify(require('./app.config'));
 
-// The browser tests' own pages take the place of the app, see e2e/pages/index.tsx.
+// The browser tests' own pages take the place of the app, see test/pages/index.tsx.
 if (process.env.TEST_PAGES) {
   config.resolver.resolveRequest = (context, name, platform) =>
     name === '@/root/App'
-      ? { type: 'sourceFile', filePath: `${__dirname}/e2e/pages/index.tsx` }
+      ? { type: 'sourceFile', filePath: `${__dirname}/test/pages/index.tsx` }
       : context.resolveRequest(context, name, platform);
 }
 

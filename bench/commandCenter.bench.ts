@@ -1,6 +1,6 @@
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { fillFleet } from './manyTrucks';
 import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';

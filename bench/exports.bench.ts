@@ -1,8 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
-
-import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
+import { openSeat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 
 /** Presses a writer's button and gives its figures with the peak of the page's memory. */
@@ -27,7 +26,7 @@ const bench: Bench = async () => {
   await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
   const seat = await openSeat();
   try {
-    const page = await seat.openTestPage('exportSpeed', { size: 'desktop' });
+    const page = await seat.openTestPage('export-speed', { size: 'desktop' });
     return {
       title: 'Exports in the browser',
       lines: [

@@ -1,5 +1,5 @@
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 
 const bench: Bench = async () => {

@@ -1,9 +1,8 @@
 import type { Page } from 'playwright-core';
-
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { noteFirst, SLOWED, slowDown, timeFirstRows } from './pageTimes';
 

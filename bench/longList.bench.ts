@@ -1,7 +1,6 @@
 import type { Page } from 'playwright-core';
-
-import { openSeat, type Seat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
+import { openSeat, type Seat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 import { median } from './median';
 

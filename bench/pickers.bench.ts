@@ -1,8 +1,7 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
-
-import { openSeat, TEST_PAGES_FOLDER } from '../e2e/kit/openSeat';
 import { exportWeb } from '../scripts/exportWeb';
+import { openSeat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 import { median } from './median';
 

@@ -1,10 +1,10 @@
-import { openModule } from '../e2e/kit/openModule';
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import type { Expense } from '../review-service/records/expenses';
 import type { Records } from '../review-service/records/records';
 import { createSeed } from '../review-service/records/seed';
 import { exportWeb } from '../scripts/exportWeb';
+import { openModule } from '../test/browser/openModule';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import { spoilTheLine } from './badLine';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';

@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
-
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { addTrips } from './manyTrips';
 import { median } from './median';

@@ -1,10 +1,9 @@
 import type { Locator, Page } from 'playwright-core';
-
-import { openModule } from '../e2e/kit/openModule';
-import { APP_FOLDER, openSeat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
+import { openModule } from '../test/browser/openModule';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
 import { SLOWED, slowDown } from './pageTimes';

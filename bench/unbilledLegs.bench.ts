@@ -1,9 +1,8 @@
 import type { Locator, Page } from 'playwright-core';
-
-import { APP_FOLDER, openSeat, type Seat } from '../e2e/kit/openSeat';
-import { signInAs } from '../e2e/kit/signIn';
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
 import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';

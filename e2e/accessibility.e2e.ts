@@ -1,7 +1,7 @@
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const WINDOWS = [
   { size: 'desktop', colorScheme: 'light' },

@@ -3,9 +3,9 @@ import { readFile } from 'node:fs/promises';
 import { read, utils } from '@e965/xlsx';
 
 import { commandCenter } from '../review-service/reports/commandCenter';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { readPdfLines } from './kit/readPdfLines';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;

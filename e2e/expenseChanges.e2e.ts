@@ -2,10 +2,9 @@ import { equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { expenses, routes } = service.live.records;

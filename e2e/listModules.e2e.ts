@@ -1,8 +1,7 @@
 import { match } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { signInAs } from './kit/signIn';
 
 /** Every module that opens as a list, and what its first card says. */
 const MODULES = [

@@ -1,8 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { signInAs } from './kit/signIn';
 
 const SETTLE = '/payments/selcom/settlement/execute';
 const SEND = '/requests-approvals/awaiting-payment/execute';

@@ -1,8 +1,7 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { signInAs } from './kit/signIn';
 
 /** Requests without an account, whose provider never answers a send, and where each is paid. */
 const PAYOUTS = [

@@ -2,10 +2,9 @@ import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { businessDay } from '@/core/time/businessTime';
-
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { planner, trucks } = service.live.records;

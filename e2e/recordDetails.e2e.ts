@@ -1,7 +1,6 @@
 import { deepEqual } from 'node:assert/strict';
-
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const size of ['phone', 'desktop'] as const) {

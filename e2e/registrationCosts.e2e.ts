@@ -5,11 +5,10 @@ import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
 import { readPdfLines } from './kit/readPdfLines';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;

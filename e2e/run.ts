@@ -3,9 +3,9 @@ import { availableParallelism } from 'node:os';
 import { join } from 'node:path';
 
 import { exportWeb } from '../scripts/exportWeb';
+import { findBrowser } from '../test/browser/findBrowser';
+import { APP_FOLDER, openSeat, type Seat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { BrowserTest } from './kit/browserTest';
-import { findBrowser } from './kit/findBrowser';
-import { APP_FOLDER, openSeat, type Seat, TEST_PAGES_FOLDER } from './kit/openSeat';
 
 const FAILURES = join(__dirname, 'failures');
 

@@ -3,10 +3,9 @@ import { readFile } from 'node:fs/promises';
 import { read } from '@e965/xlsx';
 import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
-
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { invoices, invoicePayments, bankAccounts } = service.live.records;

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 
 import { accountWithRole } from '../review-service/records/accounts';
+import { expectUser, fillSignIn, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { expectUser, fillSignIn, signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();

@@ -1,9 +1,8 @@
 import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   const { records, bookings } = service.live;

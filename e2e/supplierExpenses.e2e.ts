@@ -3,9 +3,9 @@ import { deepEqual, equal, ok } from 'node:assert/strict';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import type { Expense } from '../review-service/records/expenses';
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { openModule } from './kit/openModule';
-import { signInAs } from './kit/signIn';
 
 const BILLS = 400;
 const UNPAID = 60;

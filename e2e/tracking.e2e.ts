@@ -2,8 +2,8 @@ import { deepEqual, equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { accountWithRole } from '../review-service/records/accounts';
+import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
-import { signInAs } from './kit/signIn';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });

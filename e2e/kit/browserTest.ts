@@ -1,4 +1,4 @@
-import type { Seat } from './openSeat';
+import type { Seat } from '../../test/browser/openSeat';
 
 /**
  * What a test file `e2e/<name>.e2e.ts` exports as its default: it opens pages and goes through

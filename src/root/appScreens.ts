@@ -36,13 +36,12 @@ export const appScreens: AppScreens = {
   TruckAllocationBoardScreen: lazyCode(
     async () => (await import('@/fleet/boards/allocation/TruckAllocationBoardScreen')).TruckAllocationBoardScreen,
   ),
-  CargoJobsScreen: lazyCode(async () => (await import('@/fleet/boards/cargo-jobs/CargoJobsScreen')).CargoJobsScreen),
+  CargoJobsScreen: lazyCode(async () => (await import('@/finance/cargo-jobs/CargoJobsScreen')).CargoJobsScreen),
   RegistrationName360Screen: lazyCode(
     async () => (await import('@/fleet/boards/registration-name/RegistrationName360Screen')).RegistrationName360Screen,
   ),
   OperatingExpenseReportPanel: lazyCode(
-    async () =>
-      (await import('@/fleet/boards/operating-expenses/OperatingExpenseReportPanel')).OperatingExpenseReportPanel,
+    async () => (await import('@/finance/operating-expenses/OperatingExpenseReportPanel')).OperatingExpenseReportPanel,
   ),
   ReadOnlyExceptionBoard: lazyCode(
     async () => (await import('@/fleet/boards/exceptions/ReadOnlyExceptionBoard')).ReadOnlyExceptionBoard,

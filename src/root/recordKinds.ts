@@ -1,3 +1,5 @@
+import { masterDataKind } from '@/administration/master-data/masterDataKind';
+import { userKind } from '@/administration/users/userKind';
 import { figureKind } from '@/dashboard/figures/figureKind';
 import { customerKind } from '@/finance/customers/customerKind';
 import { debtKind } from '@/finance/debts/list/debtKind';
@@ -22,8 +24,6 @@ import { trackingSummaryKind } from '@/fleet/tracking/list/trackingSummaryKind';
 import { tripKind } from '@/fleet/trips/list/tripKind';
 import { truckKind } from '@/fleet/trucks/list/truckKind';
 import { trailerKind } from '@/fleet/trucks/trailers/trailerKind';
-import { masterDataKind } from '@/profile/master-data/masterDataKind';
-import { userKind } from '@/profile/users/userKind';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 /**

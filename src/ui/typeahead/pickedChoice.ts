@@ -1,7 +1,7 @@
 import type { TypeaheadOption } from './types';
 
 /** A record that a form holds: its id, and what the field shows. Without an id, text that was only typed. */
-interface Choice {
+export interface Choice {
   readonly id: string;
   readonly label: string;
 }

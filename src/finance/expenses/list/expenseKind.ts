@@ -3,7 +3,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { ExpenseForm, ExpenseSavedNotice, ExpenseStart } from '../route/ExpensePosting';
-import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/expenseComposer';
+import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/routeExpenseForm';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseExports } from './expenseExports';

@@ -1,6 +1,6 @@
 import { localTodayYmd } from '@/core/time/deviceDay';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
-import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseComposer';
+import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { loadReferences } from '@/resource-list/engine/referenceLists';

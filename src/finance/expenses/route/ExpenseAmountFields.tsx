@@ -16,7 +16,7 @@ import {
   patchExpenseDraftQtyPriceTotal,
   shouldShowExpenseFx,
 } from '../expenseLine';
-import { composerSlice, routeExpenseForms } from './expenseComposer';
+import { composerSlice, routeExpenseForms } from './routeExpenseForm';
 
 const FIELD = { forms: routeExpenseForms, rowId: NEW_RECORD };
 const CURRENCIES = [

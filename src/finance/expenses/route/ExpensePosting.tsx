@@ -13,7 +13,7 @@ import {
   expensePosting,
   openExpenseComposer,
   openExpenseWorkflow,
-} from './expenseComposer';
+} from './routeExpenseForm';
 
 const RouteExpenseComposer = lazyPart(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
 

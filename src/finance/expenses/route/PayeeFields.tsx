@@ -13,9 +13,9 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { ExpenseTypeSelect } from '../ExpenseTypeSelect';
-import { routeExpenseForms } from './expenseComposer';
 import { RouteInvoicePicker } from './RouteInvoicePicker';
 import { chooseAccount, chooseInvoice, chooseSupplier } from './routeExpenseDraft';
+import { routeExpenseForms } from './routeExpenseForm';
 
 export function ExpenseTypePicker() {
   const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);

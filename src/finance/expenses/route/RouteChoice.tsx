@@ -23,9 +23,9 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { allocateExpenseAcrossRoutes } from '../expenseSplit';
-import { composerSlice, routeExpenseForms } from './expenseComposer';
 import { expenseRoutes, loadExpenseRoutes } from './expenseRoutes';
 import { chooseAllocation, chooseRoute, chooseTruck, routeChoice, toggleRoute } from './routeExpenseDraft';
+import { composerSlice, routeExpenseForms } from './routeExpenseForm';
 
 const ALLOCATIONS = [
   { id: 'single_route', label: 'One route' },

@@ -13,10 +13,10 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { ExpenseAmountFields } from './ExpenseAmountFields';
 import { ExpensePaymentFields } from './ExpensePaymentFields';
-import { closeExpenseComposer, composerSlice, openExpenseWorkflow, routeExpenseForms } from './expenseComposer';
 import { ExpenseTypePicker, PayeeFields } from './PayeeFields';
 import { RouteChoice } from './RouteChoice';
 import { choosePayee } from './routeExpenseDraft';
+import { closeExpenseComposer, composerSlice, openExpenseWorkflow, routeExpenseForms } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 /** The form that posts a cost of a trip: what, on which route, who is paid, and how. */

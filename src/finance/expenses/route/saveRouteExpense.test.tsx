@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
 import { expenseKind } from '../list/expenseKind';
-import { closeExpenseComposer, composerSlice, openExpenseComposer, routeExpenseForm } from './expenseComposer';
+import { closeExpenseComposer, composerSlice, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;

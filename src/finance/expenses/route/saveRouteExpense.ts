@@ -6,8 +6,6 @@ import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
-
-import { composerSlice, routeExpenseForm } from './expenseComposer';
 import { expenseRoutes } from './expenseRoutes';
 import { postExpenseLine, tellEarlierTries } from './postExpenseLine';
 import {
@@ -19,6 +17,7 @@ import {
   savedExpenseText,
 } from './routeExpenseBody';
 import { chooseRoute, nextRouteExpense } from './routeExpenseDraft';
+import { composerSlice, routeExpenseForm } from './routeExpenseForm';
 import { confirmedRoute } from './routeForDate';
 import { routeInvoices } from './routeInvoices';
 

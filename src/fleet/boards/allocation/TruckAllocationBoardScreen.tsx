@@ -14,7 +14,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { ChoicePick } from '../ChoicePick';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { AllocationCardView } from './AllocationCardView';
 import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
 import {

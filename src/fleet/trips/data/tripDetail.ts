@@ -6,8 +6,8 @@ import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { readTripStableId, tripIdOfRoute, tripRowMatchKeys } from '../records/recordIdentity';
+import { collectNestedRouteRows, filterCountableTripRoutes } from './countedRoutes';
 import { groupMoney, type MoneyRows } from './routeMoney';
-import { collectNestedRouteRows, filterCountableTripRoutes } from './routeRows';
 
 /** All expenses and invoices of one truck: the lists of the screen hold only the newest ones. */
 export interface TripMoney {

@@ -1,5 +1,5 @@
+import { collectNestedRouteRows, dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
 import { groupMoney, lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from './routeMoney';
-import { collectNestedRouteRows, dedupeRoutes, filterCountableTripRoutes } from './routeRows';
 import { buildRoutesByTripIdMap, lookupRoutesForTrip, routeBelongsToTrip } from './tripRoutes';
 
 it('takes posted positions for no routes, and each route once', () => {

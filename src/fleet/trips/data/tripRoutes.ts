@@ -12,7 +12,7 @@ import {
   tripIdOfRoute,
   tripRowMatchKeys,
 } from '../records/recordIdentity';
-import { filterCountableTripRoutes } from './routeRows';
+import { filterCountableTripRoutes } from './countedRoutes';
 
 type Rows = readonly JsonRecord[];
 export type RowsById = ReadonlyMap<string, Rows>;

@@ -8,7 +8,7 @@ import { listQuery } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
-import { dedupeRoutes, filterCountableTripRoutes } from './routeRows';
+import { dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
 import { embeddedRoutesOf, routesEmbeddedOnSingleTrip } from './tripRoutes';
 
 type Rows = readonly JsonRecord[];

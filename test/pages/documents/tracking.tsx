@@ -3,7 +3,7 @@ import { shareTrackingReportPdf } from '@/reports/documents/documentPdfs';
 import { buildTrackingStageSheetRows } from '@/reports/tracking/stageSheet';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { shareTrackingReportXlsx } from '@/reports/writers/workbookShare';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 /** Some of the newest routes; one of them has passed two borders. */
 async function trackedRoutes(records: ReviewRecords): Promise<readonly JsonRecord[]> {

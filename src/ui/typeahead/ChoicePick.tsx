@@ -1,12 +1,11 @@
-import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
-import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import { type Choice, pickedChoice } from './pickedChoice';
+import { TypeaheadSelect } from './TypeaheadSelect';
 
 interface ChoicePickProps {
   readonly label: string;
-  readonly value: ListChoice;
-  readonly options: readonly ListChoice[];
-  onChange(value: ListChoice): void;
+  readonly value: Choice;
+  readonly options: readonly Choice[];
+  onChange(value: Choice): void;
 }
 
 /** One record out of a list that the form has loaded. */

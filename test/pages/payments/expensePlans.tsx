@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { MonthlyExpenseInstallmentPlansPanel } from '@/finance/expenses/plans/MonthlyExpenseInstallmentPlansPanel';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { ReviewRows } from '../../kit/ReviewRows';
+import { ReviewRows } from '../kit/ReviewRows';
 
 const optionsOf = (rows: readonly JsonRecord[], name: string) =>
   rows.map((row) => ({ id: fieldText(row.id), label: fieldText(row[name]) }));

@@ -6,8 +6,8 @@ import { OrderPaymentPlansPanel } from '@/finance/orders/plans/OrderPaymentPlans
 import type { PlanStatusFilter } from '@/finance/orders/plans/orderPlan';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { Note } from '../kit/Note';
-import { ReviewRows } from '../kit/ReviewRows';
+import { Note } from './kit/Note';
+import { ReviewRows } from './kit/ReviewRows';
 
 const NOBODY = { id: '', query: '' };
 

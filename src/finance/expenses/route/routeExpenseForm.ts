@@ -5,7 +5,7 @@ import { localTodayYmd } from '@/core/time/deviceDay';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
-import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseComposer';
+import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readTruckFromDashboardRoute } from '@/records/routes/routeRows';

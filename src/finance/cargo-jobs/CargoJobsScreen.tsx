@@ -14,7 +14,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { ChoicePick } from '../ChoicePick';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
 import { type CargoDesk, createCargoDesk } from './cargoDesk';
 import type { NewCargoJob } from './cargoJobs';

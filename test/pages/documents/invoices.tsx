@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { printInvoice } from '@/finance/invoices/pdf/printInvoice';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 async function print(records: ReviewRecords, type: 'tzs' | 'usd', extra?: JsonRecord, includeVat18 = false) {
   const invoices = await records.list('/invoices');

@@ -29,7 +29,7 @@ export interface Seat {
   readonly service: ReviewService;
   /** Opens the app on a device that it was never used on. */
   openApp(options?: WindowOptions): Promise<Page>;
-  /** Opens `e2e/pages/<name>.tsx`. */
+  /** Opens `test/pages/<name>.tsx`. */
   openTestPage(name: string, options?: WindowOptions): Promise<Page>;
   readonly pages: readonly Page[];
   /** What went wrong in the pages since the last call. */

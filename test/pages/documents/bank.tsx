@@ -17,7 +17,7 @@ import { shareBankAccountCustomerDetailPdf } from '@/reports/documents/documentP
 import { PictureCaptureHost, type PictureHost } from '@/reports/sharing/PictureCaptureHost';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 /** The statement of the last two weeks, as an export makes it. */
 async function statementOf(records: ReviewRecords, currency: string) {

@@ -6,8 +6,8 @@ import { SupplierPaymentDetailsPanel } from '@/finance/payments/destinations/Sup
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { Note } from '../../kit/Note';
-import { ReviewRows } from '../../kit/ReviewRows';
+import { Note } from '../kit/Note';
+import { ReviewRows } from '../kit/ReviewRows';
 
 /** Where a supplier receives money. */
 export default function Details() {

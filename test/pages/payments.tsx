@@ -1,6 +1,6 @@
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 
-import { SectionsPage } from '../kit/SectionsPage';
+import { SectionsPage } from './kit/SectionsPage';
 
 const sections = require.context('./payments', false, /\.tsx$/);
 

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
-import { measurePdf } from '../../bench/pdf';
-import { measureRegistrationZip } from '../../bench/registrationZip';
-import { measureSalesZip } from '../../bench/salesZip';
-import { measureTruckWorkbook } from '../../bench/truckWorkbook';
-import { measureWorkbook } from '../../bench/workbook';
+import { measurePdf } from './export-speed/pdf';
+import { measureRegistrationZip } from './export-speed/registrationZip';
+import { measureSalesZip } from './export-speed/salesZip';
+import { measureTruckWorkbook } from './export-speed/truckWorkbook';
+import { measureWorkbook } from './export-speed/workbook';
 
 const MEASURES = {
   Workbook: measureWorkbook,

@@ -8,7 +8,7 @@ import { AuthContext } from '@/core/session/useAuth';
 import { RecordListScreen } from '@/root/RecordListScreen';
 import { RootStack } from '@/root/RootStack';
 
-import { signedIn } from '../../test/sessions';
+import { signedIn } from '../sessions';
 
 const ENDPOINT = '/invoices';
 const USER = '7';

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { ChoicePick } from '../ChoicePick';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import type { CargoDesk } from './cargoDesk';
 import { type CargoJob, type ChargeForm, moduleOfLink, type SubcontractForm } from './cargoJobs';
 

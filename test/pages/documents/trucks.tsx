@@ -3,7 +3,7 @@ import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
 import { buildTruckDateRangeExportBundle } from '@/reports/trucks/truckPeriod';
 import { shareTruckDetailPdf } from '@/reports/trucks/truckReportPdf';
 import { shareTruckDetailXlsx } from '@/reports/trucks/truckWorkbook';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 const FIRST_DAY = '2026-01-01';
 

@@ -25,7 +25,7 @@ import {
 import { buildCashTransferVoucherHtml, CASH_TRANSFER_VOUCHER_TITLE } from '@/reports/transfers/cashTransferVoucher';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 /** A row as older servers send it, without names: its suppliers' ledgers know them. */
 async function transferWithLedgers(records: ReviewRecords) {

@@ -1,4 +1,4 @@
-import { SectionsPage } from '../kit/SectionsPage';
+import { SectionsPage } from './kit/SectionsPage';
 
 const sections = require.context('./form-fields', false, /\.tsx$/);
 

@@ -6,9 +6,9 @@ import { readableAmount } from '@/core/money/amounts';
 import { ObligationPayReview } from '@/finance/payments/settlement/ObligationPayReview';
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { records } from '../../kit/DocumentButtons';
-import { Note } from '../../kit/Note';
-import { ReviewRows } from '../../kit/ReviewRows';
+import { records } from '../kit/DocumentButtons';
+import { Note } from '../kit/Note';
+import { ReviewRows } from '../kit/ReviewRows';
 
 /** A supplier's unpaid orders, which are read again once they may have been paid. */
 export default function Settlement() {

@@ -3,7 +3,7 @@ import { sharePurchaseOrderPdf } from '@/reports/documents/documentPdfs';
 import { buildSingleStockOrderSections } from '@/reports/orders/purchaseOrderSections';
 import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
-import { DocumentButtons, type ReviewRecords } from '../../kit/DocumentButtons';
+import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 async function paidOrder(records: ReviewRecords): Promise<JsonRecord> {
   const payment = await records.first('/order-payments');

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 
 import { FundingDashboardCard } from '@/finance/payments/selcom/FundingDashboardCard';
 
-import { ReviewRows } from '../../kit/ReviewRows';
+import { ReviewRows } from '../kit/ReviewRows';
 
 const nothing = () => {};
 

@@ -11,8 +11,8 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
-import { Note } from '../../kit/Note';
-import { ReviewRows } from '../../kit/ReviewRows';
+import { Note } from '../kit/Note';
+import { ReviewRows } from '../kit/ReviewRows';
 
 const CURRENCIES = [
   { id: 'tzs', label: 'Shillings' },
