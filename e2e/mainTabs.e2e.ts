@@ -28,6 +28,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await signInAs(page, service, role);
         await page.getByRole('tab', { name: start, selected: true }).waitFor();
         equal(await tabsOf(page), bar);
+        await page.setViewportSize({ width: 360, height: 640 });
+        deepEqual(await brokenLabels(page), []);
         await page.setViewportSize({ width: 1280, height: 800 });
         await page
           .getByRole(wide === 'rail' ? 'navigation' : 'tablist')
@@ -117,6 +119,20 @@ async function tabsOf(page: Page): Promise<string> {
       tabs.filter((tab) => !tab.closest('[aria-label="Home workspace"]')).map((tab) => tab.getAttribute('aria-label')),
     );
   return labels.join(' ');
+}
+
+/** The labels of the bar that don't fit on a line. */
+function brokenLabels(page: Page): Promise<(string | null)[]> {
+  return page
+    .getByRole('tablist')
+    .last()
+    .getByRole('tab')
+    .evaluateAll((tabs) =>
+      tabs
+        .flatMap((tab) => [...tab.children].slice(-1))
+        .filter((label) => label.clientHeight > 20 || label.scrollWidth > label.clientWidth)
+        .map((label) => label.textContent),
+    );
 }
 
 export default test;

@@ -6,6 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CentredPage } from '@/ui/pages/CentredPage';
 
@@ -25,6 +26,7 @@ export function SignedInPage() {
           </Text>
           {displayRole ? <Text style={styles.role}>{displayRole}</Text> : null}
         </View>
+        <ClosedSeatNote />
         <ActionButton tone="plain" label="Ondoka / Log out" busy={leaving} onPress={() => guard(logout)} />
       </View>
     </CentredPage>

@@ -4,7 +4,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { resolveCreditorTruckOwnerLookupModuleId } from '@/navigation/modules/visibility';
+import { resolveCreditorTruckOwnerLookupModuleId } from '@/navigation/roles/moduleVisibility';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { spokenIn, useDriverLanguage } from '@/core/language/DriverLanguage';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
+import { moduleMatchesSearch } from '@/navigation/modules/moduleWords';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 

@@ -6,7 +6,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { getModuleIconName } from '@/navigation/modules/icons';
-import type { ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { Icon } from '@/ui/icons/Icon';
 
 /** The pressable inside of a chip: other buttons may stand beside it. */

@@ -5,7 +5,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { NAV_GROUPS } from '@/navigation/modules/groups';
+import { NAV_GROUPS } from '@/navigation/modules/registry';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 
 import { PinButton } from './PinButton';

@@ -6,9 +6,9 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { moduleBlurb } from '@/navigation/modules/blurbs';
 import { getModuleIconName } from '@/navigation/modules/icons';
-import type { ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { moduleBlurb } from '@/navigation/modules/moduleWords';
 import { Icon } from '@/ui/icons/Icon';
 
 import { PinButton } from './PinButton';

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import type { ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 
 import { ModuleRow } from './ModuleRow';

@@ -1,7 +1,7 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { MODULE_FAVORITES_STORAGE_KEY, MODULE_RECENT_STORAGE_KEY } from '@/navigation/modules/visibility';
+import { MODULE_FAVORITES_STORAGE_KEY, MODULE_RECENT_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { createListeners } from '@/platform/listeners';
 import { log } from '@/platform/log';

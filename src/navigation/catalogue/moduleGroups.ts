@@ -1,5 +1,5 @@
-import { NAV_GROUPS } from '@/navigation/modules/groups';
-import type { ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { NAV_GROUPS } from '@/navigation/modules/registry';
 
 export const MODULE_GROUPS = NAV_GROUPS.map(({ title, subtitleSw, ids }) => ({ title, subtitle: subtitleSw, ids }));
 

@@ -3,8 +3,9 @@ import { useCallback, useMemo, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { useAuth } from '@/core/session/useAuth';
-import { ALL_MODULES, findModule, type ModuleEntry } from '@/navigation/modules/registry';
-import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/modules/visibility';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { ALL_MODULES, findModule } from '@/navigation/modules/registry';
+import { filterModulesForRole, MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { keyValueStore } from '@/platform/keyValueStore';
 

@@ -1,7 +1,7 @@
 import type { RoleNames } from '@/core/roles/roles';
 import { getModuleIconName } from '@/navigation/modules/icons';
-import { moduleMatchesSearch } from '@/navigation/modules/moduleSearch';
-import type { ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { moduleMatchesSearch } from '@/navigation/modules/moduleWords';
 import { type CeoAction, searchCeoActions } from '@/navigation/opening/quickActions';
 import type { IconName } from '@/ui/icons/Icon';
 
@@ -48,7 +48,7 @@ export function searchSections(
   allowed: { readonly modules: readonly ModuleEntry[]; readonly ids: ReadonlySet<string> },
   records: RecordSearch,
 ): readonly SearchSection[] {
-  const modules = allowed.modules.filter((entry) => moduleMatchesSearch(entry, text)).slice(0, MAX_MODULES);
+  const modules = foundModules(allowed.modules, text).slice(0, MAX_MODULES);
   const actions = searchCeoActions(text, roles, allowed.ids);
   // Enter must not open what an older text has found.
   const hits = records.status === 'failed' ? [] : records.hits.slice(0, MAX_RECORDS);
@@ -60,6 +60,13 @@ export function searchSections(
       searching: records.status === 'searching',
     },
   ];
+}
+
+/** Whoever types a whole title means that module, also where the titles of others hold it. */
+function foundModules(modules: readonly ModuleEntry[], text: string): readonly ModuleEntry[] {
+  const found = modules.filter((entry) => moduleMatchesSearch(entry, text));
+  const named = found.filter(({ title }) => title.toLowerCase() === text.toLowerCase());
+  return [...new Set([...named, ...found])];
 }
 
 /** The rows that the keyboard may open: never a record that the text now typed did not find. */

@@ -3,8 +3,8 @@ import type { TextInputKeyPressEvent } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
 import { ALL_MODULES } from '@/navigation/modules/registry';
-import { filterModulesForRole } from '@/navigation/modules/visibility';
 import { navigateCeoAction, navigateCeoModuleOpen, navigateCeoSearch } from '@/navigation/opening/openModule';
+import { filterModulesForRole } from '@/navigation/roles/moduleVisibility';
 import { dismissKeyboard } from '@/platform/keyboard';
 
 import { openableRows, type SearchRow, type SearchTarget, searchSections } from './searchRows';

@@ -1,21 +1,18 @@
 import type { RoleNames } from '@/core/roles/roles';
 import { ceoActionRegistryForRole } from '@/navigation/opening/quickActions';
-import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
-
-import { setBuildConfig } from '../../../test/platform/buildConfig';
-import { MODULE_BLURB } from './blurbs';
-import { dailyWorkFromInitial, dailyWorkTarget } from './dailyWork';
-import { groupForModule, NAV_GROUPS } from './groups';
-import { getModuleIconName } from './icons';
-import { MODULE_SEARCH_ALIASES, moduleMatchesSearch } from './moduleSearch';
-import { ALL_MODULES, findModule } from './registry';
-import { roleNavShortcuts } from './roleShortcuts';
 import {
   filterModulesForRole,
   isModuleHiddenForRole,
   isReportCenterReportVisible,
   resolveCreditorTruckOwnerLookupModuleId,
-} from './visibility';
+} from '@/navigation/roles/moduleVisibility';
+import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { dailyWorkFromInitial, dailyWorkTarget } from './dailyWork';
+import { getModuleIconName } from './icons';
+import { moduleMatchesSearch } from './moduleWords';
+import { ALL_MODULES, findModule, groupForModule, NAV_GROUPS } from './registry';
+import { roleNavShortcuts } from './roleShortcuts';
 
 const WORKSPACES = [
   'management',
@@ -46,8 +43,6 @@ it('shows every module in exactly one group', () => {
 
 it('names no module that is not there', () => {
   const named = [
-    ...Object.keys(MODULE_BLURB),
-    ...Object.keys(MODULE_SEARCH_ALIASES),
     ...(workspaceModuleAllow(['Finance', 'Tracking']) ?? []),
     ...WORKSPACES.flatMap(roleNavShortcuts).map(({ moduleId }) => moduleId),
     ...ceoActionRegistryForRole('Admin').map(({ moduleId }) => moduleId),
@@ -74,18 +69,29 @@ it('has an icon for every id', () => {
   ]);
 });
 
-it.each<[RoleNames, number]>([
-  ['Admin', 86],
-  ['Management', 0],
-  ['Clerk', 16],
-  ['Finance', 42],
-  ['Tracking', 13],
-  ['Customer', 0],
-  ['Supplier', 70],
-  [['Management', 'Clerk'], 17],
-  [['Admin', 'Supplier'], 72],
-])('lists for %j %i modules', (roles, count) => {
-  expect(menu(roles)).toHaveLength(count);
+/** What the menu leaves out of the modules that the seat may see at most. */
+function leftOut(roles: RoleNames, showAll = false): readonly string[] {
+  const shown = menu(roles, showAll);
+  const bound = showAll ? null : workspaceModuleAllow(roles);
+  return ALL_MODULES.flatMap(({ id }) => (!shown.includes(id) && (bound?.has(id) ?? true) ? [id] : []));
+}
+
+const FULL_FLEET_ONLY =
+  'reports-financial-exceptions reports-truck-profit reports-trip-control reports-diesel-duplicates reports-orders reports-stocks';
+
+it.each<[RoleNames, string]>([
+  ['Admin', ''],
+  ['Clerk', 'document-review'],
+  ['Finance', 'staff-expenses'],
+  ['Tracking', ''],
+  [['Management', 'Clerk'], ''],
+  [
+    'Supplier',
+    `creditors debtors truck-owners ${FULL_FLEET_ONLY} staff-expenses users roles document-review hr fleet-maintenance stats`,
+  ],
+  [['Admin', 'Supplier'], `creditors debtors truck-owners ${FULL_FLEET_ONLY} users roles document-review hr stats`],
+])('leaves out for %j just "%s"', (roles, ids) => {
+  expect(leftOut(roles).join(' ')).toBe(ids);
 });
 
 it.each<[RoleNames, string]>([
@@ -93,23 +99,25 @@ it.each<[RoleNames, string]>([
   ['HR Manager', 'requests-approvals hr'],
   ['Expense Approval', 'staff-expenses requests-approvals'],
   ['Truck Owner', 'truck-owners'],
+  ['Management', ''],
+  ['Customer', ''],
 ])('lists for %s just %s', (roles, ids) => {
   expect(menu(roles).join(' ')).toBe(ids);
 });
 
 it('shows all modules on request, but for those that ask for a right', () => {
-  expect([menu('Management', true).length, menu('Customer', true).length, menu('Truck Owner', true)]).toEqual([
-    83,
-    82,
+  expect([leftOut('Management', true), leftOut('Customer', true), menu('Truck Owner', true)]).toEqual([
+    ['staff-expenses', 'hr', 'fleet-maintenance'],
+    ['staff-expenses', 'document-review', 'hr', 'fleet-maintenance'],
     ['truck-owners'],
   ]);
 });
 
 it('opens by link what the menu leaves out, within the rights', () => {
-  const hidden = (roles: RoleNames) =>
-    ALL_MODULES.filter(({ id }) => isModuleHiddenForRole(id, roles, false)).map(({ id }) => id);
+  const hidden = (roles: RoleNames, isHidden = true) =>
+    ALL_MODULES.filter(({ id }) => isModuleHiddenForRole(id, roles, false) === isHidden).map(({ id }) => id);
   expect(hidden('Management')).toEqual(['truck-owners', 'users', 'hr', 'fleet-maintenance']);
-  expect(hidden('Truck Owner')).toHaveLength(85);
+  expect(hidden('Truck Owner', false)).toEqual(['truck-owners']);
   expect(hidden('Driver')).toContain('creditors');
 });
 
@@ -131,7 +139,11 @@ it('follows the rights in the report center and in the look-up of a creditor', (
 
 it('knows one module in the edition for truck owners', () => {
   useOwnerEdition();
-  expect([menu('Admin'), menu('Accountant'), menu('Accountant', true).length]).toEqual([['truck-owners'], [], 85]);
+  expect([menu('Admin'), menu('Accountant'), leftOut('Accountant', true)]).toEqual([
+    ['truck-owners'],
+    [],
+    ['staff-expenses'],
+  ]);
   expect([
     isModuleHiddenForRole('trucks', 'Admin', false),
     isModuleHiddenForRole('truck-owners', 'Admin', false),

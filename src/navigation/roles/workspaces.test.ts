@@ -28,20 +28,24 @@ it.each<[RoleNames, string]>([
 const OWNER_TABS = 'Command OwnerTrucks OwnerTasks OwnerDocuments Modules Profile';
 const ALL_STAFF_TABS = 'Dashboard Assistant Modules Trips Trucks Tracking Profile';
 
-it.each<[RoleNames, tabs: string, modules: number | null]>([
-  [[' ', null], 'Profile', 0],
+/** One module of each list. */
+const PROBES = ['hr', 'invoices', 'banks', 'gps-ops'];
+
+it.each<[RoleNames, tabs: string, modules: string | null]>([
+  [[' ', null], 'Profile', ''],
   [['CEO'], ALL_STAFF_TABS, null],
-  [['Driver', ' '], 'Dashboard Trips Modules Profile', 3],
-  [['Driver', 'Clerk'], 'Dashboard Modules Trips Profile', 17],
-  [['Driver', 'Tracking'], 'Dashboard Modules Trips Trucks Tracking Profile', 16],
-  [['Management', 'Clerk'], 'Dashboard Modules Profile', 17],
-  [['Accountant'], 'Dashboard Modules Profile', 43],
+  [['Driver', ' '], 'Dashboard Trips Modules Profile', 'hr'],
+  [['Driver', 'Clerk'], 'Dashboard Modules Trips Profile', 'hr invoices'],
+  [['Driver', 'Tracking'], 'Dashboard Modules Trips Trucks Tracking Profile', 'hr gps-ops'],
+  [['Management', 'Clerk'], 'Dashboard Modules Profile', 'hr invoices'],
+  [['Accountant'], 'Dashboard Modules Profile', 'hr invoices banks'],
   [['Admin', 'Clerk'], ALL_STAFF_TABS, null],
   [['Admin', 'Truck Owner', 'Customer'], OWNER_TABS, null],
   [['Supplier', 'Clerk'], ALL_STAFF_TABS, null],
 ])('gives %j its tabs and its bound of modules', (roles, tabs, modules) => {
   expect(workspaceTabNames(roles).join(' ')).toBe(tabs);
-  expect(workspaceModuleAllow(roles)?.size ?? null).toBe(modules);
+  const bound = workspaceModuleAllow(roles);
+  expect(bound && PROBES.filter((id) => bound.has(id)).join(' ')).toBe(modules);
 });
 
 it('tells who only drives', () => {

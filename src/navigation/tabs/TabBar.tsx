@@ -4,13 +4,12 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { tabBarStyleForKeyboard, useHideTabBarForKeyboard } from '@/reports/sharing/tabBarForKeyboard';
 import { Icon } from '@/ui/icons/Icon';
 import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
-import { displayTabLabel, tabBarHeight, tabSlotWidth } from './tabLabels';
+import { tabBarHeight, tabSlotWidth } from './tabLabels';
 import type { TabRoute } from './tabPlan';
 
 const EDGE = 6;
@@ -28,12 +27,10 @@ type TabPress = { tabPress: { data: undefined; canPreventDefault: true } };
 
 export function TabBar({ routes, state, navigation }: TabBarProps) {
   const styles = useStyles(buildStyles);
-  const { width } = useLayoutBreakpoint();
   const bottom = Math.max(useSafeAreaInsets().bottom, EDGE);
   const hidden = useHideTabBarForKeyboard();
   const isCrowded = useIsCrowded();
   const buttons = routes.filter(({ hasButton }) => hasButton);
-  const slotWidth = tabSlotWidth(width, buttons.length);
   const shown = state.routes[state.index];
 
   const open = ({ name }: TabRoute) => {
@@ -61,11 +58,11 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
             aria-selected={focused}
             aria-label={route.label}
             onPress={() => open(route)}
-            style={styles.button}
+            style={[styles.button, { flexBasis: tabSlotWidth(route.label) }]}
           >
             <Icon name={focused ? route.icon : `${route.icon}-outline`} size={20} color={look.color} />
             <Text allowFontScaling={false} style={[styles.label, look]}>
-              {displayTabLabel(route.label, slotWidth)}
+              {route.label}
             </Text>
           </Pressable>
         );
@@ -83,7 +80,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopColor: palette.line,
       backgroundColor: palette.card,
     },
-    button: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0, minHeight: 48, alignItems: 'center', gap: 3 },
+    button: { flexGrow: 1, flexShrink: 1, minWidth: 0, minHeight: 48, alignItems: 'center', gap: 3 },
     label: { width: '100%', paddingHorizontal: 1, fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'center' },
     focused: { fontWeight: '800', color: accentText(palette) },
     idle: { fontWeight: '600', color: palette.muted },

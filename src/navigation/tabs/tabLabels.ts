@@ -18,15 +18,13 @@ export const TAB_LABELS = {
 } as const;
 
 const TAB_BAR_HEIGHT = 60;
+const SMALLEST_SLOT = 40;
 
-/** Widths at the bar's font size. A bar is laid out before its texts can be measured. */
+/** Widths at the bar's font size, in bold. A bar is laid out before its texts can be measured. */
 const LABEL_WIDTHS: ReadonlyMap<string, number> = new Map([
   ['Assistant', 57],
   ['Tracking', 52],
   ['Documents', 69],
-  ['Command', 61],
-  ['My Trip', 45],
-  ['My HR', 42],
   ['Nyumbani', 64],
   ['Safari', 42],
   ['Mileage', 50],
@@ -40,25 +38,12 @@ const LABEL_WIDTHS: ReadonlyMap<string, number> = new Map([
   ['Menu', 34],
   ['Home', 33],
 ]);
-const WIDTH_OF_A_LETTER = 6.4;
-
-const SPLITS: ReadonlyMap<string, string> = new Map([
-  ['Assistant', 'Assist\nant'],
-  ['Tracking', 'Track\ning'],
-  ['Documents', 'Docu\nments'],
-  ['Command', 'Com\nmand'],
-]);
 
 export function tabBarHeight(bottomInset: number): number {
   return TAB_BAR_HEIGHT + Math.max(0, bottomInset);
 }
 
-export function tabSlotWidth(width: number, slots: number): number {
-  return Math.floor(Math.max(0, width) / Math.max(1, slots));
-}
-
-/** The label as it fits its slot: long ones break in two lines rather than end in dots. */
-export function displayTabLabel(label: string, slotWidth: number): string {
-  const width = LABEL_WIDTHS.get(label) ?? Math.ceil(label.length * WIDTH_OF_A_LETTER);
-  return width > slotWidth - 2 ? (SPLITS.get(label) ?? label) : label;
+/** The room that a tab needs before the tabs share what is left: no word breaks on a narrow phone. */
+export function tabSlotWidth(label: string): number {
+  return Math.max(SMALLEST_SLOT, LABEL_WIDTHS.get(label) ?? 0);
 }

@@ -1,11 +1,12 @@
 import { useAuth } from '@/core/session/useAuth';
+import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
+import { moduleScreen } from '@/navigation/modules/moduleScreen';
 import { findModule } from '@/navigation/modules/registry';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenNote } from '@/navigation/screens/ScreenNote';
 
 import { LazyHrScreen } from './LazyHrScreen';
 import { LazyResourceListScreen } from './LazyResourceListScreen';
-import { type ModuleScreenInput, moduleScreen } from './moduleScreen';
 
 type ModuleTabContentProps = Omit<ModuleScreenInput, 'module' | 'roles'>;
 

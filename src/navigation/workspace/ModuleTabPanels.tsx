@@ -1,11 +1,11 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { browserPage } from '@/platform/browserPage';
 
 import { ModuleTabContent } from './ModuleTabContent';
-import type { ModuleScreenInput } from './moduleScreen';
 import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
 
 /** What every panel gets. None of it changes when another tab becomes active: hidden panels aren't drawn again. */
@@ -69,6 +69,6 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
 });
 
 const styles = StyleSheet.create({
-  shown: { flex: 1, outlineWidth: 0 },
+  shown: { flex: 1 },
   hidden: { display: 'none' },
 });

@@ -3,7 +3,8 @@ import { useCallback, useEffect, useLayoutEffect, useReducer } from 'react';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { resolveModuleId } from '@/core/startup/recordLink';
-import { findModule, type ModuleEntry } from '@/navigation/modules/registry';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { findModule } from '@/navigation/modules/registry';
 
 import type { ModuleTab, OpenModule } from './moduleTab';
 import { notedWorkspace, noteOpenModules } from './openModulesNote';

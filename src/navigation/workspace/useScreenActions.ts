@@ -1,6 +1,6 @@
 import { useCallback, useRef } from 'react';
 
-import { askChoice } from '@/platform/dialogs';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { EmbeddedModuleActions } from './moduleTab';
 
@@ -16,14 +16,7 @@ export function useScreenActions(activeKey: string | undefined) {
 
   /** Goes ahead when no expense is half posted, or when the user gives it up. The same function for every tab. */
   const leave = useCallback(async (goAhead: () => void) => {
-    if (!reported.current?.actions?.hasUnsavedPosting?.() || (await confirmDiscard())) goAhead();
+    if (!reported.current?.actions?.hasUnsavedPosting?.() || (await confirmDiscard('expense'))) goAhead();
   }, []);
   return { report, current, leave };
-}
-
-function confirmDiscard(): Promise<boolean> {
-  return askChoice('Discard unsaved expense?', 'Entered amounts, description and selected payee will be lost.', [
-    { label: 'Keep editing', value: false, tone: 'cancel' },
-    { label: 'Discard', value: true, tone: 'destructive' },
-  ]);
 }

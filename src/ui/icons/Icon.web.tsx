@@ -19,7 +19,7 @@ export function Icon({ name, size = 20, color }: IconProps) {
   const shape = ICON_SHAPES[name];
   if (!shape) {
     return (
-      <View aria-hidden style={{ minWidth: size, minHeight: size }}>
+      <View aria-hidden style={{ minWidth: size, height: size, justifyContent: 'center' }}>
         <FontIcon name={name} size={size} color={color} />
       </View>
     );

@@ -9,13 +9,13 @@ import {
   isTruckOwnerRole,
   type RoleNames,
 } from '@/core/roles/roles';
-import { canOpenFleetModule } from '@/navigation/roles/fleetRights';
-import { canOpenHrModule } from '@/navigation/roles/hrRights';
-import { hasRoleWord, seatRoleText } from '@/navigation/roles/roleText';
-import { canApproveStaffExpense, hasSupplierExpenseEntry } from '@/navigation/roles/staffTaskRights';
-import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 
-import type { ModuleEntry } from './registry';
+import { canOpenFleetModule } from './fleetRights';
+import { canOpenHrModule } from './hrRights';
+import { hasRoleWord, seatRoleText } from './roleText';
+import { canApproveStaffExpense, hasSupplierExpenseEntry } from './staffTaskRights';
+import { workspaceModuleAllow } from './workspaces';
 
 /** The switch that shows the hidden modules belongs to the device. */
 export const MODULE_SHOW_ALL_STORAGE_KEY = 'qim_modules_show_all';

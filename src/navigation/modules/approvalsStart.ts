@@ -1,4 +1,4 @@
-import type { ModuleTab } from './moduleTab';
+import type { ModuleTab } from '@/navigation/workspace/moduleTab';
 
 export interface ApprovalsStart {
   readonly initialCategory: string;

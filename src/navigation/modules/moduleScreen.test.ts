@@ -1,9 +1,9 @@
-import { findModule } from '@/navigation/modules/registry';
+import type { ModuleOpenOptions } from '@/navigation/workspace/moduleTab';
+import { normalizeOpenOptions, tabFromAction } from '@/navigation/workspace/tabModel';
 
 import { approvalsStart } from './approvalsStart';
 import { moduleScreen } from './moduleScreen';
-import type { ModuleOpenOptions } from './moduleTab';
-import { normalizeOpenOptions, tabFromAction } from './tabModel';
+import { findModule } from './registry';
 
 function screenOf(moduleId: string, options: ModuleOpenOptions = {}, role = 'Clerk') {
   const module = findModule(moduleId);

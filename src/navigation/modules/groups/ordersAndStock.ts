@@ -1,0 +1,57 @@
+import type { ModuleGroup } from '../moduleEntry';
+
+export const ordersAndStock: ModuleGroup = {
+  id: 'orders-stock',
+  titleSw: 'Oda na stoaki',
+  titleEn: 'Orders & stock',
+  subtitleSw: 'Katalogi, inventory, oda na malipo ya oda.',
+  subtitleEn: 'Catalog, inventory, stock orders and order payments.',
+  modules: [
+    {
+      id: 'stock-items',
+      title: 'Stock Items (catalog)',
+      endpoint: '/stock-items',
+      primaryKey: 'item_name',
+      secondaryKey: 'status',
+      icon: 'pricetags-outline',
+      place: 72,
+    },
+    {
+      id: 'stocks',
+      title: 'Stocks (inventory)',
+      endpoint: '/stocks',
+      primaryKey: 'item_name',
+      secondaryKey: 'in_stock',
+      icon: 'layers-outline',
+      place: 73,
+    },
+    {
+      id: 'stock-orders',
+      title: 'Stock Orders',
+      endpoint: '/stock-orders',
+      primaryKey: 'order_number',
+      secondaryKey: 'order_date',
+      icon: 'cart-outline',
+      place: 74,
+    },
+    {
+      id: 'long-due-orders',
+      title: 'Long due orders',
+      endpoint: '/stock-orders',
+      primaryKey: 'order_number',
+      secondaryKey: 'order_date',
+      icon: 'time-outline',
+      place: 75,
+      screen: () => ({ name: 'LongDueOrdersScreen', props: {} }),
+    },
+    {
+      id: 'order-payments',
+      title: 'Order Payments',
+      endpoint: '/order-payments',
+      primaryKey: 'id',
+      secondaryKey: 'payment_date',
+      icon: 'card-outline',
+      place: 76,
+    },
+  ],
+};

@@ -1,0 +1,66 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { workspaceTabNames } from '@/navigation/roles/workspaces';
+import type { AppScreenChoice, AppScreenProps } from '@/navigation/screens/appScreens';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+
+import type { ModuleScreenInput } from './moduleEntry';
+
+/** What a tab shows: the module's own screen, or the generic list of its records. */
+export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
+  return input.module.screen?.(input) ?? recordList(input);
+}
+
+/** The generic list, with what the module adds to it. */
+export function recordList(
+  { tab, module, isActive, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
+  additions: Partial<ResourceListScreenProps> = {},
+): AppScreenChoice {
+  return {
+    name: 'ResourceListScreen',
+    props: {
+      title: module.title,
+      endpoint: module.endpoint,
+      primaryKey: module.primaryKey,
+      secondaryKey: module.secondaryKey,
+      initialQuery: tab.initialQuery,
+      focusId: tab.focusItemId,
+      initialInvoiceStatusFilter: 'all',
+      initialTruckDocumentFilter: 'all',
+      initialOpenAction: '',
+      initialExpenseWorkflow: tab.expenseWorkflow,
+      initialBalanceTransferSupplierFilter: tab.transferSupplier,
+      initialCreateRouteId: tab.createRouteId,
+      opening: tab.opening,
+      embedInModuleChrome: true,
+      isModuleTabActive: isActive,
+      onEmbeddedModuleActions,
+      onOpenModule: (moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier } = {}) =>
+        onOpenModule(moduleId, { query, focusId, invoiceFilter, expenseWorkflow, openAction, transferSupplier }),
+      ...additions,
+    },
+  };
+}
+
+/** Opens a truck's workspace. It stands in the Trucks tab, which not every seat has. */
+export function truckOpener({
+  roles,
+  onOpenTruck,
+}: ModuleScreenInput): ResourceListScreenProps['onTruckOpenFullDetail'] {
+  if (!workspaceTabNames(roles).includes('Trucks')) return undefined;
+  return (truck) => {
+    const truckId = fieldText(truck.id) || fieldText(truck.uuid);
+    if (truckId) onOpenTruck(truckId, truck);
+  };
+}
+
+type BoardExtras = Pick<AppScreenProps['ReadOnlyExceptionBoard'], 'onOpen' | 'exportFormats'>;
+
+export function exceptionBoard(
+  { module, token, onEmbeddedModuleActions }: ModuleScreenInput,
+  extras: BoardExtras = {},
+): AppScreenChoice {
+  return {
+    name: 'ReadOnlyExceptionBoard',
+    props: { token, path: module.endpoint, title: module.title, onEmbeddedModuleActions, ...extras },
+  };
+}
