@@ -14,6 +14,17 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     for (const key of ['Backspace', 'Backspace', 'Backspace']) await amount.press(key);
     equal(await amount.inputValue(), '234,567');
   });
+
+  await step('a point that groups thousands is no decimal point', async () => {
+    await amount.fill('');
+    await amount.pressSequentially('50.000');
+    await amount.press('Tab');
+    const refused = amount.and(page.locator('[aria-invalid=true]'));
+    await refused.waitFor();
+    equal(await amount.inputValue(), '50.000');
+    await amount.fill('50,000');
+    await refused.waitFor({ state: 'detached' });
+  });
 };
 
 export default test;

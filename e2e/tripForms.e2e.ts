@@ -67,6 +67,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Initial location').fill('Dar es Salaam');
     await page.getByLabel('Final location').fill('Lusaka');
     await page.getByLabel('Start date').fill('2026-03-02');
+    await page.getByLabel('End date').fill('2026-02-09');
+    await press('Save Route');
+    await press('OK');
+    await page.getByText('The end date is before the start date.').waitFor();
     await page.getByLabel('End date').fill('2026-03-09');
     await press('Save Route');
     await page.getByRole('button', { name: /Lusaka\. View details$/ }).click();

@@ -1,8 +1,12 @@
 import {
+  checkedNumber,
   formatDecimalAmountTyping,
   formatWholeAmountTyping,
+  type NumberKind,
+  numberComplaint,
   parseAmountInput,
   parseWholeAmountInput,
+  typedNumber,
 } from './amountTyping';
 
 /** The field's text after each key, as a form keeps it. */
@@ -52,4 +56,40 @@ it.each([
   [',', Number.NaN],
 ])('reads %j as %d', (text, value) => {
   expect(parseWholeAmountInput(text)).toBe(value);
+});
+
+describe('a number field', () => {
+  /** Its form's text after each key, or after one paste. */
+  const enter = (keys: readonly string[], kind: NumberKind) =>
+    keys.reduce((text, key) => {
+      const typed = checkedNumber(typedNumber(text) + key, kind);
+      return kind === 'whole' ? formatWholeAmountTyping(typed) : formatDecimalAmountTyping(typed, 3);
+    }, '');
+
+  it.each([
+    ['50.000', 'whole', 'Use a comma for thousands'],
+    ['251.300', 'amount', 'Use a comma for thousands'],
+    ['2.4m', 'whole', 'Enter the amount in digits, such as 50,000.'],
+    ['2.4', 'whole', 'Enter a whole number, such as 50,000.'],
+  ] as const)('refuses %j as a number of the kind "%s", typed or pasted, and keeps it', (text, kind, complaint) => {
+    for (const held of [enter([...text], kind), enter([text], kind)]) {
+      expect([typedNumber(held), numberComplaint(held)]).toEqual([text, complaint]);
+      expect([parseAmountInput(held), parseWholeAmountInput(held)]).toEqual([Number.NaN, Number.NaN]);
+    }
+  });
+
+  it.each([
+    ['50000', 'whole', 50_000],
+    ['500.00', 'whole', 500],
+    ['1250000.00', 'whole', 1_250_000],
+    ['251.30', 'amount', 251.3],
+    ['2650.125', 'amount', 2650.125],
+    ['12.500', 'quantity', 12.5],
+  ] as const)('takes %j as a number of the kind "%s", typed or pasted, as %d', (text, kind, value) => {
+    expect([enter([...text], kind), enter([text], kind)].map(parseAmountInput)).toEqual([value, value]);
+  });
+
+  it.each(['TZS 1,250,000.00', '1,250,000/=', 'Tsh. 1 250 000'])('takes "%s" as statements write it', (text) => {
+    expect(parseAmountInput(enter([text], 'whole'))).toBe(1_250_000);
+  });
 });

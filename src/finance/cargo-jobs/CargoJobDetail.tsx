@@ -103,14 +103,14 @@ function Charge({ desk }: SectionProps) {
         />
         <FormTextField
           label="Quantity"
-          keyboardType="decimal-pad"
+          number="quantity"
           value={charge.quantity}
           onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Customer rate"
-          keyboardType="decimal-pad"
+          number="amount"
           value={charge.rate}
           onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text) })}
           containerStyle={styles.small}
@@ -175,14 +175,14 @@ function Subcontract({ desk }: SectionProps) {
       <View style={styles.fields}>
         <FormTextField
           label="Assigned quantity"
-          keyboardType="decimal-pad"
+          number="quantity"
           value={subcontract.quantity}
           onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Subcontract rate"
-          keyboardType="decimal-pad"
+          number="amount"
           value={subcontract.rate}
           onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text) })}
           containerStyle={styles.small}

@@ -109,7 +109,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
         />
         <FormTextField
           label="Quantity"
-          keyboardType="decimal-pad"
+          number="quantity"
           value={job.quantity}
           onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
           containerStyle={styles.small}

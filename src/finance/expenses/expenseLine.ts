@@ -92,7 +92,8 @@ export interface ExpenseLineValues {
 export function readExpenseLine(line: ExpenseLineTexts & { readonly expense_type_query: string }): ExpenseLineValues {
   const qty = parseExpenseQty(line.item_number, expenseTypeAllowsDecimalQty(line.expense_type_query));
   const amount = parseExpenseWholeAmount(line.amount);
-  const derived = amount === null ? null : Math.round(amount / (qty ?? 1));
+  const isReadable = !Number.isNaN(parseAmountInput(line.item_price));
+  const derived = amount === null || !isReadable ? null : Math.round(amount / (qty ?? 1));
   return { qty, amount, unitPrice: parseExpenseWholeAmount(line.item_price) ?? derived };
 }
 

@@ -91,7 +91,7 @@ function SharedValues() {
             label="Kiasi sawa kwa routes zote (optional)"
             placeholder={`Amount ${invoice_type.toUpperCase()}`}
             value={sameAmount}
-            keyboardType="decimal-pad"
+            number="whole"
             onChangeText={(text) => batch.setSameAmount({ sameAmount: formatWholeAmountTyping(text) })}
           />
         </View>
@@ -101,7 +101,7 @@ function SharedValues() {
               label="Amount TZS (USD invoices)"
               placeholder="Amount TZS (USD invoices)"
               value={sameAmountTzs}
-              keyboardType="decimal-pad"
+              number="whole"
               onChangeText={(text) => batch.setSameAmount({ sameAmountTzs: formatWholeAmountTyping(text) })}
             />
           </View>

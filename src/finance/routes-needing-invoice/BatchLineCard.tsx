@@ -71,7 +71,7 @@ function LineFields({ line, currency }: BatchLineCardProps) {
         {...field}
         label={`Amount (${currency.toUpperCase()})`}
         value={line.amount}
-        keyboardType="decimal-pad"
+        number="whole"
         onChangeText={(text) => change({ amount: formatWholeAmountTyping(text) })}
       />
       {currency === 'usd' && (
@@ -79,7 +79,7 @@ function LineFields({ line, currency }: BatchLineCardProps) {
           {...field}
           label="Amount (TZS)"
           value={line.amount_tzs}
-          keyboardType="decimal-pad"
+          number="whole"
           onChangeText={(text) => change({ amount_tzs: formatWholeAmountTyping(text) })}
         />
       )}

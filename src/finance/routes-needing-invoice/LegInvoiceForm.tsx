@@ -99,7 +99,7 @@ export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
             label="Quantity"
             value={draft.quantity}
             error={errors.quantity}
-            keyboardType="decimal-pad"
+            number="whole"
             onChangeText={(text) => change({ quantity: formatWholeAmountTyping(text) })}
           />
         </Field>
@@ -108,7 +108,7 @@ export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
             label="Rate"
             value={draft.rate}
             error={errors.rate}
-            keyboardType="decimal-pad"
+            number="quantity"
             returnKeyType="done"
             onSubmitEditing={save}
             onChangeText={(text) => change({ rate: formatDecimalAmountTyping(text, 6) })}

@@ -1,5 +1,4 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
@@ -7,8 +6,9 @@ import { joinFilled } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
 import { type ManualInvoiceBatchResult, submitManualInvoiceBatchCreate } from '@/records/invoices/createInvoice';
 import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { confirmDiscard, emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
+import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import { type PersonList, personOfLeg } from './invoicePersons';
 import type { LegInvoice } from './legInvoice';
 import type { LegsDesk } from './legsDesk';
@@ -65,7 +65,7 @@ export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPers
         await showAlert(TITLE, 'Chuja mteja kwanza — lazima route 2 au zaidi za mteja huyo bila invoice.');
         return;
       }
-      if (single.hasTyped() && !(await confirmDiscard())) return;
+      if (single.hasTyped() && !(await confirmDiscard('invoice'))) return;
       const persons = await loadPersons(token).catch((error: unknown) => {
         void showAlert('Invoice person list failed', parseApiError(error, 'Failed to load registration names.'));
         return [];
@@ -103,7 +103,7 @@ export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPers
     async close() {
       if (guard.busy) return;
       const hasTyped = read().lines.some(({ invoice_number }) => invoice_number !== '');
-      if (!hasTyped || (await confirmDiscard())) store.setState({ isOpen: false, lines: [] });
+      if (!hasTyped || (await confirmDiscard('invoice'))) store.setState({ isOpen: false, lines: [] });
     },
     changeLine(routeId, changes) {
       store.setState(({ lines }) => ({

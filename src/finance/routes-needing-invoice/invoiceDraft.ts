@@ -1,4 +1,3 @@
-import { askChoice } from '@/platform/dialogs';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 /** What the form of one leg and the window for many share: both write in the same currency and for the same day. */
@@ -25,11 +24,4 @@ export function emptyLegInvoice(): LegInvoiceDraft {
     quantity: '',
     rate: '',
   };
-}
-
-export function confirmDiscard(): Promise<boolean> {
-  return askChoice('Discard unsaved invoice?', 'The numbers and amounts that you typed will be lost.', [
-    { label: 'Keep editing', value: false, tone: 'cancel' },
-    { label: 'Discard', value: true, tone: 'destructive' },
-  ]);
 }

@@ -1,5 +1,4 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-
 import { createActionGuard } from '@/core/actions/actionGuard';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -8,8 +7,9 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
 import type { InvoiceFieldErrors } from '@/records/invoices/manualInvoice';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { confirmDiscard, emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
+import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import { type PersonList, personOfLeg } from './invoicePersons';
 import type { LegsDesk } from './legsDesk';
 import type { UnbilledLeg } from './unbilledLeg';
@@ -111,7 +111,7 @@ export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegIn
     hasTyped,
     async toggle(token, leg) {
       const isOpen = read().leg?.id === leg.id;
-      if (guard.busy || (!isOpen && hasTyped() && !(await confirmDiscard()))) return;
+      if (guard.busy || (!isOpen && hasTyped() && !(await confirmDiscard('invoice')))) return;
       if (!isOpen) return open(token, leg);
       openings.close();
       store.setState({ leg: null, notice: null });

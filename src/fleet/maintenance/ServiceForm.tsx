@@ -27,7 +27,7 @@ export function ServiceForm() {
   const number = (label: string, field: 'odometer' | 'intervalKm' | 'intervalDays' | 'labour' | 'other') => (
     <FormTextField
       label={label}
-      keyboardType="numeric"
+      number="amount"
       value={form[field]}
       onChangeText={(text) => change({ [field]: formatDecimalAmountTyping(text) })}
       containerStyle={styles.field}

@@ -43,7 +43,7 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
         />
         <FormTextField
           label="Quantity"
-          keyboardType="numeric"
+          number="quantity"
           value={line.quantity}
           onChangeText={(quantity) => change({ quantity: formatDecimalAmountTyping(quantity, -1) })}
           containerStyle={styles.small}
@@ -51,7 +51,7 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
         {line.source !== 'stock' && (
           <FormTextField
             label="Unit price"
-            keyboardType="numeric"
+            number="amount"
             value={line.unitPrice}
             onChangeText={(unitPrice) => change({ unitPrice: formatDecimalAmountTyping(unitPrice) })}
             containerStyle={styles.small}

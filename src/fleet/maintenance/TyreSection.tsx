@@ -99,7 +99,7 @@ function Movements() {
       <View style={styles.fields}>
         <FormTextField
           label="Odometer at this event, if read"
-          keyboardType="numeric"
+          number="amount"
           value={odometer}
           onChangeText={(text) => service.change({ odometer: formatDecimalAmountTyping(text) })}
           containerStyle={styles.field}
@@ -172,7 +172,7 @@ function NewTyreForm() {
   const field = (label: string, name: keyof typeof fresh, read = (text: string) => text) => (
     <FormTextField
       label={label}
-      keyboardType={name === 'cost' ? 'numeric' : 'default'}
+      number={name === 'cost' ? 'amount' : undefined}
       value={fresh[name]}
       onChangeText={(text) => desk.store.setState({ fresh: { ...fresh, [name]: read(text) } })}
       containerStyle={styles.field}

@@ -99,7 +99,7 @@ export function PlannerTaskForm({ draft, assignees, canAssignOthers, truckChoice
           <FormTextField
             label="AMOUNT"
             placeholder="Amount"
-            keyboardType="decimal-pad"
+            number="amount"
             value={draft.amount}
             onChangeText={(amount) => change({ amount: formatDecimalAmountTyping(amount) })}
           />
@@ -118,13 +118,16 @@ export function PlannerTaskForm({ draft, assignees, canAssignOthers, truckChoice
           <Text style={field.hint}>This reminder does not post a payment, expense, or balance.</Text>
         </>
       )}
-      <ChoiceField
-        label="REMIND ME"
-        shown={reminderLabel(draft.reminder)}
-        options={REMINDERS}
-        selected={draft.reminder}
-        onSelect={(reminder) => change({ reminder })}
-      />
+      <View style={field.field}>
+        <ChoiceField
+          label="REMIND ME"
+          shown={reminderLabel(draft.reminder)}
+          options={REMINDERS}
+          selected={draft.reminder}
+          onSelect={(reminder) => change({ reminder })}
+        />
+        {!draft.dueDate && <Text style={field.hint}>Without a due date there is no reminder.</Text>}
+      </View>
       <CompactChoiceRow
         label="PRIORITY"
         value={draft.priority}

@@ -12,12 +12,12 @@ import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
+import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentForm';
 import type { FormMode, OpenForm } from './documentFormDesk';
-import type { NamedMaster } from './documentRules';
+import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { SubjectFields } from './SubjectFields';
 import { SwitchRow } from './SwitchRow';
@@ -86,7 +86,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
         {!isRenewal && (
           <Picker
             placeholder="Document type (Insurance, LATRA, COMESA…) *"
-            rows={lists.types.value}
+            rows={documentTypeOptions(lists.types.value ?? [], values.isTrailer)}
             value={values.type}
             onChange={(type) => change({ type })}
             onAdd={isAdmin ? () => desk.openMaster('document-type') : undefined}
@@ -137,7 +137,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
         </View>
         <FormTextField
           label="Amount (TZS) *"
-          keyboardType="numeric"
+          number="amount"
           value={values.amount}
           onChangeText={(amount) => change({ amount: formatDecimalAmountTyping(amount) })}
           containerStyle={styles.field}
@@ -178,7 +178,7 @@ function formTitle(mode: FormMode, isTrailer: boolean): string {
 
 interface PickerProps {
   readonly placeholder: string;
-  readonly rows?: readonly NamedMaster[];
+  readonly rows?: readonly TypeaheadOption[];
   readonly value: NamedMaster;
   onChange(value: NamedMaster): void;
   readonly onAdd?: () => void;

@@ -8,6 +8,7 @@ import {
   textMatchesPlateSearch,
   trailerPlateNeedsReview,
 } from '@/records/trucks/truckDocument';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type DocumentTruckEntry, truckDisplayLabel } from './fleetTrucks';
 
@@ -25,6 +26,12 @@ export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
   'COMESA TRUCK',
   'COMESA TRAILER',
 ];
+
+/** The types as a picker lists them: those named for the other kind of vehicle come later. */
+export function documentTypeOptions(types: readonly NamedMaster[], isTrailer: boolean): readonly TypeaheadOption[] {
+  const other = isTrailer ? /truck/i : /trailer/i;
+  return types.map((type) => ({ ...type, comesLater: other.test(type.label) }));
+}
 
 const SOON_DAYS = 30;
 

@@ -9,7 +9,7 @@ import { createDocumentDesks } from './documentDesks';
 import { documentFileType, fileComplaint } from './documentFile';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';
 import { applyTruckDocumentExtraction, isoDay, withoutReading } from './documentReading';
-import { computeMissingDocuments, expiryBadge, listedDocuments } from './documentRules';
+import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
 import { readDocumentTruck } from './fleetTrucks';
 import { formOfSharedDocument } from './sharedDocument';
 import { shownPapers } from './shownPapers';
@@ -33,6 +33,15 @@ it.each([
   [{ document_type_name: 'INSURANCE TRAILER', expired_date: '2026-07-02' }, 'Needs review'],
 ])('marks %j as %s', (row, badge) => {
   expect(expiryBadge(readTruckDocument(row), TODAY)).toBe(badge);
+});
+
+it.each([
+  [false, 'LATRA TRAILER'],
+  [true, 'LATRA TRUCK'],
+])('offers the types of the other vehicle later (for a trailer: %j)', (isTrailer, later) => {
+  const types = ['INSURANCE', 'LATRA TRUCK', 'LATRA TRAILER'].map((label) => ({ id: label, label }));
+  const options = documentTypeOptions(types, isTrailer);
+  expect(options.filter(({ comesLater }) => comesLater).map(({ label }) => label)).toEqual([later]);
 });
 
 it('lists what runs out on trucks that run', () => {

@@ -13,3 +13,16 @@ export function confirmAction(title: string, message: string, options: ConfirmOp
     { label: confirmText, value: true, tone: destructive ? 'destructive' : 'normal' },
   ]);
 }
+
+const HALF_TYPED = {
+  expense: 'Entered amounts, description and selected payee',
+  invoice: 'The numbers and amounts that you typed',
+};
+
+/** Asks before a half-typed form is given up. */
+export function confirmDiscard(what: keyof typeof HALF_TYPED): Promise<boolean> {
+  return askChoice(`Discard unsaved ${what}?`, `${HALF_TYPED[what]} will be lost.`, [
+    { label: 'Keep editing', value: false, tone: 'cancel' },
+    { label: 'Discard', value: true, tone: 'destructive' },
+  ]);
+}

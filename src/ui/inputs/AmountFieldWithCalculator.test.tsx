@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
-import { formatWholeAmountTyping, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 
 import { AmountFieldWithCalculator } from './AmountFieldWithCalculator';
 
@@ -40,12 +40,14 @@ it('reckons on with the amount of the field and hands the result back as typed',
   expect(screen.getAllByText(/^1,?500$/)).toHaveLength(2);
 });
 
+const COMPLAINT = 'Use a comma for thousands';
+
 it('says when it is left with an amount that cannot be read, and keeps it', () => {
   render(<Field />);
   fireEvent(input(), 'focus');
   fireEvent.changeText(input(), '1.250.000');
-  expect(screen.queryByText(UNREADABLE_AMOUNT)).toBeNull();
+  expect(screen.queryByText(COMPLAINT)).toBeNull();
   fireEvent(input(), 'blur');
-  screen.getByText(UNREADABLE_AMOUNT);
+  screen.getByText(COMPLAINT);
   expect(input().props.value).toBe('1.250.000');
 });

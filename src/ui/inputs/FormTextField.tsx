@@ -1,6 +1,7 @@
-import { useId } from 'react';
+import { type ReactNode, useId } from 'react';
 import {
   type StyleProp,
+  StyleSheet,
   Text,
   TextInput,
   type TextInputProps,
@@ -9,12 +10,15 @@ import {
   type ViewStyle,
 } from 'react-native';
 
+import { checkedNumber, type NumberKind, numberComplaint, typedNumber } from '@/core/money/amountTyping';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { FieldError, refusedFor } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
+import { keepCaretProps } from './keepCaret';
 import { useChainedInput } from './useChainedInput';
 
 export interface FormTextFieldProps extends TextInputProps {
@@ -24,7 +28,11 @@ export interface FormTextFieldProps extends TextInputProps {
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly inputStyle?: StyleProp<TextStyle>;
   /** What is wrong with the text; stands below the field and is read out with it. */
-  readonly error?: string;
+  readonly error?: string | null;
+  /** For a number, which the caller puts into its live form. The field says itself when its text is none. */
+  readonly number?: NumberKind;
+  /** Stands beside the input. */
+  readonly children?: ReactNode;
 }
 
 export function FormTextField({
@@ -35,35 +43,54 @@ export function FormTextField({
   inputStyle,
   style,
   error,
+  number,
+  children,
+  value,
+  onChangeText,
   ...input
 }: FormTextFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
   const words = fieldWords(label, placeholder);
   const errorId = useId();
-  const { inputRef, inputProps, focused } = useChainedInput(input);
+  const { inputRef, inputProps, focused } = useChainedInput(number ? { keyboardType: 'decimal-pad', ...input } : input);
+  // While somebody types, the number may still become one.
+  const refusal = number && (!focused || error) ? numberComplaint(value ?? '') : null;
+  const complaint = refusal ?? error;
   return (
     <View style={[styles.field, containerStyle]}>
       {words.caption ? <Text style={[styles.caption, labelStyle]}>{words.caption}</Text> : null}
-      <TextInput
-        placeholderTextColor={palette.muted}
-        accessibilityLabel={words.spoken}
-        {...input}
-        {...inputProps}
-        {...refusedFor(errorId, error)}
-        ref={inputRef}
-        placeholder={words.placeholder}
-        style={[
-          styles.box,
-          styles.text,
-          error && styles.refused,
-          focused && styles.focused,
-          input.editable === false && styles.disabled,
-          style,
-          inputStyle,
-        ]}
-      />
-      <FieldError id={errorId} message={error} />
+      <View style={layout.row}>
+        <TextInput
+          placeholderTextColor={palette.muted}
+          accessibilityLabel={words.spoken}
+          {...(number && keepCaretProps())}
+          {...input}
+          {...inputProps}
+          {...refusedFor(errorId, complaint)}
+          ref={inputRef}
+          value={number ? typedNumber(value ?? '') : value}
+          onChangeText={number ? (text) => onChangeText?.(checkedNumber(text, number)) : onChangeText}
+          placeholder={words.placeholder}
+          style={[
+            styles.box,
+            styles.text,
+            layout.input,
+            complaint && styles.refused,
+            focused && styles.focused,
+            input.editable === false && styles.disabled,
+            style,
+            inputStyle,
+          ]}
+        />
+        {children}
+      </View>
+      <FieldError id={errorId} message={complaint} />
     </View>
   );
 }
+
+const layout = StyleSheet.create({
+  row: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+  input: { flex: 1, minWidth: 0 },
+});

@@ -1,8 +1,17 @@
+import { type Measurable, windowFrame } from './windowFrame';
+
 export interface FormFieldEntry {
   readonly id: number;
   focus(): void;
   /** The field's upper edge in the window; null when it can't take the focus. */
   measureY(): Promise<number | null>;
+  /** Its element in the browser's page. */
+  element?(): object | null;
+}
+
+interface PlacedField {
+  readonly entry: FormFieldEntry;
+  readonly y: number;
 }
 
 const fields = new Map<number, FormFieldEntry>();
@@ -20,18 +29,31 @@ export function registerFormField(entry: FormFieldEntry): () => void {
   };
 }
 
-/** Moves the focus to the field that stands next below on the screen; false when there is none. */
+/** Moves the focus to the field that follows on the screen; false when there is none. */
 export async function focusFieldBelow(id: number): Promise<boolean> {
-  const below = await fieldBelow(id);
-  below?.focus();
-  return below !== undefined;
+  const order = await fieldsInOrder();
+  const at = order.findIndex(({ entry }) => entry.id === id);
+  const next = at < 0 ? undefined : order[at + 1];
+  next?.entry.focus();
+  return next !== undefined;
 }
 
-async function fieldBelow(id: number): Promise<FormFieldEntry | undefined> {
+/** For a form that has been emptied for the next record. */
+export async function focusFirstField(form: Measurable | null): Promise<void> {
+  const [frame, order] = await Promise.all([windowFrame(form), fieldsInOrder()]);
+  if (frame) order.find(({ y }) => y >= frame.y && y < frame.y + frame.height)?.entry.focus();
+}
+
+async function fieldsInOrder(): Promise<readonly PlacedField[]> {
   const measured = await Promise.all([...fields.values()].map(async (entry) => ({ entry, y: await entry.measureY() })));
-  const order = measured
-    .flatMap(({ entry, y }) => (y !== null && Number.isFinite(y) ? [{ entry, y }] : []))
-    .sort((a, b) => a.y - b.y || a.entry.id - b.entry.id);
-  const at = order.findIndex(({ entry }) => entry.id === id);
-  return at < 0 ? undefined : order[at + 1]?.entry;
+  return measured.flatMap(({ entry, y }) => (y !== null && Number.isFinite(y) ? [{ entry, y }] : [])).sort(compare);
+}
+
+/** In the browser the return key leads where Tab does, also where a form has columns. Elsewhere down the screen. */
+function compare(a: PlacedField, b: PlacedField): number {
+  const [first, second] = [a.entry.element?.(), b.entry.element?.()];
+  if (typeof Node !== 'undefined' && first instanceof Node && second instanceof Node) {
+    return first.compareDocumentPosition(second) & Node.DOCUMENT_POSITION_FOLLOWING ? -1 : 1;
+  }
+  return a.y - b.y || a.entry.id - b.entry.id;
 }

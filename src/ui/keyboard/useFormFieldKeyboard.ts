@@ -39,6 +39,7 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
       id,
       focus: () => inputRef.current?.focus(),
       measureY: async () => (await windowFrame(inputRef.current))?.y ?? null,
+      element: () => inputRef.current,
     });
   }, [id, editable]);
 

@@ -130,7 +130,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
   const text = (label: string, field: 'freeHours' | 'ratePerDay' | 'currency' | 'approvedAmount') => (
     <FormTextField
       label={label}
-      keyboardType={field === 'currency' ? 'default' : 'decimal-pad'}
+      number={field === 'currency' ? undefined : 'amount'}
       autoCapitalize="characters"
       value={options[field]}
       onChangeText={(value) => change({ [field]: field === 'currency' ? value : formatDecimalAmountTyping(value) })}

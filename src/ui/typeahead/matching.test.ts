@@ -27,6 +27,19 @@ it('lists everything at once on request, and counts what it leaves out', () => {
   expect([labels(rows), total]).toEqual([['908 Uhuru Road', 'A B Traders'], 4]);
 });
 
+it('lists what seldom fits after the others, and last what can not be chosen', () => {
+  const papers = [
+    { id: 1, label: 'Latra A', selectable: false },
+    { id: 2, label: 'Latra B', comesLater: true },
+    { id: 3, label: 'Latra C' },
+  ];
+  expect(labels(findOptions({ ...search, options: papers, value: 'latra' }).rows)).toEqual([
+    'Latra C',
+    'Latra B',
+    'Latra A',
+  ]);
+});
+
 it("shows a server's answer as it comes", () => {
   const { rows } = findOptions({ ...search, value: '+255 712', filtered: true });
   expect(labels(rows)).toEqual(['T 908 QRZ', 'QRZ 908', '908 Uhuru Road', 'A B Traders']);

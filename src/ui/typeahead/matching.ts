@@ -80,13 +80,14 @@ export function prepareOptions(options: readonly TypeaheadOption[]): readonly In
   const index = options
     .filter(isListed)
     .map((option) => ({ option, ...searchedText(option.label, option.subtitle) }))
-    .sort((a, b) => Number(isBlocked(a)) - Number(isBlocked(b)) || compareTexts(a.option.label, b.option.label));
+    .sort((a, b) => rankOf(a.option) - rankOf(b.option) || compareTexts(a.option.label, b.option.label));
   indexes.set(options, index);
   return index;
 }
 
-function isBlocked({ option }: IndexedOption): boolean {
-  return option.selectable === false;
+function rankOf({ selectable = true, comesLater = false }: TypeaheadOption): number {
+  if (!selectable) return 2;
+  return comesLater ? 1 : 0;
 }
 
 function isListed({ id, label }: TypeaheadOption): boolean {

@@ -12,6 +12,8 @@ export interface TypeaheadOption {
   readonly detail?: string;
   /** False for an option that is shown but can't be chosen. */
   readonly selectable?: boolean;
+  /** It can be chosen, but comes after the others: it seldom fits here. */
+  readonly comesLater?: boolean;
 }
 
 export interface TypeaheadProps {

@@ -85,7 +85,7 @@ function EditForm({ desk, token, plan, edit, truckOptions, supplierOptions, onPo
       />
       <FormTextField
         label={`Total months * / Idadi ya miezi (min ${plan.postedMonths} posted)`}
-        keyboardType="number-pad"
+        number="whole"
         value={edit.months}
         onChangeText={(months) => change({ months })}
       />

@@ -79,7 +79,7 @@ export function ExpensePlanForm(host: ExpensePlansHost) {
             <FormTextField
               label="Exchange rate * / Kiwango (1 USD = TZS)"
               placeholder="e.g. 2650"
-              keyboardType="decimal-pad"
+              number="amount"
               value={form.rateRaw}
               onChangeText={(text) => change({ rateRaw: formatDecimalAmountTyping(text, -1) })}
             />
@@ -89,7 +89,7 @@ export function ExpensePlanForm(host: ExpensePlansHost) {
           <FormTextField
             label="Number of months * / Idadi ya miezi"
             placeholder="e.g. 36"
-            keyboardType="number-pad"
+            number="whole"
             value={form.countRaw}
             onChangeText={(countRaw) => change({ countRaw })}
           />

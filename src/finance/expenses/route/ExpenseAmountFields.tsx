@@ -54,7 +54,7 @@ export function ExpenseAmountFields() {
             field="exchange_rate_tzs_per_usd"
             label="Exchange rate"
             placeholder="1 USD = ? TZS"
-            keyboardType="decimal-pad"
+            number="amount"
             autoCapitalize="none"
             asTyped={(text) => formatDecimalAmountTyping(text, 6)}
           />

@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
@@ -10,6 +11,7 @@ import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { focusFirstField } from '@/ui/keyboard/fieldRegistry';
 
 import { ExpenseAmountFields } from './ExpenseAmountFields';
 import { ExpensePaymentFields } from './ExpensePaymentFields';
@@ -19,13 +21,23 @@ import { choosePayee } from './routeExpenseDraft';
 import { closeExpenseComposer, composerSlice, openExpenseWorkflow, routeExpenseForms } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
+/** The focus would stop the way up, on which the form is after a save. */
+const UNTIL_AT_TOP_MS = 500;
+
 /** The form that posts a cost of a trip: what, on which route, who is paid, and how. */
 export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
+  const area = useRef<View>(null);
+  const list = useOpenList();
+  const { saved } = useListState((open) => open.read(composerSlice));
+  useEffect(() => {
+    // Still open after a cost was saved: the next one follows. A phone's keyboard would cover what was saved.
+    if (saved && isWide) list.later('next expense', UNTIL_AT_TOP_MS, () => void focusFirstField(area.current));
+  }, [list, saved, isWide]);
   return (
-    <View style={[styles.form, isWide && styles.wideForm]}>
+    <View ref={area} style={[styles.form, isWide && styles.wideForm]}>
       <Messages />
       <RouteContext />
       <KindOfCost />

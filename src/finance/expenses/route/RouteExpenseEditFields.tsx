@@ -51,12 +51,18 @@ interface LineFieldProps extends FieldsProps {
 /** Quantity and unit price keep the total in step. */
 function LineField({ rowId, field, label }: LineFieldProps) {
   const { draft, errors, form } = useRecordForm(routeExpenseEditForms, rowId);
+  const isMeasured = expenseTypeAllowsDecimalQty(draft.expense_type_query);
   const change = (typed: string) => {
-    const isMeasured = expenseTypeAllowsDecimalQty(draft.expense_type_query);
     const { item_number, item_price, amount } = patchExpenseDraftQtyPriceTotal(draft, field, typed, isMeasured);
     form.type({ item_number, item_price, amount });
   };
   return (
-    <FormTextField label={label} inputMode="decimal" value={draft[field]} error={errors[field]} onChangeText={change} />
+    <FormTextField
+      label={label}
+      number={isMeasured && field === 'item_number' ? 'quantity' : 'whole'}
+      value={draft[field]}
+      error={errors[field]}
+      onChangeText={change}
+    />
   );
 }

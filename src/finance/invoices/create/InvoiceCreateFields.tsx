@@ -47,7 +47,7 @@ export function InvoiceCreateFields() {
           field="quantity"
           label="Quantity"
           placeholder="Quantity"
-          keyboardType="number-pad"
+          number="whole"
           asTyped={formatWholeAmountTyping}
         />
         <FormText
@@ -55,7 +55,7 @@ export function InvoiceCreateFields() {
           field="rate"
           label="Rate (blank unless used)"
           placeholder="Rate (blank unless used)"
-          keyboardType="decimal-pad"
+          number="quantity"
           asTyped={(text) => formatDecimalAmountTyping(text, 6)}
         />
       </FieldsBeside>

@@ -20,8 +20,10 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
 import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
 
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
@@ -32,6 +34,7 @@ import {
   startInvoiceEdit,
   toggleInvoiceStatus,
 } from '../edit/invoiceActions';
+import { invoiceEditDraft } from '../edit/invoiceEdit';
 import { InvoicePaymentSupportsBox, InvoicePaymentsBox } from '../payments/InvoicePaymentsBox';
 import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
@@ -156,24 +159,37 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
         title="Edit Invoice"
         onSend={() => saveInvoiceEdit(list, invoice, list.reload)}
       >
-        <InvoiceEditFields rowId={id} />
+        <InvoiceEditFields invoice={invoice} rowId={id} />
       </RowForm>
     </>
   );
 }
 
-function InvoiceEditFields({ rowId }: { readonly rowId: string }) {
+function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly rowId: string }) {
+  const { draft, errors, form } = useRecordForm(invoiceEditForms, rowId);
   const field = { forms: invoiceEditForms, rowId };
   return (
     <>
       <FieldsBeside>
         <FormText {...field} field="invoice_number" label="Invoice Number" autoCapitalize="characters" />
         <FormDate {...field} field="invoice_date" label="Invoice date" />
-        <FormText {...field} field="status" label="Status" autoCapitalize="none" />
+        <CompactChoiceRow
+          label="Status"
+          value={draft.status}
+          error={errors.status}
+          options={statusChoices(invoice)}
+          onChange={(status) => form.type({ status })}
+        />
       </FieldsBeside>
       <InvoiceAmountFields {...field} />
     </>
   );
+}
+
+/** Also what the invoice has now, such as "unpaid": saving the form must not change it. */
+function statusChoices(invoice: Row) {
+  const statuses = new Set(['open', 'paid', invoiceEditDraft(invoice).status].filter(Boolean));
+  return [...statuses].map((id) => ({ id, label: id }));
 }
 
 const styles = StyleSheet.create({

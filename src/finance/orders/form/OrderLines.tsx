@@ -66,7 +66,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
               <FormTextField
                 label="Idadi *"
                 value={line.qty}
-                keyboardType="number-pad"
+                number="whole"
                 onChangeText={(text) => change(line.key, { qty: formatWholeAmountTyping(text) })}
               />
             </View>
@@ -74,7 +74,7 @@ export function OrderLines({ rowId }: { readonly rowId: string }) {
               <FormTextField
                 label="Bei *"
                 value={line.price}
-                keyboardType="number-pad"
+                number="whole"
                 onChangeText={(text) => change(line.key, { price: formatWholeAmountTyping(text) })}
               />
             </View>

@@ -44,7 +44,7 @@ export function SavePlanStep() {
         )}
         <FormTextField
           label="Number of installments"
-          keyboardType="number-pad"
+          number="whole"
           value={form.count}
           onChangeText={(text) => change({ count: text })}
         />

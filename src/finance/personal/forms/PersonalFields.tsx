@@ -158,7 +158,7 @@ function RateField({ rowId }: PersonalFieldsProps) {
   return (
     <FormTextField
       placeholder="FX 1 USD = ? TZS *"
-      inputMode="decimal"
+      number="amount"
       autoCapitalize="none"
       value={draft.exchange_rate_tzs_per_usd}
       error={errors.exchange_rate_tzs_per_usd}

@@ -49,7 +49,7 @@ export function BillFields({ supplier }: BillFieldsProps) {
           field="exchange_rate_tzs_per_usd"
           label="Exchange rate"
           placeholder="FX 1 USD = ? TZS"
-          keyboardType="decimal-pad"
+          number="amount"
           asTyped={(text) => formatDecimalAmountTyping(text, 6)}
         />
       )}
@@ -126,6 +126,6 @@ function LineField({ supplier, field, label }: LineFieldProps) {
     form.type({ item_number, item_price, amount });
   };
   return (
-    <FormTextField label={label} inputMode="decimal" value={draft[field]} error={errors[field]} onChangeText={change} />
+    <FormTextField label={label} number="whole" value={draft[field]} error={errors[field]} onChangeText={change} />
   );
 }

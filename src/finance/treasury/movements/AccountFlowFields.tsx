@@ -37,7 +37,7 @@ export function AccountFlowFields() {
         field="exchangeRate"
         label="Exchange rate (1 USD = ? TZS) *"
         placeholder="e.g. 2650"
-        keyboardType="decimal-pad"
+        number="amount"
         asTyped={formatRateTyping}
       />
       <FormHelp text={kind === 'topup' ? topupHint(draft.amount, exchange) : transferHint(exchange)} />

@@ -125,7 +125,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
             field="exchangeRate"
             label="Exchange rate (1 USD = ? TZS) *"
             placeholder="e.g. 2650"
-            keyboardType="decimal-pad"
+            number="amount"
             asTyped={formatRateTyping}
           />
           {arrives !== '' && <FormHelp text={arrives} />}

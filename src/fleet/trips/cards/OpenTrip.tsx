@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { lookupRouteExpenses } from '../data/routeMoney';
-import { addExpenseTo } from '../expenses/expenseWrites';
+import { openExpenseForm } from '../expenses/expenseWrites';
 import { CreateRouteForm } from '../forms/CreateRouteForm';
 import { TripActions } from '../forms/TripActions';
 import { addInvoiceTo } from '../invoices/invoiceWrites';
@@ -73,7 +73,7 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
       tab={tab}
       onTab={(next) => desk.write(({ workspaceTabs }) => ({ workspaceTabs: new Map(workspaceTabs).set(tripId, next) }))}
       onViewExpense={viewExpense}
-      onAddExpense={(routeId) => addExpenseTo(desk, routeId)}
+      onAddExpense={(routeId) => void openExpenseForm(desk, routeId)}
       onAddInvoice={(routeId) => addInvoiceTo(desk, routeId)}
       onViewInvoice={desk.openRoute}
     />

@@ -6,7 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
-import { addExpenseTo } from '../expenses/expenseWrites';
+import { openExpenseForm } from '../expenses/expenseWrites';
 import { addInvoiceTo } from '../invoices/invoiceWrites';
 import { detailToggleLabel } from '../records/lifecycle';
 import { routeRowId } from '../records/recordIdentity';
@@ -56,7 +56,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
             canAddExpense
             canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
             invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
-            onAddExpense={() => addExpenseTo(desk, routeId)}
+            onAddExpense={() => void openExpenseForm(desk, routeId)}
             onAddInvoice={() => addInvoiceTo(desk, routeId)}
             onViewInvoice={isBilled ? open : undefined}
             onOpen={toggle}

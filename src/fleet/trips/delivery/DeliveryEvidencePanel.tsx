@@ -129,7 +129,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             label="Received quantity"
             value={form.received}
             editable={editable}
-            keyboardType="decimal-pad"
+            number="quantity"
             onChangeText={(received) => change({ received })}
           />
         </FormField>
@@ -138,7 +138,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             label="Loaded quantity"
             value={form.loaded}
             editable={editable}
-            keyboardType="decimal-pad"
+            number="quantity"
             onChangeText={(loaded) => change({ loaded })}
           />
         </FormField>

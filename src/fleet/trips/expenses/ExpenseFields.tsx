@@ -98,7 +98,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           placeholder="Mfano: 1"
           value={draft.quantity}
           error={errors.quantity}
-          keyboardType="decimal-pad"
+          number="whole"
           onChangeText={(quantity) => onChange(typedAmounts(draft, { quantity }))}
         />
       </FormField>
@@ -108,7 +108,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           placeholder="Mfano: 50000"
           value={draft.price}
           error={errors.price}
-          keyboardType="decimal-pad"
+          number="whole"
           onChangeText={(price) => onChange(typedAmounts(draft, { price }))}
         />
       </FormField>
@@ -142,7 +142,7 @@ function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseField
           placeholder="Mfano: 2650"
           value={draft.rate}
           error={errors.rate}
-          keyboardType="decimal-pad"
+          number="amount"
           onChangeText={(rate) => onChange(typedAmounts(draft, { rate }))}
         />
       </FormField>
@@ -152,7 +152,7 @@ function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseField
           placeholder="Mfano: 100"
           value={draft.dollars}
           error={errors.dollars}
-          keyboardType="decimal-pad"
+          number="amount"
           onChangeText={(text) => onChange({ dollars: formatDecimalAmountTyping(text) })}
         />
       </FormField>

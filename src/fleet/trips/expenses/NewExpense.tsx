@@ -21,7 +21,7 @@ export function NewExpense(of: RoutePieceProps) {
         tone="plain"
         disabled={isBusy}
         style={{ alignSelf: 'flex-start' }}
-        onPress={() => (isOpen ? closeExpenseForm(desk) : openExpenseForm(desk, routeId))}
+        onPress={() => (isOpen ? closeExpenseForm(desk) : void openExpenseForm(desk, routeId))}
       />
       {isOpen && <NewExpenseForm {...of} />}
     </>

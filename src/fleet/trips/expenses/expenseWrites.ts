@@ -4,10 +4,11 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
 import { sendTripChange, writeForms } from '../forms/sendTripChange';
+import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
@@ -37,22 +38,27 @@ export function expenseEditFormId(expense: JsonRecord): string {
   return `expense-edit-${expenseRowId(expense)}`;
 }
 
-/** What is typed for this route already stays. */
-export function openExpenseForm(desk: TripsDesk, routeId: string): void {
-  if (desk.read().forms.newExpenseRouteId !== routeId) {
+/** What is typed for this route already stays. The form stands in the route's details. */
+export async function openExpenseForm(desk: TripsDesk, routeId: string): Promise<void> {
+  const { forms } = desk.read();
+  if (forms.newExpenseRouteId !== routeId) {
+    if (isHalfTyped(forms) && !(await confirmDiscard('expense'))) return;
     writeForms(desk, { ...NO_EXPENSE_EDIT, ...NO_NEW_EXPENSE, newExpenseRouteId: routeId });
   }
+  desk.openRoute(routeId);
   desk.write({ pendingRevealId: newExpenseFormId(routeId) });
+}
+
+function isHalfTyped({ newExpense, editedExpense, expenseEdit }: TripForms): boolean {
+  const unchanged = editedExpense === null ? EMPTY_EXPENSE : expenseDraftOf(editedExpense);
+  return [
+    [newExpense, EMPTY_EXPENSE],
+    [expenseEdit, unchanged],
+  ].some(([typed, before]) => JSON.stringify(typed) !== JSON.stringify(before));
 }
 
 export function closeExpenseForm(desk: TripsDesk): void {
   writeForms(desk, NO_NEW_EXPENSE);
-}
-
-/** For buttons outside the route's details, where the form stands. */
-export function addExpenseTo(desk: TripsDesk, routeId: string): void {
-  desk.openRoute(routeId);
-  openExpenseForm(desk, routeId);
 }
 
 export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {

@@ -6,12 +6,11 @@ import type { TripPieceProps } from '../cards/pieceProps';
 import { routeRowId } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
+import { errorsAfter } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
-import { EMPTY_ROUTE, routeBody, routeDraftErrors } from './routeDraft';
+import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
 import { sendTripChange, writeForms } from './sendTripChange';
-
-export const MISSING_ROUTE_FIELDS = 'Customer, locations, start date and end date are required.';
 
 /** Adds a route to an opened trip. */
 export function CreateRouteForm(of: TripPieceProps) {
@@ -34,7 +33,12 @@ export function CreateRouteForm(of: TripPieceProps) {
             errors={newRouteErrors}
             customerHint="Chagua mteja (kama kwenye web)."
             descriptionLabel="Description (optional)"
-            onChange={(change) => writeForms(desk, { newRoute: { ...desk.read().forms.newRoute, ...change } })}
+            onChange={(change) =>
+              writeForms(desk, {
+                newRoute: { ...desk.read().forms.newRoute, ...change },
+                newRouteErrors: errorsAfter(newRouteErrors, change),
+              })
+            }
           />
           <FormButtons>
             <ActionButton
@@ -59,7 +63,7 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
   const { newRoute } = desk.read().forms;
   const newRouteErrors = routeDraftErrors(newRoute);
   writeForms(desk, { newRouteErrors });
-  if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', MISSING_ROUTE_FIELDS);
+  if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', routeRefusal(newRouteErrors));
   const routesIn = (open: TripsDesk) => open.derived.routesOf(open.read(), trip);
   const known = new Set(routesIn(desk).map(routeRowId));
   await sendTripChange(desk, {

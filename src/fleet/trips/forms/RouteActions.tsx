@@ -12,11 +12,11 @@ import { routeRowId, tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { AssignForm, closeAssignForm, openAssignForm } from './AssignForm';
-import { MISSING_ROUTE_FIELDS } from './CreateRouteForm';
+import { errorsAfter } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { takeLifecycleStep } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
-import { routeBody, routeDraftErrors, routeDraftOf } from './routeDraft';
+import { routeBody, routeDraftErrors, routeDraftOf, routeRefusal } from './routeDraft';
 import { sendTripChange, writeForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');
@@ -84,7 +84,12 @@ function RouteEditForm(of: RoutePieceProps) {
         errors={routeEditErrors}
         customerHint="Chagua mteja."
         descriptionLabel="Description"
-        onChange={(change) => writeForms(desk, { routeEdit: { ...desk.read().forms.routeEdit, ...change } })}
+        onChange={(change) =>
+          writeForms(desk, {
+            routeEdit: { ...desk.read().forms.routeEdit, ...change },
+            routeEditErrors: errorsAfter(routeEditErrors, change),
+          })
+        }
       />
       <FormButtons>
         <ActionButton
@@ -114,7 +119,7 @@ async function saveRouteEdit(desk: TripsDesk, { trip, tripId, routeId }: RoutePi
   const ofTrip = tripIdOfRoute(editedRoute) || tripId;
   const routeEditErrors = routeDraftErrors(routeEdit);
   writeForms(desk, { routeEditErrors });
-  if (Object.keys(routeEditErrors).length > 0) return showAlert('Validation', MISSING_ROUTE_FIELDS);
+  if (Object.keys(routeEditErrors).length > 0) return showAlert('Validation', routeRefusal(routeEditErrors));
   const body = routeBody(ofTrip, routeEdit, editedRoute);
   await sendTripChange(desk, {
     name: `route-${routeId}-edit`,

@@ -33,7 +33,7 @@ export function RouteFields({ draft, errors, customerHint, descriptionLabel, onC
           hint={customerHint}
           options={customerOptions(customers)}
           choice={draft.customer}
-          error={errors.customer_id}
+          error={errors.customer}
           onChoose={(customer) => onChange({ customer })}
         />
       </FormField>

@@ -47,14 +47,27 @@ export function routeDraftOf(route: JsonRecord, customerNames: NamesById): Route
   };
 }
 
+const ENDS_TOO_EARLY = 'The end date is before the start date.';
+
 export function routeDraftErrors(draft: RouteDraft): FieldErrors {
-  return missingFields({
-    customer_id: [draft.customer.id, 'Customer is required.'],
-    initial_location: [draft.initial_location, 'Initial location is required.'],
-    final_location: [draft.final_location, 'Final location is required.'],
-    start_date: [draft.start_date, 'Start date is required.'],
-    end_date: [draft.end_date, 'End date is required.'],
-  });
+  const { start_date, end_date } = draft;
+  const endsTooEarly = end_date.trim() !== '' && end_date.trim() < start_date.trim();
+  return {
+    ...(endsTooEarly && { end_date: ENDS_TOO_EARLY }),
+    ...missingFields({
+      customer: [draft.customer.id, 'Customer is required.'],
+      initial_location: [draft.initial_location, 'Initial location is required.'],
+      final_location: [draft.final_location, 'Final location is required.'],
+      start_date: [draft.start_date, 'Start date is required.'],
+      end_date: [draft.end_date, 'End date is required.'],
+    }),
+  };
+}
+
+/** What the user reads of a route that can't be saved yet. */
+export function routeRefusal(errors: FieldErrors): string {
+  const isComplete = Object.values(errors).every((error) => error === ENDS_TOO_EARLY);
+  return isComplete ? ENDS_TOO_EARLY : 'Customer, locations, start date and end date are required.';
 }
 
 /** The message of each field that is still empty. */

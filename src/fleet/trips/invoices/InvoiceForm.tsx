@@ -80,7 +80,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
             label={isListed ? `Kiasi (${currency})` : `Amount ${currency}`}
             value={invoice.amount}
             error={errors.amount}
-            keyboardType="decimal-pad"
+            number="whole"
             onChangeText={(amount) => change({ amount: formatWholeAmountTyping(amount) })}
           />
           {isListed && <Text style={field.hint}>{`Kiasi unachoingiza ni kwa ${currency}.`}</Text>}
@@ -92,7 +92,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
               placeholder="Amount TZS"
               value={invoice.amount_tzs}
               error={errors.amount_tzs}
-              keyboardType="decimal-pad"
+              number="whole"
               onChangeText={(amount_tzs) => change({ amount_tzs: formatWholeAmountTyping(amount_tzs) })}
             />
           </FormField>
@@ -111,7 +111,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
             placeholder={isListed ? BLANK : undefined}
             value={invoice.quantity}
             error={errors.quantity}
-            keyboardType="decimal-pad"
+            number="whole"
             onChangeText={(quantity) => change({ quantity: formatWholeAmountTyping(quantity) })}
           />
           {isListed && <Text style={field.hint}>{QUANTITY_HINT}</Text>}
@@ -122,7 +122,7 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
             placeholder={isListed ? BLANK : undefined}
             value={invoice.rate}
             error={errors.rate}
-            keyboardType="decimal-pad"
+            number="quantity"
             onChangeText={(rate) => change({ rate: formatDecimalAmountTyping(rate, 6) })}
           />
           {isListed && <Text style={field.hint}>{RATE_HINT}</Text>}

@@ -21,7 +21,7 @@ export function TruckCreateFields() {
           {...FORM}
           field="truck_value"
           placeholder="Truck value (number)"
-          keyboardType="decimal-pad"
+          number="amount"
           asTyped={formatDecimalAmountTyping}
         />
       </VehicleFields>

@@ -46,7 +46,7 @@ export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
           {...field}
           field="trailer_value"
           placeholder="Trailer value (number)"
-          keyboardType="decimal-pad"
+          number="amount"
           asTyped={formatDecimalAmountTyping}
         />
       </VehicleFields>
@@ -131,7 +131,7 @@ function TrailerValue({ trailer }: { readonly trailer: Row }) {
       <View style={styles.valueField}>
         <FormTextField
           placeholder="Trailer value (number)"
-          keyboardType="decimal-pad"
+          number="amount"
           value={draft.trailer_value ?? trailerValueInputFromItem(trailer)}
           onChangeText={(text) => form.type({ trailer_value: formatDecimalAmountTyping(text) })}
           error={errors.trailer_value}
