@@ -83,17 +83,19 @@ function darkColour(palette: PremiumPalette, property: string, colour: string, p
   const luminance = (0.2126 * red + 0.7152 * green + 0.0722 * blue) / 255;
   const reddish = (red > green + 30 && red > blue + 30) || (red > blue + 60 && red >= green);
   const greenish = green > red + 20 && green >= blue;
+  const amber = reddish && green > blue + 30;
 
   switch (property) {
     case 'color':
     case 'placeholderTextColor':
       if (luminance >= 0.6) return colour;
-      if (reddish) return palette.danger;
+      if (reddish) return amber ? palette.warning : palette.danger;
       if (greenish) return palette.success;
       return property === 'color' ? palette.ink : palette.muted;
     case 'backgroundColor':
       if (luminance < 0.8) return colour;
       if (greenish) return palette.successSoft;
+      if (amber) return palette.warningSoft;
       return reddish ? palette.dangerSoft : palette.card;
     case 'borderColor':
     case 'borderBottomColor':

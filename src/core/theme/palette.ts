@@ -17,6 +17,9 @@ interface BaseColours {
   readonly line: string;
   readonly danger: string;
   readonly dangerSoft: string;
+  /** Asks to be looked at; danger destroys or has failed. */
+  readonly warning: string;
+  readonly warningSoft: string;
   readonly success: string;
   readonly successSoft: string;
 }
@@ -46,6 +49,8 @@ const BASES: Readonly<Record<ColourScheme, BaseColours>> = {
     line: '#E4EBF3',
     danger: '#B42318',
     dangerSoft: '#FEE2E2',
+    warning: '#B45309',
+    warningSoft: '#FEF3C7',
     success: '#0F7A4A',
     successSoft: '#E7F6EE',
   },
@@ -57,6 +62,8 @@ const BASES: Readonly<Record<ColourScheme, BaseColours>> = {
     line: '#2A3A4F',
     danger: '#F97066',
     dangerSoft: '#3F1D1D',
+    warning: '#FBBF24',
+    warningSoft: '#3A2A0C',
     success: '#34D399',
     successSoft: '#123326',
   },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { chosenLook } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -166,7 +167,7 @@ const buildCardStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    chosen: { borderColor: palette.accent, backgroundColor: palette.accentSoft },
+    chosen: chosenLook(palette),
     check: {
       flex: 1,
       flexDirection: 'row',

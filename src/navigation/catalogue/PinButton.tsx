@@ -13,10 +13,10 @@ interface PinButtonProps {
 
 export function PinButton({ label, pinned, icon, onPress }: PinButtonProps) {
   const { palette } = usePremiumTheme();
-  const amber = palette.scheme === 'dark' ? '#FBBF24' : '#B45309';
+
   return (
     <ChromePressable aria-label={label} onPress={onPress} style={styles.button}>
-      <Icon name={icon} size={18} color={pinned ? amber : palette.muted} />
+      <Icon name={icon} size={18} color={pinned ? palette.warning : palette.muted} />
     </ChromePressable>
   );
 }

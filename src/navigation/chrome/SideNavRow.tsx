@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -8,7 +9,7 @@ import { currentPlace } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { ChromePressable } from './ChromePressable';
-import { CHROME_ON_ACCENT, chromeInk, chromeNavIcon } from './chromeColours';
+import { chromeInk, chromeNavIcon } from './chromeColours';
 
 interface SideNavRowProps {
   readonly label: string;
@@ -33,7 +34,7 @@ export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: Si
       onPress={onPress}
       style={[styles.row, collapsed && styles.collapsed, active && styles.active]}
     >
-      <Icon name={icon} size={20} color={active ? CHROME_ON_ACCENT : chromeNavIcon(palette)} />
+      <Icon name={icon} size={20} color={active ? chosenText(palette) : chromeNavIcon(palette)} />
       {!collapsed && <Text style={[styles.label, active && styles.activeLabel]}>{label}</Text>}
     </ChromePressable>
   );
@@ -50,7 +51,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
     },
     collapsed: { justifyContent: 'center', paddingHorizontal: 0 },
-    active: { backgroundColor: palette.accent },
+    active: { backgroundColor: chosenLook(palette).backgroundColor },
     label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: chromeInk(palette) },
-    activeLabel: { color: CHROME_ON_ACCENT, fontWeight: '700' },
+    activeLabel: { color: chosenText(palette), fontWeight: '700' },
   });

@@ -1,4 +1,5 @@
 import { accentText } from '@/core/theme/accentText';
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 /** Colours of the office frame and of the toolbars, chips and buttons that go with it. */
@@ -33,15 +34,15 @@ export function chromeNavIcon(palette: PremiumPalette): string {
 }
 
 export function controlChipText(palette: PremiumPalette, active: boolean): string {
-  return active ? CHROME_ON_ACCENT : chromeInk(palette);
+  return active ? chosenText(palette) : chromeInk(palette);
 }
 
 export function controlChipBg(palette: PremiumPalette, active: boolean): string {
-  return active ? palette.accent : byScheme(palette, '#FFFFFF', 'rgba(232, 238, 246, 0.06)');
+  return active ? chosenLook(palette).backgroundColor : byScheme(palette, '#FFFFFF', 'rgba(232, 238, 246, 0.06)');
 }
 
 export function controlChipBorder(palette: PremiumPalette, active: boolean): string {
-  return active ? palette.accent : palette.line;
+  return active ? chosenLook(palette).borderColor : palette.line;
 }
 
 export function toolbarBtnBg(palette: PremiumPalette): string {

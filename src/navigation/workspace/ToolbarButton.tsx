@@ -1,7 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
-import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -59,7 +58,7 @@ const buildStyles = (palette: PremiumPalette) =>
     // The pin is narrower than its box, which is room enough before the word.
     withIcon: { paddingHorizontal: 5 },
     roomy: { paddingHorizontal: PREMIUM_SPACE.md },
-    highlighted: { borderColor: '#F59E0B', backgroundColor: premiumPaint(palette, 'backgroundColor', '#FEF3C7') },
-    highlightedText: { color: palette.scheme === 'dark' ? '#FBBF24' : '#92400E' },
+    highlighted: { borderColor: palette.warning, backgroundColor: palette.warningSoft },
+    highlightedText: { color: palette.warning },
     text: { flexShrink: 1, fontSize: PREMIUM_TYPE.caption, fontWeight: '700', textAlign: 'center' },
   });

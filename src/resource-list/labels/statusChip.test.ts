@@ -22,5 +22,5 @@ it.each([
 });
 
 it('gives waiting states readable colours in the dark', () => {
-  expect(statusStyle('pending', dark)).toEqual({ bg: dark.card, text: dark.danger, border: dark.line });
+  expect(statusStyle('pending', dark)).toEqual({ bg: dark.card, text: dark.warning, border: dark.line });
 });

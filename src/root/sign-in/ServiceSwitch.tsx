@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { type ApiEnvironment, buildForcesSynthetic, setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
-import { accentText } from '@/core/theme/accentText';
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { log } from '@/platform/log';
@@ -84,9 +84,9 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: palette.line,
       borderRadius: PREMIUM_RADIUS.control,
     },
-    selectedTab: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    selectedTab: chosenLook(palette),
     tabText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.muted },
-    selectedTabText: { color: accentText(palette) },
+    selectedTabText: { color: chosenText(palette) },
     hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },
     banner: { lineHeight: 17, borderRadius: PREMIUM_SPACE.sm, overflow: 'hidden' },
   });

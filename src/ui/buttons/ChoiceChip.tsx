@@ -1,6 +1,6 @@
 import { Pressable, type PressableProps, StyleSheet, Text } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
@@ -40,8 +40,8 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.pill,
       backgroundColor: palette.card,
     },
-    selected: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    selected: chosenLook(palette),
     pressed: { opacity: 0.8 },
     text: { fontSize: 14, fontWeight: '600', color: palette.ink },
-    selectedText: { fontWeight: '700', color: accentText(palette) },
+    selectedText: { fontWeight: '700', color: chosenText(palette) },
   });

@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -124,9 +125,9 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     slim: { paddingHorizontal: 10, paddingVertical: 6 },
-    selected: { borderColor: palette.accent, backgroundColor: palette.accent },
+    selected: chosenLook(palette),
     pressed: { opacity: 0.7 },
     disabled: { opacity: 0.5 },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.ink },
-    selectedText: { color: '#FFFFFF' },
+    selectedText: { fontWeight: '700', color: chosenText(palette) },
   });

@@ -1,6 +1,7 @@
 import { useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
@@ -63,8 +64,8 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.pill,
       backgroundColor: palette.card,
     },
-    selected: { borderColor: palette.accent, backgroundColor: palette.accent },
+    selected: chosenLook(palette),
     pressed: { opacity: 0.8 },
     text: { fontSize: 14, fontWeight: '600', color: palette.ink },
-    selectedText: { color: '#FFFFFF' },
+    selectedText: { fontWeight: '700', color: chosenText(palette) },
   });

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { PREMIUM_CHROME, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { liveFleetMotion } from '@/records/gps/freshness';
 import { liveFleetListStatusDetail, liveFleetSignalLabel } from '@/records/gps/liveLabels';
@@ -67,5 +67,5 @@ const buildStyles = (palette: PremiumPalette) =>
     active: { backgroundColor: palette.accentSoft },
     plate: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
-    warning: { color: palette.scheme === 'dark' ? '#FBBF24' : PREMIUM_CHROME.warning },
+    warning: { color: palette.warning },
   });

@@ -159,7 +159,7 @@ const buildStyles = (palette: PremiumPalette) =>
     off: { backgroundColor: '#475569' },
     locked: { backgroundColor: PREMIUM_CHROME.warning },
     unavailable: { backgroundColor: '#64748B' },
-    warning: { color: palette.scheme === 'dark' ? '#FBBF24' : PREMIUM_CHROME.warning },
+    warning: { color: palette.warning },
     error: { fontSize: PREMIUM_TYPE.meta, color: palette.danger },
     none: { fontStyle: 'italic' },
     event: { paddingVertical: 5, borderTopWidth: 1, borderTopColor: palette.line },

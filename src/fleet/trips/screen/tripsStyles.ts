@@ -28,7 +28,7 @@ export function createPremiumStyles(palette: PremiumPalette) {
     figure: { fontVariant: ['tabular-nums'] },
     link: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: accentText(palette) },
     stage: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: accentText(palette) },
-    warning: { fontWeight: '700', color: palette.scheme === 'dark' ? '#FBBF24' : '#B45309' },
+    warning: { fontWeight: '700', color: palette.warning },
     good: { fontWeight: '700', color: paint('color', '#166534') },
     failure: { borderColor: palette.danger, backgroundColor: palette.dangerSoft },
     failureText: { color: palette.danger },
