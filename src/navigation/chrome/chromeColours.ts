@@ -45,18 +45,6 @@ export function controlChipBorder(palette: PremiumPalette, active: boolean): str
   return active ? chosenLook(palette).borderColor : palette.line;
 }
 
-export function toolbarBtnBg(palette: PremiumPalette): string {
-  return byScheme(palette, '#FFFFFF', 'rgba(232, 238, 246, 0.10)');
-}
-
-export function toolbarBtnBorder(palette: PremiumPalette): string {
-  return byScheme(palette, palette.accent, 'rgba(232, 238, 246, 0.35)');
-}
-
-export function toolbarBtnText(palette: PremiumPalette): string {
-  return byScheme(palette, palette.accent, palette.ink);
-}
-
 export function primaryActionBg({ accent }: PremiumPalette): string {
   return accent;
 }

@@ -39,7 +39,7 @@ export function ModulesScreen() {
   const { token, currentRoles } = useAuth();
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
-  const { height } = useLayoutBreakpoint();
+  const { height, isWide } = useLayoutBreakpoint();
   const isCrowded = useIsCrowded();
   const menu = useModuleMenu();
   const modules = useModuleWorkspace(menu.recordOpen);
@@ -106,7 +106,14 @@ export function ModulesScreen() {
     />
   );
   const chrome = shownModule && !hidesChrome && (
-    <View style={[styles.chrome, { paddingTop: Math.max(top, PREMIUM_SPACE.xs) }, isCrowded && styles.away]}>
+    <View
+      style={[
+        styles.chrome,
+        isWide && styles.wideChrome,
+        { paddingTop: Math.max(top, PREMIUM_SPACE.xs) },
+        isCrowded && styles.away,
+      ]}
+    >
       {isEmployee ? (
         <ToolbarButton text="Back" label="Back to my HR" onPress={showHome} />
       ) : (
@@ -118,10 +125,11 @@ export function ModulesScreen() {
           onShowCatalogue={showHome}
         />
       )}
-      <Text role="heading" style={styles.title}>
+      {/* To the eye, the chosen tab is the title. */}
+      <Text role="heading" style={isEmployee ? styles.title : styles.spokenTitle}>
         {shownModule.title}
       </Text>
-      {!isEmployee && strip}
+      {!isEmployee && <View style={isWide && styles.beside}>{strip}</View>}
     </View>
   );
 
@@ -188,6 +196,10 @@ const buildStyles = (palette: PremiumPalette) =>
     page: { flex: 1, backgroundColor: palette.canvas },
     wholePage: { flex: 1 },
     chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
+    // On a desk the tabs come first, and the tools beside them.
+    wideChrome: { flexDirection: 'row-reverse', alignItems: 'center', gap: PREMIUM_SPACE.lg },
+    beside: { flex: 1 },
     away: { display: 'none' },
+    spokenTitle: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

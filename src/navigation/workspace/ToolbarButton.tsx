@@ -5,7 +5,6 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
-import { toolbarBtnBg, toolbarBtnBorder, toolbarBtnText } from '@/navigation/chrome/chromeColours';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 interface ToolbarButtonProps {
@@ -21,7 +20,7 @@ export function ToolbarButton({ text, label, icon, highlighted = false, onPress 
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const colour = highlighted ? styles.highlightedText.color : toolbarBtnText(palette);
+  const colour = highlighted ? palette.warning : palette.muted;
   return (
     <ChromePressable aria-label={label} onPress={onPress} style={[styles.target, !isWide && !icon && styles.narrow]}>
       <View style={[styles.button, icon && styles.withIcon, isWide && styles.roomy, highlighted && styles.highlighted]}>
@@ -49,16 +48,12 @@ const buildStyles = (palette: PremiumPalette) =>
       justifyContent: 'center',
       minHeight: 36,
       paddingHorizontal: 3,
-      borderWidth: 1,
       borderRadius: PREMIUM_RADIUS.control,
-      borderColor: toolbarBtnBorder(palette),
-      backgroundColor: toolbarBtnBg(palette),
     },
     narrow: { flexGrow: 1 },
     // The pin is narrower than its box, which is room enough before the word.
     withIcon: { paddingHorizontal: 5 },
     roomy: { paddingHorizontal: PREMIUM_SPACE.md },
-    highlighted: { borderColor: palette.warning, backgroundColor: palette.warningSoft },
-    highlightedText: { color: palette.warning },
+    highlighted: { backgroundColor: palette.warningSoft },
     text: { flexShrink: 1, fontSize: PREMIUM_TYPE.caption, fontWeight: '700', textAlign: 'center' },
   });
