@@ -16,7 +16,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
   const busy = records.trucks.find(({ open_trip_count }) => open_trip_count > 0);
   const free = records.trucks.find(({ open_trip_count, driver_id }) => !open_trip_count && !driver_id);
-  const [driver] = records.employees.filter(({ designation_name }) => designation_name === 'Driver').slice(-1);
+  const [relief, driver] = records.employees.filter(({ designation_name }) => designation_name === 'Driver').slice(-2);
   const busyDriver = records.trucks.find(({ open_trip_count }) => open_trip_count > 0)?.driver_name ?? '';
   const page = await openApp({ size: 'desktop' });
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
@@ -46,6 +46,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Start Trip');
     await press('Start Trip');
     await page.getByRole('button', { name: 'Complete Trip' }).waitFor();
+  });
+
+  await step('a changed driver shows though the answer was lost', async () => {
+    await press('Change Driver');
+    await pick(page, 'Replacement driver', relief?.name);
+    service.faults.add({ method: 'PUT', path: '/trips/change-driver', fault: { kind: 'lost reply' } });
+    await press('Confirm driver change');
+    await press('OK');
+    service.faults.clear();
+    await page.getByText(`Current driver: ${relief?.name}`).waitFor();
+    await press('Cancel driver change');
   });
 
   await step('a driver of another open trip comes over only when both trips are confirmed', async () => {

@@ -13,21 +13,14 @@ export interface ModuleListCacheEntry {
   readonly partial?: true;
 }
 
-const MINUTE_MS = 60_000;
-const HOUR_MS = 60 * MINUTE_MS;
+const HOUR_MS = 3_600_000;
 
 /** The warm-up leaves a younger list alone. */
 export const MODULE_LIST_CACHE_INSTANT_MAX_AGE_MS = 12 * HOUR_MS;
-/** A list screen does not ask the server again for a younger list. */
-export const MODULE_LIST_FRESH_SKIP_NETWORK_MS = 5 * MINUTE_MS;
 /** A list screen shows no older list. */
 export const MODULE_LIST_CACHE_HARD_MAX_AGE_MS = 7 * 24 * HOUR_MS;
 
 const memory = new Map<string, ModuleListCacheEntry>();
-
-export function moduleListSkipNetworkMs(): number {
-  return MODULE_LIST_FRESH_SKIP_NETWORK_MS;
-}
 
 /** `userKey` is `sessionUserKey(user)`, for saving, loading and forgetting alike. */
 function listKey(endpoint: string, userKey: string): string {

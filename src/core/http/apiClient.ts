@@ -13,6 +13,7 @@ import { acceptReply, recoverFromFailure } from './responseStages';
 import { attachAuthSessionSignal, currentAuthSessionEpoch, untrackAuthAbort } from './sessionEpoch';
 import { createTokenRefresh, type TokenRefresh } from './tokenRefresh';
 import { leavesWriteUnclear } from './unclearWrite';
+import { tellWrite } from './writesOver';
 
 const TIMEOUT_MS = 45_000;
 const DEFAULT_HEADERS = { Accept: 'application/json', 'X-Requested-With': 'XMLHttpRequest' };
@@ -30,7 +31,12 @@ export function createHttpClient(): HttpClient {
   const limiter = createRequestLimiter();
   const refresh = createTokenRefresh(refreshSessionTokenRequest);
 
-  async function request(method: ApiMethod, url: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
+  function request(method: ApiMethod, url: string, options: ApiRequestOptions = {}): Promise<ApiReply> {
+    const answer = travel(method, url, options);
+    return method === 'GET' || options.__qimRepeatable ? answer : tellWrite(url, answer);
+  }
+
+  async function travel(method: ApiMethod, url: string, options: ApiRequestOptions): Promise<ApiReply> {
     const request: ApiRequest = {
       ...options,
       method,

@@ -1,7 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
-import { createListeners } from '@/platform/listeners';
 
 import { isForeignAddress } from './apiBase';
 import { api } from './apiClient';
@@ -18,9 +17,6 @@ import { isLikelyHtmlPayload, readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
 
 const WRITE_TIMEOUT_MS = 25_000;
-
-/** Tells the address of every write once it is over, also when nobody knows its outcome: what was read before may be old. */
-export const writesOver = createListeners<[address: string]>();
 
 interface CallOptions {
   readonly timeoutMs?: number;
@@ -144,7 +140,7 @@ export async function mutateAuthedResource(
   options: WriteOptions = {},
 ): Promise<unknown> {
   const key = options.idempotencyKey?.trim() ?? '';
-  const writing = api.request(method, url, {
+  const reply = await api.request(method, url, {
     headers: key ? { ...bearer(token), 'Idempotency-Key': key } : bearer(token),
     body: key ? withRequestKey(body ?? {}, key) : (body ?? {}),
     timeoutMs: options.timeoutMs ?? WRITE_TIMEOUT_MS,
@@ -153,7 +149,6 @@ export async function mutateAuthedResource(
     __qimSkipAuthRefresh: options.skipAuthRefresh,
     __qimSentOnce: options.sentOnce,
   });
-  const reply = await writing.finally(() => writesOver.tell(url));
   const answer = acceptedBody(reply);
   return isJsonRecord(answer) ? (answer.data ?? answer) : answer;
 }

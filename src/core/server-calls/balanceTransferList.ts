@@ -6,6 +6,7 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { balanceTransferId, newestTransfersFirst } from './balanceTransferRows';
+import { onReadsOld } from './followReads';
 import { dedupeRows, listQuery, pagingNumber } from './listCalls';
 import { type PagingFigures, pagingFigures } from './pagedReplies';
 import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
@@ -50,7 +51,7 @@ interface FirstPage {
 }
 
 const DEFAULT_LIMIT = 80;
-const CACHE_MS = 25_000;
+const CACHE_MS = 10_000;
 const ROUTE_PAUSE_MS = 60_000;
 export const BALANCE_TRANSFER_ROUTE_MISSING = 'Balance transfer list route not found.';
 
@@ -62,6 +63,8 @@ const routesMissingUntil = new Map<string, number>();
 export function invalidateBalanceTransferListApiCache(): void {
   cache = {};
 }
+
+onReadsOld(() => ['/balance-transfer'], invalidateBalanceTransferListApiCache);
 
 export function balanceTransferListQuery(options: BalanceTransferListOptions): string {
   const limit = Math.floor(options.limit ?? 0);

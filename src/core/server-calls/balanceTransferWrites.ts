@@ -8,8 +8,6 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
-import { invalidateBalanceTransferListApiCache } from './balanceTransferList';
-
 /** The body's `id` names the submission: the server books it once, however often it is sent. */
 export async function mutateBalanceTransferCreate(token: string, body: JsonRecord): Promise<unknown> {
   const key = fieldText(body.id ?? body.client_request_id);
@@ -54,7 +52,5 @@ function lacksRouteOrMethod(error: unknown): boolean {
 }
 
 function finishWrite(reply: ApiReply): unknown {
-  const body = acceptedBody(reply);
-  invalidateBalanceTransferListApiCache();
-  return unwrapLaravelApiData(body);
+  return unwrapLaravelApiData(acceptedBody(reply));
 }

@@ -1,8 +1,8 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import { type HomeLocationShare, parseLocationShares } from './homeFleet';
 import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } from './payload';
@@ -46,6 +46,6 @@ export function useCommandCenter(token: string): CommandCenter & { reload(): voi
     tell({ isLoading: false });
   }, [token, gate]);
 
-  useFocusEffect(useCallback(() => void load(), [load]));
+  useFreshReads(['/command-center'], () => void load(), token);
   return { ...center, reload: () => void load() };
 }

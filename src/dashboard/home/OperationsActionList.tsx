@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -31,6 +32,7 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
   const [desk] = useState(() => createNeedsActionDesk(token));
   const state = useStore(desk.store);
   useEffect(() => desk.start(), [desk]);
+  useFollowedReads(desk.followed);
   const { checks, error, loading, trucks } = state;
   const isWaiting = loading && !hasChecks(checks);
   const isClear = !loading && !error && isAllClear(checks);

@@ -1,9 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -68,19 +68,16 @@ function Line({ line: { text, query }, onOpen }: { readonly line: PlannerLine; o
 function usePlannerAttention(token: string | null): PlannerAttention | null {
   const [day, setDay] = useState<PlannerAttention | null>(null);
   const [gate] = useState(createLatestGate);
-  useFocusEffect(
-    useCallback(() => {
-      const pass = gate.enter();
-      const show = (next: PlannerAttention | null) => pass.current && setDay(next);
-      if (token) {
-        fetchAuthedResource('/planner/attention', token).then(
-          (answer) => show(readPlannerAttention(answer)),
-          () => show(null),
-        );
-      } else show(null);
-      return gate.close;
-    }, [token, gate]),
-  );
+  const read = () => {
+    const pass = gate.enter();
+    const show = (next: PlannerAttention | null) => pass.current && setDay(next);
+    if (!token) return show(null);
+    fetchAuthedResource('/planner/attention', token).then(
+      (answer) => show(readPlannerAttention(answer)),
+      () => show(null),
+    );
+  };
+  useFreshReads(['/planner/attention'], read, token ?? '');
   return day;
 }
 

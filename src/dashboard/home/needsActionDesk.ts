@@ -8,7 +8,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { onForegroundChange } from '@/platform/appState';
+import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type CheckStates, hasChecks, inboxStates } from './needsAction';
@@ -21,6 +21,7 @@ const RETRY_SPREAD_MS = 400;
 const BEFORE_TRUCKS_MS = 4_000;
 const TRUCKS = '/trucks?limit=80';
 const UNBILLED = ['/routes/going-return-without-invoice', '/routes/without-invoice'] as const;
+const READS = ['/requests-approvals/inbox', '/fleet/faults', ...UNBILLED];
 const PLATE = fieldList('registration_number', 'registration_name');
 const ID = fieldList('id');
 
@@ -37,14 +38,13 @@ export interface NeedsActionState {
 type LoadMode =
   /** The first load and its repetitions. */
   | 'normal'
-  /** Nobody asked for it. */
-  | 'quiet'
-  /** The user asked for it: it takes the place of a running load. */
+  /** The user asked for it, or what is shown has grown old: it takes the place of a running load. */
   | 'manual';
 
 /** Belongs to one user: the next one gets a new desk. */
 export interface NeedsActionDesk {
   readonly store: StoreApi<NeedsActionState>;
+  readonly followed: FollowedReads;
   start(): () => void;
   refresh(): void;
 }
@@ -58,6 +58,10 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
     loadedAt: null,
     trucks: [],
   }));
+  const followed = createFollowedReads(
+    () => READS,
+    () => void load('manual'),
+  );
   const gate = createLatestGate();
   let abort = new AbortController();
   let isRunning = false;
@@ -109,6 +113,7 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
     const mine = abort;
     const pass = gate.enter();
     isRunning = true;
+    followed.begin();
     store.setState({ refreshing: true, ...(!isQuiet && { loading: true, error: '' }) });
 
     const { answered, failed } = await runChecks(pass, mine);
@@ -145,13 +150,10 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
 
   return {
     store,
+    followed,
     start() {
-      const stopFollowing = onForegroundChange((state) => {
-        if (state === 'active' && hasChecks(store.getState().checks)) void load('quiet');
-      });
       void load('normal');
       return () => {
-        stopFollowing();
         gate.close();
         abort.abort();
         clearTimeout(truckTimer);

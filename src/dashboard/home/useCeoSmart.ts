@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import { type CeoPeriod, type CeoSmartDashboardPayload, ceoSmartPath, readCeoSmart } from './ceoSmart';
 
@@ -18,7 +19,7 @@ export function useCeoSmart(token: string, period: CeoPeriod): LoadedCeoSmart {
   const wanted = `${token} ${path}`;
   const [answer, setAnswer] = useState<{ readonly of: string; readonly state: LoadedCeoSmart } | null>(null);
   const [gate] = useState(createLatestGate);
-  useEffect(() => {
+  const read = () => {
     if (path === null) return;
     const pass = gate.enter();
     const show = (state: LoadedCeoSmart) => pass.current && setAnswer({ of: wanted, state });
@@ -26,8 +27,8 @@ export function useCeoSmart(token: string, period: CeoPeriod): LoadedCeoSmart {
       (data) => show(ready(readCeoSmart(data))),
       (error: unknown) => show(failed(LOADING, parseApiError(error, FAILURE) || FAILURE)),
     );
-    return gate.close;
-  }, [path, token, wanted, gate]);
+  };
+  useFreshReads(['/dashboard'], read, wanted);
   if (path === null) return NO_PERIOD;
   return answer?.of === wanted ? answer.state : LOADING;
 }

@@ -11,6 +11,7 @@ import { isSessionRefreshInFlight, isSessionRefreshWaitTimedOut } from '@/core/h
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionReplaced } from '@/core/http/sessionEpoch';
+import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
 import { dashboardAuthRecoveryMessage, isExpiredAuthError } from '@/core/session/sessionTexts';
 
 import type { DashboardData } from './dashboardData';
@@ -18,9 +19,11 @@ import {
   fetchDashboardLiveFleet,
   fetchDashboardScreenDataFast,
   fetchDashboardScreenDataRestDeferred,
+  READ_ADDRESSES,
 } from './dashboardReads';
 import {
   type DashboardAnswers,
+  type DashboardRead,
   type KnownDashboard,
   NOTHING_KNOWN,
   restoredFigures,
@@ -30,6 +33,11 @@ import {
 } from './knownDashboard';
 
 const BEFORE_LIVE_MS = 4_000;
+/** Read again whenever somebody comes back to the home screen: colleagues write too. */
+const FIGURES: ReadonlySet<DashboardRead> = new Set(['stats', 'summary', 'ceoSummary', 'routesWithoutInvoice']);
+
+/** `old`: only the figures and what a write may have changed. */
+type LoadReason = 'start' | 'asked' | 'old';
 
 export interface DashboardLoadState {
   readonly data: DashboardData;
@@ -51,6 +59,8 @@ export interface DashboardLoad {
   subscribe(listener: () => void): () => void;
   /** Shows what the device has kept, and asks for newer answers. Returns the function that ends it. */
   start(): () => void;
+  /** What has grown old is read again while the home screen is on view. */
+  readonly followed: FollowedReads;
   /** Never fails: what went wrong is the message. */
   reload(): Promise<void>;
 }
@@ -65,6 +75,8 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
   }));
   /** The newest run that has brought each answer: older ones don't replace it. */
   const broughtBy = new Map<string, number>();
+  /** The last run whose answer to each read may lack what was written since. */
+  const outdatedRun = new Map<string, number>();
   const timers = new Set<ReturnType<typeof setTimeout>>();
   let isOpen = false;
   let lastRun = 0;
@@ -103,11 +115,26 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     if (!isOver()) await saveDashboardLists(lists);
   }
 
-  async function runReads(mine: number, readToken: string, savedLists: Promise<void> | null): Promise<void> {
+  const isOutdated = (read: DashboardRead) => (broughtBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? -1);
+
+  const followed = createFollowedReads(
+    () => Object.values(READ_ADDRESSES),
+    () => void load('old'),
+  );
+
+  function markOld(addresses: readonly string[]): void {
+    for (const [read, address] of Object.entries(READ_ADDRESSES)) {
+      if (addresses.includes(address)) outdatedRun.set(read, lastRun);
+    }
+  }
+
+  async function runReads(mine: number, readToken: string, reason: LoadReason): Promise<void> {
+    const savedLists = reason === 'start' ? showSavedLists() : null;
     let misses = 0;
     const run = {
       token: readToken,
       role,
+      wants: (read: DashboardRead) => reason !== 'old' || FIGURES.has(read) || isOutdated(read),
       check() {
         if (isOver()) throw sessionReplaced();
       },
@@ -152,14 +179,15 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     }
   }
 
-  async function load(isStart: boolean): Promise<void> {
+  async function load(reason: LoadReason): Promise<void> {
     if (token === null || isOver()) return;
+    followed.begin();
     lastRun += 1;
     const mine = lastRun;
-    if (!isStart) store.setState({ refreshing: true });
+    if (reason === 'asked') store.setState({ refreshing: true });
     try {
-      if (isStart) await showSavedFigures();
-      await runReads(mine, token, isStart ? showSavedLists() : null);
+      if (reason === 'start') await showSavedFigures();
+      await runReads(mine, token, reason);
     } catch (error) {
       if (!isOver() && mine === lastRun) showFailure(error);
     } finally {
@@ -172,13 +200,16 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     subscribe: (listener) => store.subscribe(listener),
     start() {
       isOpen = true;
-      void load(true);
+      const stopMarking = onReadsOld(() => Object.values(READ_ADDRESSES), markOld);
+      void load('start');
       return () => {
         isOpen = false;
+        stopMarking();
         for (const timer of timers) clearTimeout(timer);
         timers.clear();
       };
     },
-    reload: () => load(false),
+    followed,
+    reload: () => load('asked'),
   };
 }

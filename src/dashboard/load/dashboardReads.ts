@@ -22,6 +22,8 @@ const LIVE_TIMEOUT_MS = 20_000;
 export interface DashboardRun {
   readonly token: string;
   readonly role: string;
+  /** Not every run asks for everything. */
+  wants(read: DashboardRead): boolean;
   /** Throws when the run's session has ended: nothing more is sent for it. */
   check(): void;
   /** Gets what arrived together, also when the run ends with it. */
@@ -38,6 +40,32 @@ const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
   'routes',
   'documentCounts',
 ]);
+
+/** As the table of what a write makes old knows them. */
+export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
+  stats: '/stats',
+  assetValues: '/dashboard/owners/asset-values',
+  suppliers: '/suppliers',
+  ceoSummary: '/dashboard/ceo-summary',
+  summary: '/dashboard/summary',
+  truckOwners: '/reports/truck-owners',
+  expenses: '/expenses',
+  personalExpenses: '/personal-expenses',
+  monthlyExpenses: '/monthly-expenses',
+  personalRevenues: '/personal-revenues',
+  'cash-transfer': '/cash-transfer',
+  'balance-transfer': '/balance-transfer',
+  'supplier-topups': '/supplier-topups',
+  'cash-deposit': '/cash-deposit',
+  'cash-withdraw': '/cash-withdraw',
+  users: '/users',
+  tracking: '/tracking',
+  trips: '/trips',
+  routesWithoutInvoice: '/routes/without-invoice',
+  invoices: '/invoices',
+  routes: '/routes',
+  documentCounts: '/trucks/documents/expiry-counts',
+};
 
 type Wave = readonly (readonly [read: DashboardRead, ask: () => Promise<unknown>])[];
 
@@ -95,6 +123,7 @@ async function readWave(run: DashboardRun, wave: Wave): Promise<void> {
   try {
     await Promise.all(
       wave.map(async ([read, ask]) => {
+        if (!run.wants(read)) return;
         try {
           arrived[read] = (await ask()) ?? null;
         } catch (error) {

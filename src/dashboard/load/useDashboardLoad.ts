@@ -1,5 +1,6 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 
 import { createDashboardLoad, type DashboardLoadState } from './dashboardLoad';
@@ -10,5 +11,6 @@ export function useDashboardLoad(): DashboardLoadState & { reload(): Promise<voi
   const [load] = useState(() => createDashboardLoad({ token, role: currentRole }));
   const state = useSyncExternalStore(load.subscribe, load.read);
   useEffect(() => load.start(), [load]);
+  useFollowedReads(load.followed);
   return { ...state, reload: load.reload };
 }

@@ -1,8 +1,9 @@
-import { Fragment, useEffect, useState } from 'react';
+import { Fragment, useState } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -13,7 +14,6 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
 import { type CargoDesk, createCargoDesk } from './cargoDesk';
@@ -34,7 +34,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createCargoDesk(token));
   const { jobs, selected } = useStore(desk.store);
-  useEffect(() => desk.load(), [desk]);
+  useFreshReads(['/cargo-jobs'], desk.load);
   useModuleActions(onEmbeddedModuleActions, desk.load);
   const { isCompact } = useLayoutBreakpoint();
   const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;

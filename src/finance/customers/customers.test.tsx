@@ -41,7 +41,9 @@ it('switches a customer off also where the server has no address for it', async 
   const list = openTestList({ endpoint: '/customers' });
   toggleCustomerStatus(list, { id: 'b', status: 'inactive' }, async () => {});
   await settle();
-  expect(sentRequests.at(-1)).toMatchObject({ method: 'PUT', body: { status: 'active', is_active: 1 } });
+  expect(sentRequests.findLast(({ method }) => method === 'PUT')).toMatchObject({
+    body: { status: 'active', is_active: 1 },
+  });
   expect(currentDialog()?.message).toBe('Customer status updated.');
   currentDialog()?.answer({ label: 'OK', value: undefined });
 });

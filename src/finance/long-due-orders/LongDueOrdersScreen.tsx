@@ -1,10 +1,10 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useDeferredValue, useState } from 'react';
+import { useDeferredValue, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -48,7 +48,8 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
     ...group.orders.map((order) => ({ type: 'order', order }) as const),
   ]);
 
-  useFocusEffect(useCallback(() => void desk.load(), [desk]));
+  useEffect(() => void desk.load(), [desk]);
+  useFollowedReads(desk.followed);
   return (
     <View style={styles.screen}>
       <RowList

@@ -7,6 +7,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 import { isUnpaidOrder, readStockOrderId } from '@/records/orders/stockOrders';
 
 export interface LongDueState {
@@ -28,6 +29,7 @@ export interface LongDueDesk {
   readonly store: StoreApi<LongDueState>;
   readonly token: string | null;
   load(): Promise<void>;
+  readonly followed: FollowedReads;
   /** From now on, no list that was asked for before counts. */
   expectPayment(): void;
   toggle(order: JsonRecord): void;
@@ -50,6 +52,10 @@ export function createLongDueDesk(token: string | null): LongDueDesk {
   }));
   const { getState, setState } = store;
   const gate = createLatestGate();
+  const followed = createFollowedReads(
+    () => ['/stock-orders'],
+    () => void desk.load(),
+  );
 
   async function loadDetails(id: string): Promise<void> {
     const put = (loaded: Loaded<JsonRecord>) =>
@@ -63,12 +69,14 @@ export function createLongDueDesk(token: string | null): LongDueDesk {
     }
   }
 
-  return {
+  const desk: LongDueDesk = {
     store,
     token,
+    followed,
     async load() {
       if (!token) return;
       const pass = gate.enter();
+      followed.begin();
       setState({ isLoading: true, error: null });
       try {
         const options = { priority: true, timeoutMs: LIST_TIMEOUT_MS };
@@ -102,6 +110,7 @@ export function createLongDueDesk(token: string | null): LongDueDesk {
       if (!isWhole) void loadDetails(id);
     },
   };
+  return desk;
 }
 
 export function orderedItems(order: JsonRecord): readonly JsonRecord[] {

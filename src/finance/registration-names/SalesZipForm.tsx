@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { oncePer } from '@/core/json/oncePer';
 import { formatWhole } from '@/core/money/moneyText';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -139,7 +140,7 @@ function TruckRules() {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
   const { choice, trucks, isSuggesting } = useListState((open) => open.read(salesZipSlice));
-  useEffect(() => void loadSalesZipTrucks(list), [list]);
+  useFreshReads(['/trucks'], () => void loadSalesZipTrucks(list));
   return (
     <>
       <TruckRegistrationPeriodRulesPanel

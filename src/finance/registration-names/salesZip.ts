@@ -14,6 +14,7 @@ import {
   withPeriodRules,
 } from '@/records/registrations/periodRules';
 import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
+import { readTruckList } from '@/records/trucks/truckList';
 import type { ExportRefusal } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -53,7 +54,6 @@ const NOTHING: SalesZipState = {
   trucks: LOADING,
   isSuggesting: false,
 };
-const TRUCKS_TIMEOUT_MS = 20_000;
 const LABEL = fieldList('name', 'company', 'id', 'uuid');
 
 export const salesZipSlice: ListSlice<SalesZipState> = {
@@ -163,12 +163,10 @@ export function salesZipRefusal(list: OpenList): ExportRefusal | null {
 /** What the picker of the truck rules offers. */
 export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
-  const { trucks } = list.read(salesZipSlice);
-  if (!token || trucks.status === 'ready') return;
-  const options = { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true };
-  const after = await fetchAuthedResource('/trucks?include_finance=0', token, options).then(
-    (reply) => ready(truckOptions(normalizeApiListResponse(reply))),
-    (error: unknown) => failed(trucks, parseApiError(error, 'Trucks could not be loaded.')),
+  if (!token) return;
+  const after = await readTruckList(token).then(
+    (trucks) => ready(truckOptions(trucks)),
+    (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, 'Trucks could not be loaded.')),
   );
   if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });
 }

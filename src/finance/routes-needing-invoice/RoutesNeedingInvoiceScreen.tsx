@@ -1,8 +1,8 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -38,7 +38,7 @@ export function RoutesNeedingInvoiceScreen({
   const viewport = useRef<RowListHandle>(null);
   const shown = filterLegs(legs, filters.customer, filters.truck);
 
-  useFocusEffect(useCallback(() => void desk.legs.visit(token), [desk, token]));
+  useFreshReads(['/routes/without-invoice'], () => void desk.legs.visit(token), token ?? '');
   const reload = useCallback(() => void (token && desk.legs.reload(token)), [desk, token]);
   useEffect(() => {
     report?.({

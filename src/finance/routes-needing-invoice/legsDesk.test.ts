@@ -47,10 +47,10 @@ it('shows the newest legs first, with what they have cost', async () => {
   ]);
 });
 
-it('asks again only after a while, when it is asked to, and when legs were billed', async () => {
+it('asks together with others, again when it is asked to, and when legs were billed', async () => {
   serve({ data: LEGS });
   const { store, visit, reload, billed } = createLegsDesk();
-  await settle(visit('t'));
+  await visit('t');
   await settle(visit('t'));
   expect(asked()).toBe(1);
   await settle(reload('t'));

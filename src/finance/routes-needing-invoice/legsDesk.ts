@@ -29,7 +29,7 @@ export interface LegsState {
 /** The legs of one open screen. */
 export interface LegsDesk {
   readonly store: StoreApi<LegsState>;
-  /** For each time that the screen is looked at. It asks the server no more often than is useful. */
+  /** Whenever the screen is looked at. A busy server is left alone. */
   visit(token: string | null): Promise<void>;
   /** Because the user asks for it. */
   reload(token: string): Promise<void>;
@@ -37,7 +37,6 @@ export interface LegsDesk {
   billed(token: string, legIds: readonly string[]): Promise<void>;
 }
 
-const FRESH_MS = 75_000;
 const COOL_DOWN_MS = 120_000;
 const WAIT_A_LITTLE = 'Subiri dakika 1–2; usivute upya mara kwa mara.';
 
@@ -56,7 +55,6 @@ export function createLegsDesk(): LegsDesk {
   const gate = createLatestGate();
   const expenseGate = createLatestGate();
   let isAsking = false;
-  let loadedAt = 0;
 
   async function load(token: string, isForced: boolean): Promise<void> {
     const pass = gate.enter();
@@ -65,7 +63,6 @@ export function createLegsDesk(): LegsDesk {
     try {
       const rows = await fetchRoutesGoingReturnWithoutInvoice(token, { forceRefresh: isForced });
       if (!pass.current) return;
-      loadedAt = Date.now();
       coolDownEnd = 0;
       const legs = readUnbilledLegs(rows);
       store.setState({ legs, isLoaded: true, error: '', loading: null });
@@ -99,12 +96,10 @@ export function createLegsDesk(): LegsDesk {
   return {
     store,
     async visit(token) {
-      if (isAsking) return;
-      const { legs, isLoaded, error } = store.getState();
-      const now = Date.now();
-      const isFresh = legs.length > 0 && now - loadedAt < FRESH_MS;
-      if (token && now >= coolDownEnd && !isFresh) return load(token, false);
-      const mustWait = now < coolDownEnd && !isLoaded && !error;
+      const { isLoaded, error } = store.getState();
+      const isBusy = Date.now() < coolDownEnd;
+      if (token && !isBusy) return load(token, false);
+      const mustWait = isBusy && !isLoaded && !error;
       store.setState({ loading: null, ...(mustWait && { error: WAIT_A_LITTLE }) });
     },
     async reload(token) {

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
@@ -63,8 +64,7 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
     });
     void fleet.loadReferences();
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each screen
-  useEffect(load, []);
+  useFreshReads(['/trucks', '/trailers'], load);
   useModuleActions(onEmbeddedModuleActions, () => {
     fleet.tell('');
     load();

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { isTruckOwnerRole } from '@/core/roles/roles';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -44,10 +45,11 @@ function Planner({
   const [desk] = useState(() => createPlannerDesk(user));
   const [section, setSection] = useState<Section>(initialSection);
   const tasks = useStore(desk.tasks.store, (state) => state.tasks);
-  useEffect(() => {
+  const read = () => {
     if (section === 'tasks') void desk.tasks.load();
     else void (section === 'inbox' ? desk.inbox.loadDocuments() : desk.inbox.loadRules());
-  }, [desk, section]);
+  };
+  useFreshReads(['/planner', '/trucks'], read, section);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
   useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);
 

@@ -4,10 +4,10 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { type PlannerPresses, plannerFailure } from './plannerPresses';
 import {
@@ -73,7 +73,6 @@ export interface TasksDesk {
 }
 
 const TASKS = '/planner/tasks';
-const TRUCKS_TIMEOUT_MS = 20_000;
 
 export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): TasksDesk {
   const { token } = user;
@@ -121,13 +120,8 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
 
   async function readTrucks(): Promise<void> {
     if (!user.isTruckOwner && !getState().canAssignOthers) return;
-    const options = { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true };
-    const reply = await fetchAuthedResource('/trucks?include_finance=0', token, options);
-    setState({
-      trucks: normalizeApiListResponse(reply)
-        .map(readTruckChoice)
-        .filter(({ id }) => id !== ''),
-    });
+    const trucks = await readTruckList(token);
+    setState({ trucks: trucks.map(readTruckChoice).filter(({ id }) => id !== '') });
   }
 
   /** Without these lists the planner offers less, and says nothing. */
@@ -188,7 +182,7 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
       const draft = task ? draftOfTask(task, user.id) : emptyDraft(user.id);
       openings += 1;
       setState({ editor: { opening: openings, key: newRequestKey(), wasUnclear: false, draft, complaint: '' } });
-      if (getState().trucks.length === 0) void readTrucks().catch(() => {});
+      void readTrucks().catch(() => {});
     },
 
     changeDraft(draft) {

@@ -4,6 +4,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -70,6 +71,7 @@ function Papers({
   const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
   const [pointed, setPointed] = useState<PointedAction>('');
   useEffect(() => desks.list.load(), [desks]);
+  useFollowedReads(desks.list.followed);
   // A truck's own page, and a tab that nobody looks at, leave a shared paper waiting.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(

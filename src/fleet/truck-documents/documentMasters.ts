@@ -4,6 +4,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import type { NamedMaster } from './documentRules';
 import {
@@ -32,7 +33,6 @@ export const NO_MASTERS: DocumentMasters = {
   brands: LOADING,
 };
 
-const TRUCKS_TIMEOUT_MS = 20_000;
 const NAME = fieldList('supplier_name', 'name');
 
 function readNamed(row: JsonRecord): NamedMaster {
@@ -40,56 +40,65 @@ function readNamed(row: JsonRecord): NamedMaster {
 }
 
 async function readRows<T>(url: string, token: string, read: (row: JsonRecord) => T): Promise<readonly T[]> {
-  const options = url.startsWith('/trucks') ? { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true } : {};
-  return normalizeApiListResponse(await fetchAuthedResource(url, token, options)).map(read);
+  return normalizeApiListResponse(await fetchAuthedResource(url, token)).map(read);
 }
 
-/** Hands each list over as it arrives; one that fails keeps what it brought before. */
-export async function loadDocumentMasters(
-  token: string,
-  change: (update: (before: DocumentMasters) => Partial<DocumentMasters>) => void,
+type Change = (update: (before: DocumentMasters) => Partial<DocumentMasters>) => void;
+
+/** Hands a list over as it arrives; one that fails keeps what it brought before. */
+async function load<T>(
+  change: Change,
+  read: Promise<readonly T[]>,
+  list: (before: DocumentMasters) => Loaded<readonly T[]>,
+  put: (loaded: Loaded<readonly T[]>) => Partial<DocumentMasters>,
 ): Promise<void> {
-  const hasId = ({ id }: { readonly id: string }) => id !== '';
-  const load = async <T>(
-    read: Promise<readonly T[]>,
-    list: (before: DocumentMasters) => Loaded<readonly T[]>,
-    put: (loaded: Loaded<readonly T[]>) => Partial<DocumentMasters>,
-  ) => {
-    try {
-      const rows = await read;
-      change(() => put(ready(rows)));
-    } catch (error) {
-      change((before) => put(failed(list(before), parseApiError(error))));
-    }
-  };
+  try {
+    const rows = await read;
+    change(() => put(ready(rows)));
+  } catch (error) {
+    change((before) => put(failed(list(before), parseApiError(error))));
+  }
+}
+
+export function loadDocumentTrucks(token: string, change: Change): Promise<void> {
+  return load(
+    change,
+    readTruckList(token).then((rows) => rows.map(readDocumentTruck).filter(({ id }) => id !== '')),
+    ({ trucks }) => trucks,
+    (trucks) => ({ trucks }),
+  );
+}
+
+export async function loadDocumentMasters(token: string, change: Change): Promise<void> {
   const named = (url: string) => readRows(url, token, readNamed);
   await Promise.all([
+    loadDocumentTrucks(token, change),
     load(
-      readRows('/trucks?include_finance=0', token, readDocumentTruck).then((rows) => rows.filter(hasId)),
-      ({ trucks }) => trucks,
-      (trucks) => ({ trucks }),
-    ),
-    load(
+      change,
       readRows('/trailers', token, readDocumentTrailer).then((rows) => rows.filter((row) => row !== null)),
       ({ trailers }) => trailers,
       (trailers) => ({ trailers }),
     ),
     load(
+      change,
       named('/suppliers'),
       ({ suppliers }) => suppliers,
       (suppliers) => ({ suppliers }),
     ),
     load(
+      change,
       named('/document-types'),
       ({ types }) => types,
       (types) => ({ types }),
     ),
     load(
+      change,
       named('/permit-providers'),
       ({ providers }) => providers,
       (providers) => ({ providers }),
     ),
     load(
+      change,
       named('/permit-provider-brands'),
       ({ brands }) => brands,
       (brands) => ({ brands }),

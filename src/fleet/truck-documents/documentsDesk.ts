@@ -8,12 +8,13 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import { readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { type DocumentMasters, loadDocumentMasters, NO_MASTERS } from './documentMasters';
+import { type DocumentMasters, loadDocumentMasters, loadDocumentTrucks, NO_MASTERS } from './documentMasters';
 import {
   type MissingDocumentsRow,
   missingIgnoreKey,
@@ -57,8 +58,9 @@ export interface DocumentsDesk {
   load(): void;
   /** False when the list isn't the server's own of now. */
   readDocuments(): Promise<boolean>;
-  /** After a document was written. */
+  /** What may have changed since: the papers and the trucks. */
   readAgain(): Promise<void>;
+  readonly followed: FollowedReads;
   setFilter(filter: TruckDocumentFilter, requirementKey?: string): void;
   checkInTiramis(documentIds: readonly string[]): Promise<void>;
   ignoreMissing(row: MissingDocumentsRow, type: NamedMaster): Promise<void>;
@@ -92,11 +94,16 @@ export function createDocumentsDesk(
     history: null,
   }));
   const { getState, setState } = store;
+  const followed = createFollowedReads(
+    () => [DOCUMENTS, '/trucks'],
+    () => void desk.readAgain(),
+  );
   const documentsGate = createLatestGate();
   const historyGate = createLatestGate();
 
   async function readDocuments(): Promise<boolean> {
     const pass = documentsGate.enter();
+    followed.begin();
     const url = truckId ? `${DOCUMENTS}?truck_id=${encodeURIComponent(truckId)}` : DOCUMENTS;
     try {
       const reply = await fetchAuthedResource(url, token);
@@ -145,7 +152,7 @@ export function createDocumentsDesk(
     });
   }
 
-  return {
+  const desk: DocumentsDesk = {
     token,
     truckId,
     truckLabel,
@@ -159,8 +166,10 @@ export function createDocumentsDesk(
       void readSummary();
     },
 
+    followed,
+
     async readAgain() {
-      await readDocuments();
+      await Promise.all([loadDocumentTrucks(token, (update) => setState(update)), readDocuments()]);
       await readSummary();
     },
 
@@ -229,4 +238,5 @@ export function createDocumentsDesk(
       if (pass.current) setState({ history: { documentId, entries } });
     },
   };
+  return desk;
 }

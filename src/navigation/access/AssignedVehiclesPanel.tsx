@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { readTruckList } from '@/records/trucks/truckList';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
 import { type ScopeKind, ScopePanel } from './ScopePanel';
@@ -13,7 +14,7 @@ const VEHICLES: ScopeKind<VehicleScope> = {
   saveFailed: 'Could not save assigned vehicles.',
   async load(token, userId) {
     const [trucks, trailers, assigned] = await Promise.all([
-      fetchAuthedResource('/trucks?include_finance=0', token, { timeoutMs: 20_000, priority: true }),
+      readTruckList(token),
       fetchAuthedResource('/trailers', token),
       fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token),
     ]);

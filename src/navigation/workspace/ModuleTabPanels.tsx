@@ -1,6 +1,6 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-
+import { PanelOnView } from '@/core/navigation/useOnView';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { browserPage } from '@/platform/browserPage';
@@ -57,13 +57,15 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
   if (!started) return null;
   return (
     <View ref={panel} tabIndex={-1} style={input.isActive ? styles.shown : styles.hidden}>
-      <ScreenErrorBoundary key={moduleId} label={moduleId}>
-        <ModuleTabContent
-          {...input}
-          onEmbeddedModuleActions={input.isActive ? report : undefined}
-          onClearFocus={clearFocus}
-        />
-      </ScreenErrorBoundary>
+      <PanelOnView value={input.isActive}>
+        <ScreenErrorBoundary key={moduleId} label={moduleId}>
+          <ModuleTabContent
+            {...input}
+            onEmbeddedModuleActions={input.isActive ? report : undefined}
+            onClearFocus={clearFocus}
+          />
+        </ScreenErrorBoundary>
+      </PanelOnView>
     </View>
   );
 });

@@ -3,6 +3,7 @@ import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { onReadsOld } from '@/core/server-calls/followReads';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';
@@ -24,18 +25,20 @@ interface KeptList {
   readonly routes: readonly JsonRecord[];
 }
 
-const CACHE_MS = 90_000;
+const CACHE_MS = 10_000;
 const DEDICATED_TIMEOUT_MS = 25_000;
 const DEDICATED_PATHS = ['/routes/without-invoice', '/routes/going-return-without-invoice'];
 
 let cache: { active?: KeptList; all?: KeptList } = {};
 
-/** After an invoice was created. A call that is still on its way then keeps its list out of the new cache. */
+/** A call that is still on its way then keeps its list out of the new cache. */
 export function invalidateRoutesWithoutInvoiceCache(): void {
   cache = {};
 }
 
-/** The going and return legs that were never billed, read at most every minute and a half. */
+onReadsOld(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
+
+/** The going and return legs that were never billed. Those who ask together, as on the home screen, get one answer. */
 export async function fetchRoutesGoingReturnWithoutInvoice(
   token: string,
   { forceRefresh = false, includeAllStatuses = false, ...options }: CachedRoutesOptions = {},

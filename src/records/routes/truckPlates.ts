@@ -1,20 +1,13 @@
-import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldsOf, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { onReadsOld } from '@/core/server-calls/followReads';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { readTruckFromDashboardRoute } from './routeRows';
 
 type PlatesById = ReadonlyMap<string, string>;
-
-/** Where one list tells the plates, and how long it is good for. */
-interface PlateSource {
-  readonly path: string;
-  readonly options?: ReadOptions;
-  readonly lifetimeMs: number;
-  readonly id: FieldList;
-  readonly plate: FieldList;
-}
 
 const ID_OF_TRUCK = ['id', 'uuid', 'truck_id'];
 const TRUCK_OF_ROUTE = fieldList(
@@ -27,25 +20,38 @@ const TRUCK_OF_ROUTE = fieldList(
 );
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id', 'route_trip.trip_id', 'route_trip.id');
 
-const trucks = keepPlates({
-  path: '/trucks?include_finance=0',
-  options: { timeoutMs: 20_000, priority: true },
-  lifetimeMs: 300_000,
-  id: fieldList('id', 'uuid'),
-  plate: fieldList(
+const platesOfTrucks = platesBy(
+  fieldList('id', 'uuid'),
+  fieldList(
     'registration_number',
     'registration_name',
     'truck_registration_number',
     'truck_registration_name',
     'truck_no',
   ),
-});
-const trips = keepPlates({
-  path: '/trips',
-  lifetimeMs: 180_000,
-  id: fieldList('trip_id', 'id'),
-  plate: fieldList('truck_registration_number', 'truck_registration_name', 'registration_number', 'registration_name'),
-});
+);
+const platesOfTrips = platesBy(
+  fieldList('trip_id', 'id'),
+  fieldList('truck_registration_number', 'truck_registration_name', 'registration_number', 'registration_name'),
+);
+
+const TRIPS_KEPT_MS = 180_000;
+let keptTrips: { readonly token: string; readonly askedAt: number; readonly rows: readonly JsonRecord[] } | null = null;
+onReadsOld(
+  () => ['/trips'],
+  () => {
+    keptTrips = null;
+  },
+);
+
+/** Several screens ask one after the other: the list is read once for them, as long as it is new enough. */
+async function readTrips(token: string): Promise<readonly JsonRecord[]> {
+  const askedAt = Date.now();
+  if (keptTrips?.token === token && askedAt - keptTrips.askedAt < TRIPS_KEPT_MS) return keptTrips.rows;
+  const rows = normalizeApiListResponse(await fetchAuthedResource('/trips', token));
+  keptTrips = { token, askedAt, rows };
+  return rows;
+}
 
 /** Routes that only name their truck or their trip get the plate. Without a network they stay as they are. */
 export async function enrichRouteRowsWithTruck(
@@ -54,8 +60,9 @@ export async function enrichRouteRowsWithTruck(
 ): Promise<readonly JsonRecord[]> {
   if (rows.every(readTruckFromDashboardRoute)) return rows;
   try {
-    const found = withPlates(rows, TRUCK_OF_ROUTE, await trucks(token));
-    return found.every(readTruckFromDashboardRoute) ? found : withPlates(found, TRIP_OF_ROUTE, await trips(token));
+    const found = withPlates(rows, TRUCK_OF_ROUTE, platesOfTrucks(await readTruckList(token)));
+    if (found.every(readTruckFromDashboardRoute)) return found;
+    return withPlates(found, TRIP_OF_ROUTE, platesOfTrips(await readTrips(token)));
   } catch {
     return rows;
   }
@@ -68,16 +75,9 @@ function withPlates(rows: readonly JsonRecord[], id: FieldList, plates: PlatesBy
   });
 }
 
-/** Several screens ask one after the other: the list is read once for them, as long as it is new enough. */
-function keepPlates({ path, options, lifetimeMs, id, plate }: PlateSource): (token: string) => Promise<PlatesById> {
-  let kept: { readonly token: string; readonly askedAt: number; readonly plates: PlatesById } | null = null;
-  return async (token) => {
-    const askedAt = Date.now();
-    if (kept?.token === token && askedAt - kept.askedAt < lifetimeMs) return kept.plates;
-    const rows = normalizeApiListResponse(await fetchAuthedResource(path, token, options));
+function platesBy(id: FieldList, plate: FieldList): (rows: readonly JsonRecord[]) => PlatesById {
+  return (rows) => {
     const entries = rows.map((row) => [firstPresentText(row, id), firstPresentText(row, plate)] as const);
-    const plates = new Map(entries.filter(([key, text]) => key && text));
-    kept = { token, askedAt, plates };
-    return plates;
+    return new Map(entries.filter(([key, text]) => key && text));
   };
 }

@@ -60,6 +60,4 @@ export interface ListSource {
   prepare?(rows: readonly Row[], filters: ListFilters): readonly Row[];
   /** Asks for what some rows still lack, once they are on screen; gives back how to fill it in. */
   complete?(rows: readonly Row[], token: string): Promise<((rows: readonly Row[]) => readonly Row[]) | null>;
-  /** Saved rows are shown, but the server is always asked as well. */
-  readonly alwaysAsks?: boolean;
 }

@@ -1,4 +1,5 @@
 import { clearModuleListMemory, loadModuleListCache, saveModuleListCache } from '@/core/caches/listCaches';
+import { writesOver } from '@/core/http/writesOver';
 import type { ListAnswer, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -120,17 +121,13 @@ describe('an answer that is no longer wanted', () => {
 });
 
 describe('what the device keeps', () => {
-  it('shows a whole list without asking for five minutes, then shows it and asks', async () => {
+  it('is shown at once, however young, and replaced by what the server says now', async () => {
     await saveModuleListCache('/suppliers', [{ id: 1 }], '7');
     answerRequests(() => rowsOf(2));
-    const first = openTestList({ endpoint: '/suppliers' });
-    await settle(5 * MINUTE);
-    expect([shown(first), sentRequests.length]).toEqual([[1], 0]);
-    await settle(1);
-    const second = openTestList({ endpoint: '/suppliers' });
-    expect([shown(second), load(second).loading]).toEqual([[1], 'reload']);
+    const list = openTestList({ endpoint: '/suppliers' });
+    expect([shown(list), load(list).loading]).toEqual([[1], 'reload']);
     await settle();
-    expect([shown(second), await kept('/suppliers')]).toEqual([[2], { ids: [2], partial: false }]);
+    expect([shown(list), await kept('/suppliers')]).toEqual([[2], { ids: [2], partial: false }]);
   });
 
   it('is no answer to the search that a list opens with', async () => {
@@ -283,6 +280,32 @@ it('puts the next page after the rows that are there', async () => {
   await settle();
   await list.loadMore();
   expect(list.rows('visible').map(({ id }) => id)).toEqual(['2026-03-05', '2026-03-09']);
+});
+
+it('reads again what a write has made old, as far as the user has come, and once it is on view', async () => {
+  const onServer = [1, 2, 3, 4, 5];
+  const fetch = jest.fn(
+    async ({ offset }: { readonly offset: number }): Promise<ListAnswer> => ({
+      rows: onServer.slice(offset, offset + 2).map((id) => ({ id })),
+      extent: offset + 2 < onServer.length ? 'page' : 'whole',
+    }),
+  );
+  const list = openTestList({ endpoint: '/expenses', kinds: [kindWith({ fetch })] });
+  await settle();
+  await list.loadMore();
+  onServer[1] = 9;
+  writesOver.tell('/expense-payments/2');
+  await settle(1000);
+  expect([shown(list), load(list).hasMore]).toEqual([[1, 9, 3, 4], true]);
+
+  list.blur();
+  fetch.mockClear();
+  writesOver.tell('/expense-payments/2');
+  await settle(1000);
+  expect(fetch).not.toHaveBeenCalled();
+  list.focus();
+  await settle();
+  expect(fetch).toHaveBeenCalledTimes(2);
 });
 
 it('grows a long list from page to page, and loses no row when the connection breaks off', async () => {

@@ -1,6 +1,8 @@
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { runInSlices } from '@/core/actions/runInSlices';
+import type { ModuleListCacheEntry } from '@/core/caches/listCaches';
 import { failedWithStatus } from '@/core/http/errorTests';
+import { createFollowedReads } from '@/core/server-calls/followReads';
 import { afterInteractions } from '@/platform/appState';
 import { onConnected } from '@/platform/connection';
 import type { ListAnswer, ListPaging, ListRequest } from '@/resource-list/contract/listSource';
@@ -8,14 +10,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { fetchPlainList } from './listRequests';
-import {
-  changeKeptList,
-  forgetList,
-  keepList,
-  type SavedList,
-  savedListInMemory,
-  savedListOnDevice,
-} from './listSnapshots';
+import { changeKeptList, forgetList, keepList, savedListInMemory, savedListOnDevice } from './listSnapshots';
 import { isSameFilters, isSameList, isSameTarget, type ListTarget, listTarget } from './listTarget';
 import { cutListMessage, failureMessage, isPassingFailure, RELOAD_TAKES_LONG, savedRowsMessage } from './loadMessages';
 import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
@@ -28,12 +23,19 @@ import { prepareSearch } from './searchStage';
 const PATIENCE_MS = 18_000;
 const PROGRESS_PAUSE_MS = 1_500;
 const SETTLE_MS = 400;
+/** Of a list that has grown old on screen, so many pages are read again at once. */
+const MOST_PAGES = 5;
+
+/** `opened`: what the device has comes first. `asked`: by the user. `old`: what is on screen may have changed. */
+type LoadReason = 'opened' | 'asked' | 'old';
 
 export interface ListLoader {
   /** Follows what the list shall show, and asks whenever that changes. Gives back how to end it. */
   start(): () => void;
   reload(): Promise<void>;
   loadMore(): Promise<void>;
+  /** Whether the user sees the list: a hidden one reads again only when it comes back. */
+  show(isOnView: boolean): void;
   /** Changes single records: on screen, on the device, and in what loads that are under way will bring. */
   change(change: RecordChange): void;
 }
@@ -52,6 +54,10 @@ export function createListLoader(list: OpenList): ListLoader {
   /** Made since the server was asked for the rows that it has not sent yet. */
   let changes: readonly RecordChange[] = [];
 
+  const followed = createFollowedReads(
+    () => (target ? [target.requestPath] : []),
+    () => void (target && load(target, 'old')),
+  );
   const state = () => list.read(loadSlice);
   const write = (change: Partial<LoadState>) => list.write(loadSlice, change);
 
@@ -85,11 +91,11 @@ export function createListLoader(list: OpenList): ListLoader {
         moreError: null,
         paging: null,
       });
-      settling = setTimeout(() => void load(next, true), next.source.settleMs ?? SETTLE_MS);
+      settling = setTimeout(() => void load(next, 'asked'), next.source.settleMs ?? SETTLE_MS);
       return;
     }
     begin();
-    if (!props.deferListLoad) void load(next, false);
+    if (!props.deferListLoad) void load(next, 'opened');
   }
 
   /** Another list: nothing of the one before stays on screen or comes back to it. */
@@ -102,19 +108,22 @@ export function createListLoader(list: OpenList): ListLoader {
     write({ ...NOTHING_LOADED, answers: state().answers, loading: isDeferred ? null : 'first' });
   }
 
-  async function load(wanted: ListTarget, forced: boolean): Promise<void> {
+  async function load(wanted: ListTarget, reason: LoadReason): Promise<void> {
     const { token } = wanted;
     if (!token || wanted.isBlocked) return write({ ...NOTHING_LOADED, answers: state().answers });
     const mine = gate.enter();
     pass = mine;
-    if (!forced && (await showSaved(wanted, mine))) return;
+    if (reason === 'opened') await showSaved(wanted, mine);
     if (!mine.current) return;
+    followed.begin();
     write({ loading: state().rows.length > 0 || hasAnswer ? 'reload' : 'first' });
 
     const changesBefore = changes.length;
+    const forced = reason !== 'opened';
     const patience = forced ? startPatience(PATIENCE_MS, () => mine.current && stopLookingBusy()) : null;
     try {
-      const answer = await ask(wanted, { token, forced, offset: 0, onProgress: progressOf(wanted, mine, patience) });
+      const request = { token, forced, offset: 0, onProgress: progressOf(wanted, mine, patience) };
+      const answer = await (reason === 'old' ? askAsFar(wanted, request) : ask(wanted, request));
       if (mine.current) showAnswer(wanted, withChanges(answer, changes.slice(changesBefore)), mine);
     } catch (error) {
       if (mine.current) await showFailure(wanted, error, mine, forced);
@@ -124,21 +133,30 @@ export function createListLoader(list: OpenList): ListLoader {
     }
   }
 
-  /** Shows what the device has. True when that will do. */
-  async function showSaved(wanted: ListTarget, mine: GatePass): Promise<boolean> {
-    const saved = savedListInMemory(wanted) ?? (await savedListOnDevice(wanted));
-    if (!saved || !mine.current) return false;
-    showSavedRows(wanted, saved);
-    if (saved.isCurrent) {
-      write({ loading: null });
-      return true;
+  /** Also the next pages that the user had on screen, who would lose the place without them. */
+  async function askAsFar(wanted: ListTarget, request: ListCall): Promise<ListAnswer> {
+    const { loadedCount } = state();
+    let answer = await ask(wanted, request);
+    for (let page = 1; page < MOST_PAGES && answer.extent === 'page' && answer.rows.length < loadedCount; page += 1) {
+      const { rows, paging } = answer;
+      const next = await ask(wanted, { ...request, offset: rows.length, onProgress: () => {} });
+      const ids = new Set(rows.map(list.rowId));
+      const added = next.rows.filter((row) => !ids.has(list.rowId(row)));
+      answer = { ...next, rows: [...rows, ...added], paging: next.paging ?? paging };
     }
-    write({ loading: 'reload' });
-    await afterInteractions();
-    return false;
+    return answer;
   }
 
-  function showSavedRows(wanted: ListTarget, { items, savedAt }: SavedList): void {
+  /** Shows what the device has, until the server has answered. */
+  async function showSaved(wanted: ListTarget, mine: GatePass): Promise<void> {
+    const saved = savedListInMemory(wanted) ?? (await savedListOnDevice(wanted));
+    if (!saved || !mine.current) return;
+    showSavedRows(wanted, saved);
+    write({ loading: 'reload' });
+    await afterInteractions();
+  }
+
+  function showSavedRows(wanted: ListTarget, { items, savedAt }: ModuleListCacheEntry): void {
     write({ rows: prepare(wanted, items), savedAt, answered: {}, loadError: null });
     readyForSearch();
   }
@@ -294,7 +312,7 @@ export function createListLoader(list: OpenList): ListLoader {
 
   /** The device has found a network again: what failed without one is asked for by itself. */
   function tryAgain(): void {
-    if (target && state().loadError !== null && state().loading === null) void load(target, true);
+    if (target && state().loadError !== null && state().loading === null) void load(target, 'asked');
   }
 
   function readyForSearch(): void {
@@ -304,7 +322,7 @@ export function createListLoader(list: OpenList): ListLoader {
   return {
     start() {
       follow();
-      const stops = [list.subscribe(follow), onConnected(tryAgain)];
+      const stops = [list.subscribe(follow), onConnected(tryAgain), followed.start()];
       return () => {
         for (const stop of stops) stop();
         gate.close();
@@ -315,9 +333,10 @@ export function createListLoader(list: OpenList): ListLoader {
     async reload() {
       clearTimeout(settling);
       list.opening().props.financialExportManagedLoad?.onReload?.();
-      if (target) await load(target, true);
+      if (target) await load(target, 'asked');
     },
     loadMore,
+    show: followed.show,
     change,
   };
 }
@@ -327,10 +346,9 @@ function pagingAfter<P extends ListPaging | null | undefined>(paging: P, growth:
   return paging && growth !== 0 ? { matched: Math.max(0, paging.matched + growth), totals: {} } : paging;
 }
 
-function ask(
-  { source, requestPath, filters }: ListTarget,
-  request: Omit<ListRequest, 'path' | 'filters'>,
-): Promise<ListAnswer> {
+type ListCall = Omit<ListRequest, 'path' | 'filters'>;
+
+function ask({ source, requestPath, filters }: ListTarget, request: ListCall): Promise<ListAnswer> {
   const whole = { ...request, path: requestPath, filters };
   return source.fetch?.(whole) ?? fetchPlainList(whole, source.timeoutMs);
 }

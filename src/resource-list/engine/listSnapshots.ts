@@ -4,7 +4,6 @@ import {
   loadModuleListCache,
   MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
   type ModuleListCacheEntry,
-  moduleListSkipNetworkMs,
   peekModuleListMemory,
   saveModuleListCache,
 } from '@/core/caches/listCaches';
@@ -17,13 +16,8 @@ import { isUnfiltered, type ListTarget } from './listTarget';
 /** What is kept first comes first: a change must not be lost under the list that it was made to. */
 const inTurn = createTurns();
 
-export interface SavedList extends ModuleListCacheEntry {
-  /** Young and whole enough that the server need not be asked. */
-  readonly isCurrent: boolean;
-}
-
 /** The rows that this run of the app has seen of a list: there at once. */
-export function savedListInMemory(target: ListTarget): SavedList | null {
+export function savedListInMemory(target: ListTarget): ModuleListCacheEntry | null {
   return firstSaved(target, (path) =>
     path === target.requestPath ? peekModuleListMemory(path, target.userKey) : null,
   );
@@ -31,12 +25,12 @@ export function savedListInMemory(target: ListTarget): SavedList | null {
 
 /**
  * The rows that the device has kept. Other screens save the same list without what this one adds to the
- * request: such a copy is shown where there is none with it, but never taken for current.
+ * request: such a copy is shown where there is none with it.
  */
 export async function savedListOnDevice(
   target: ListTarget,
   maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
-): Promise<SavedList | null> {
+): Promise<ModuleListCacheEntry | null> {
   const entries = new Map<string, ModuleListCacheEntry | null>();
   for (const path of new Set([target.requestPath, target.path])) {
     const inMemory = peekModuleListMemory(path, target.userKey);
@@ -49,22 +43,15 @@ function firstSaved(
   target: ListTarget,
   entryOf: (path: string) => ModuleListCacheEntry | null,
   maxAgeMs = MODULE_LIST_CACHE_HARD_MAX_AGE_MS,
-): SavedList | null {
-  const own = entryOf(target.requestPath);
-  if (own && isUsable(own, maxAgeMs)) return { ...own, isCurrent: isCurrent(target, own) };
-  const plain = entryOf(target.path);
-  return plain && isUsable(plain, maxAgeMs) ? { ...plain, isCurrent: false } : null;
+): ModuleListCacheEntry | null {
+  return (
+    [entryOf(target.requestPath), entryOf(target.path)].find((entry) => entry && isUsable(entry, maxAgeMs)) ?? null
+  );
 }
 
 function isUsable({ items, savedAt }: ModuleListCacheEntry, maxAgeMs: number): boolean {
   const age = Date.now() - savedAt;
   return items.length > 0 && age >= 0 && age <= maxAgeMs;
-}
-
-function isCurrent({ source, filters }: ListTarget, { savedAt, partial }: ModuleListCacheEntry): boolean {
-  // What a list is opened to search for may stand in texts that only the server has.
-  const isAnswer = !partial && isUnfiltered(filters);
-  return isAnswer && !source.alwaysAsks && Date.now() - savedAt <= moduleListSkipNetworkMs();
 }
 
 /** Keeps an answer of the server for the next visit; a filtered one is no list to come back to. */

@@ -8,7 +8,7 @@ import { dialogSlice } from './dialogSlice';
 import type { EndpointFlags } from './endpointFlags';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
-import { loadReferences } from './referenceLists';
+import { followReferences, loadReferences } from './referenceLists';
 import { ownRowId, standInId } from './rowId';
 import { createVisibleRows } from './visibleRows';
 
@@ -25,6 +25,8 @@ export interface ScreenList extends OpenList {
   start(): () => void;
   /** The list has come to the front. */
   focus(): void;
+  /** Something else hides it. */
+  blur(): void;
   show(viewport: ListViewport | null): void;
 }
 
@@ -64,13 +66,14 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
       if (isAnother) stopKinds?.();
       store.open(opening);
       if (isAnother && isRunning) stopKinds = startKinds();
-      if (opening.props.isModuleTabActive && before.props.isModuleTabActive === false) list.focus();
     },
     start() {
       stopKinds = startKinds();
       const stopLoading = loader.start();
+      const stopReferences = references.start();
       return () => {
         stopLoading();
+        stopReferences();
         stopKinds?.();
         stopKinds = null;
         for (const timer of timers.values()) clearTimeout(timer);
@@ -78,6 +81,12 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
     },
     focus() {
       for (const kind of list.kinds()) kind.onFocus?.(list);
+      loader.show(true);
+      references.show(true);
+    },
+    blur() {
+      loader.show(false);
+      references.show(false);
     },
     show(next) {
       viewport = next ?? NOWHERE;
@@ -86,6 +95,7 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
 
   const visibleRows = createVisibleRows(list);
   const loader = createListLoader(list);
+  const references = followReferences(list);
 
   function startKinds(): () => void {
     if (!store.opening().session.token) return () => {};

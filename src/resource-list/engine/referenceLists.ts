@@ -7,10 +7,17 @@ import {
 } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { asker, REFERENCE_SOURCES, type ReferenceName, type ReferenceSource } from './referenceSources';
+import {
+  asker,
+  REFERENCE_SOURCES,
+  type ReferenceName,
+  type ReferenceSource,
+  referenceAddress,
+} from './referenceSources';
 
 /** A list that pickers, filters and labels read. A refresh that fails leaves its rows as they are. */
 export interface ReferenceList {
@@ -45,6 +52,37 @@ interface LoadOptions {
 /** What each open list is loading just now, for which user. */
 const underWay = new WeakMap<OpenList, Map<string, Promise<void>>>();
 
+/** What each open list has asked for, and whether a write has made it old since. */
+const asked = new WeakMap<OpenList, Map<ReferenceName, boolean>>();
+
+/**
+ * Reads again the lists that grow old while this one is on view. Before it comes back, and for a form that needs one
+ * of them, too.
+ */
+export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | 'start'> {
+  const names = new Map<ReferenceName, boolean>();
+  asked.set(list, names);
+  const addresses = () => [...names.keys()].map(referenceAddress);
+  const mark = (old: readonly string[]) => {
+    for (const name of names.keys()) if (old.includes(referenceAddress(name))) names.set(name, true);
+  };
+  const readAgain = () =>
+    loadReferences(
+      list,
+      [...names].flatMap(([name, isOld]) => (isOld ? [name] : [])),
+    );
+  const followed = createFollowedReads(addresses, () => void readAgain());
+  return {
+    show: followed.show,
+    start() {
+      const stops = [onReadsOld(addresses, mark), followed.start()];
+      return () => {
+        for (const stop of stops) stop();
+      };
+    },
+  };
+}
+
 /**
  * Fills reference lists: at once with what the device has, then from the server. What is here isn't asked for
  * again, what has failed is. Ends when the lists are there, whoever has asked for them, and never fails.
@@ -60,7 +98,7 @@ export async function loadReferences(
     names.map((name) => {
       const key = `${name} ${list.opening().session.userKey}`;
       const running = loads.get(key);
-      if (running && !options.forced) return running;
+      if (running && !options.forced && !isOutdated(list, name)) return running;
       const start = () => loadReference(list, name, options);
       const load = running?.then(start) ?? start();
       loads.set(key, load);
@@ -69,9 +107,14 @@ export async function loadReferences(
   );
 }
 
+function isOutdated(list: OpenList, name: ReferenceName): boolean {
+  return asked.get(list)?.get(name) === true;
+}
+
 async function loadReference(list: OpenList, name: ReferenceName, { priority = false, forced }: LoadOptions) {
   const { token, userKey } = list.opening().session;
-  if (!token || (referenceList(list, name).status === 'ready' && !forced)) return;
+  if (!token || (referenceList(list, name).status === 'ready' && !forced && !isOutdated(list, name))) return;
+  asked.get(list)?.set(name, false);
 
   const epoch = currentAuthSessionEpoch();
   const isWanted = () => !authSessionWasReplaced(epoch) && list.opening().session.userKey === userKey;

@@ -45,6 +45,12 @@ export const REFERENCE_SOURCES = {
 
 export type ReferenceName = keyof typeof REFERENCE_SOURCES;
 
+/** What the server is asked for: it tells which writes concern the list. */
+export function referenceAddress(name: ReferenceName): string {
+  const { savedAs }: ReferenceSource = REFERENCE_SOURCES[name];
+  return savedAs ?? `/${name}`;
+}
+
 export function asker(token: string, priority: boolean): Ask {
   return async (path, timeoutMs) => toArray(await fetchAuthedResource(path, token, { priority, timeoutMs }));
 }

@@ -1,6 +1,6 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useContext, useLayoutEffect, useState } from 'react';
+import { useContext, useEffect, useLayoutEffect, useState } from 'react';
 
+import { useOnView } from '@/core/navigation/useOnView';
 import { useAuth } from '@/core/session/useAuth';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { RecordKindsContext } from '@/resource-list/contract/recordKindsContext';
@@ -22,12 +22,17 @@ export function ResourceListScreen(props: ResourceListScreenProps) {
 function RecordList(props: ResourceListScreenProps) {
   const kinds = useContext(RecordKindsContext);
   const opening = listOpening(props, useAuth());
+  const isOnView = useOnView();
   const [list] = useState(() => createOpenList(kinds, opening));
 
   // Before the screen is painted: what the device has is there at once, and never under another list's title.
   useLayoutEffect(() => list.open(opening), [list, opening]);
   useLayoutEffect(() => list.start(), [list]);
-  useFocusEffect(useCallback(() => list.focus(), [list]));
+  useEffect(() => {
+    if (!isOnView) return;
+    list.focus();
+    return list.blur;
+  }, [list, isOnView]);
 
   return (
     <OpenListContext value={list}>

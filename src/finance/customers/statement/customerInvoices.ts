@@ -1,9 +1,10 @@
 import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, writesOver } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { onReadsOld } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
@@ -74,12 +75,14 @@ export async function loadCustomerStatementInvoices(token: string, customerId: s
 
 /** A statement must show what was billed and paid in the meantime, wherever that was written. */
 export function followInvoiceWrites(list: OpenList): () => void {
-  return writesOver.add((address) => {
-    if (!/^\/(invoices|transactions)\b/.test(address)) return;
-    for (const id of Object.keys(list.read(customerInvoiceSlice).customers)) change(list, id, { isOutdated: true });
-    if (list.opening().props.isModuleTabActive !== false)
-      list.later('customer invoices', SETTLE_MS, () => readOpenStatements(list));
-  });
+  return onReadsOld(
+    () => ['/invoices/customers'],
+    () => {
+      for (const id of Object.keys(list.read(customerInvoiceSlice).customers)) change(list, id, { isOutdated: true });
+      if (list.opening().props.isModuleTabActive !== false)
+        list.later('customer invoices', SETTLE_MS, () => readOpenStatements(list));
+    },
+  );
 }
 
 /** Reads again what has changed of the statements that are on view. */

@@ -1,9 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import { type DailyWorkSummary, readDailyWork } from './dailyWorkSummary';
 
@@ -42,11 +42,6 @@ export function useDailyWork(token: string | null): DailyWork & { reload(): void
     }
   }, [token, gate]);
 
-  useFocusEffect(
-    useCallback(() => {
-      void load();
-      return gate.close;
-    }, [load, gate]),
-  );
+  useFreshReads(['/requests-approvals'], () => void load(), token ?? '');
   return { ...work, reload: () => void load() };
 }

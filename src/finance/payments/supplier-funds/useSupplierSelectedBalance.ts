@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import {
   emptySupplierSelectedBalance,
@@ -38,10 +39,7 @@ export function useSupplierSelectedBalance(
     if (pass.current) setHeld((before) => next(before ?? emptySupplierSelectedBalance(id)));
   }, [token, id, gate]);
 
-  useEffect(() => {
-    load();
-    return gate.close;
-  }, [load, gate]);
+  useFreshReads(['/supplier-balances', '/suppliers'], () => void load(), `${token} ${id}`);
 
   if (!token || !id) return { balance: null, refresh: load };
   const balance = known ?? loading(emptySupplierSelectedBalance(id));

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
@@ -41,7 +42,12 @@ interface SettlementBatchPanelProps {
 export function SettlementBatchPanel({ token, focusId = '', queueFilter = '', showTop }: SettlementBatchPanelProps) {
   const [desk] = useState(createPaymentDesk);
   useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
-  useEffect(() => void desk.start(token), [desk, token]);
+  // The desk reads again after its own payments, and nothing changes under a review. What others paid shows on return.
+  const read = (isAgain: boolean) => {
+    if (!isAgain) void desk.start(token);
+    else if (desk.store.getState().view.at === 'queue') void desk.load();
+  };
+  useFreshReads([], read, token ?? '');
   useEffect(() => desk.focus(focusId), [desk, focusId]);
   return (
     <PaymentDeskContext value={desk}>

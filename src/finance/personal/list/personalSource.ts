@@ -8,7 +8,6 @@ import { personalSlice } from './personalSlice';
 
 /** Each owner's whole history stays on the server: it searches and filters it, and gives it page by page. */
 export const personalSource: ListSource = {
-  alwaysAsks: true,
   filters(list) {
     const { query, listDateFilter } = list.read(viewSlice);
     const days = listExportRange(listDateFilter);

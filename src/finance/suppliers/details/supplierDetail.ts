@@ -23,12 +23,21 @@ export interface SupplierDetail {
   readonly supplier: Loaded<JsonRecord>;
   readonly summary: Loaded<SupplierDetailSummary>;
   readonly isReading: boolean;
+  /** Something may have changed since they were asked for. */
+  readonly isOutdated: boolean;
   /** The days of its statement, as YYYY-MM-DD or empty. */
   readonly from: string;
   readonly to: string;
 }
 
-const UNREAD: SupplierDetail = { supplier: LOADING, summary: LOADING, isReading: false, from: '', to: '' };
+const UNREAD: SupplierDetail = {
+  supplier: LOADING,
+  summary: LOADING,
+  isReading: false,
+  isOutdated: false,
+  from: '',
+  to: '',
+};
 
 interface DetailState {
   /** By supplier id. */
@@ -51,14 +60,22 @@ export function changeSupplierDetail(list: OpenList, supplierId: string, change:
   }));
 }
 
+/** Whoever opens them next reads them anew. */
+export function doubtSupplierDetails(list: OpenList): void {
+  for (const id of Object.keys(list.read(supplierDetailSlice).details)) {
+    changeSupplierDetail(list, id, { isOutdated: true });
+  }
+}
+
 const runs = new WeakMap<OpenList, Map<string, AbortController>>();
 
-/** Reads a supplier's funds, then its sums. Without `forced` only what isn't there or has failed. */
+/** Reads a supplier's funds, then its sums. Without `forced` only what isn't there, has failed or is outdated. */
 export async function loadSupplierDetail(list: OpenList, supplierId: string, forced = false): Promise<void> {
   const { token, userKey } = list.opening().session;
   if (!token || !supplierId) return;
-  const { supplier, summary, isReading } = supplierDetailOf(list, supplierId);
-  if (!forced && (isReading || (supplier.status === 'ready' && summary.status === 'ready'))) return;
+  const { supplier, summary, isReading, isOutdated } = supplierDetailOf(list, supplierId);
+  const isKnown = isReading || (supplier.status === 'ready' && summary.status === 'ready');
+  if (isKnown && !isOutdated && !forced) return;
 
   const ofList = runs.get(list) ?? new Map<string, AbortController>();
   runs.set(list, ofList);
@@ -82,7 +99,7 @@ export async function loadSupplierDetail(list: OpenList, supplierId: string, for
     }
   };
 
-  change(() => ({ isReading: true }));
+  change(() => ({ isReading: true, isOutdated: false }));
   const path = apiPath`/suppliers/${supplierId}`;
   const own = await read(path, 45_000, 'Imeshindwa kupakia salio la supplier.');
   change((before) => ({ supplier: own(before.supplier, (reply) => reply) }));

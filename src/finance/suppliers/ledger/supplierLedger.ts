@@ -19,6 +19,8 @@ export interface SupplierLedger {
   readonly total: number | null;
   readonly isComplete: boolean;
   readonly isLoading: boolean;
+  /** Something may have changed since they were asked for. */
+  readonly isOutdated: boolean;
   readonly error: string;
 }
 
@@ -40,6 +42,7 @@ export const NO_LEDGER: SupplierLedger = {
   total: null,
   isComplete: false,
   isLoading: false,
+  isOutdated: false,
   error: '',
 };
 
@@ -59,8 +62,8 @@ interface Run {
 const runs = new WeakMap<OpenList, Map<string, Run>>();
 
 /**
- * Completes a supplier's expenses page by page, or reads them all anew when `forced`. Ends when no reading of them
- * is under way any more, also for whoever was overtaken, and never fails: the ledger has the sentence.
+ * Completes a supplier's expenses page by page, or reads them all anew when `forced` or outdated. Ends when no reading
+ * of them is under way any more, also for whoever was overtaken, and never fails: the ledger has the sentence.
  */
 export async function loadAllSupplierExpenses(
   list: OpenList,
@@ -73,15 +76,16 @@ export async function loadAllSupplierExpenses(
   runs.set(list, ofList);
   const isOwn = (run: Run | undefined) => run?.userKey === userKey;
   const running = ofList.get(supplierId);
-  if (forced || !isOwn(running)) {
-    if (!forced && ledgerOf(list, supplierId).isComplete) return ledgerOf(list, supplierId);
+  const isAnew = forced || ledgerOf(list, supplierId).isOutdated;
+  if (isAnew || !isOwn(running)) {
+    if (!isAnew && ledgerOf(list, supplierId).isComplete) return ledgerOf(list, supplierId);
     running?.controller.abort();
     const controller = new AbortController();
     const isCurrent = () => !controller.signal.aborted && list.opening().session.userKey === userKey;
     const change = (changes: Partial<SupplierLedger>) => {
       if (isCurrent()) changeLedger(list, supplierId, (ledger) => ({ ...ledger, ...changes }));
     };
-    change({ isLoading: true, error: '', ...(forced && NOTHING_READ) });
+    change({ isLoading: true, isOutdated: false, error: '', ...(isAnew && NOTHING_READ) });
     const done = readPages(list, supplierId, { token, signal: controller.signal, isCurrent, change }).finally(() => {
       change({ isLoading: false });
       if (ofList.get(supplierId)?.controller === controller) ofList.delete(supplierId);
@@ -160,8 +164,9 @@ export function patchLedgerRows(list: OpenList, patch: (expense: Row) => Row): v
   }
 }
 
-/** After payments, which may have been for several suppliers. */
-export async function reloadSupplierLedgers(list: OpenList): Promise<void> {
-  const suppliers = Object.keys(list.read(supplierLedgerSlice).ledgers);
-  await Promise.all(suppliers.map((supplierId) => loadAllSupplierExpenses(list, supplierId, { forced: true })));
+/** Whoever looks at them next reads them anew. */
+export function doubtSupplierLedgers(list: OpenList): void {
+  for (const supplierId of Object.keys(list.read(supplierLedgerSlice).ledgers)) {
+    changeLedger(list, supplierId, (ledger) => ({ ...ledger, isOutdated: true }));
+  }
 }

@@ -1,10 +1,13 @@
+import { onReadsOld } from '@/core/server-calls/followReads';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
+import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { explainedSummary } from '@/resource-list/frame/ListSummary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { loadSupplierDetail } from '../details/supplierDetail';
+import { doubtSupplierDetails, loadSupplierDetail } from '../details/supplierDetail';
+import { doubtSupplierLedgers } from '../ledger/supplierLedger';
 import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
@@ -19,17 +22,31 @@ import { leaveSupplierOnOtherSearch } from './supplierSearch';
 
 const SupplierDetails = lazyPart(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 
+function doubtSuppliers(list: OpenList): void {
+  doubtSupplierDetails(list);
+  doubtSupplierLedgers(list);
+}
+
 export const supplierKind: RecordKind = {
   id: 'suppliers',
   fits: (flags) => flags.isSuppliersEndpoint,
   start(list) {
     if (!list.opening().flags.isSuppliersListExact) return () => {};
-    const stops = [followSupplierRollups(list), leaveSupplierOnOtherSearch(list)];
+    const stops = [
+      followSupplierRollups(list),
+      leaveSupplierOnOtherSearch(list),
+      onReadsOld(
+        () => ['/suppliers'],
+        () => doubtSuppliers(list),
+      ),
+    ];
     return () => {
       for (const stop of stops) stop();
     };
   },
   onFocus(list) {
+    // Colleagues write too.
+    doubtSuppliers(list);
     if (list.opening().flags.isSuppliersListExact) void restoreSupplierFocus(list);
   },
   rowId: readSupplierId,

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { personOptions } from '@/finance/orders/form/stockOrderOptions';
@@ -73,10 +74,8 @@ export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProp
   const sum = sumVerifiedOutstandingDebtTzs(selected);
   const available = balance?.tzs.available ?? null;
 
-  useEffect(() => {
-    void loadSupplierOrders(list, supplierId, 'first');
-    void loadReferences(list, ['registrationNames']);
-  }, [list, supplierId]);
+  useFreshReads(['/stock-orders/suppliers'], () => void loadSupplierOrders(list, supplierId, 'first'), supplierId);
+  useEffect(() => void loadReferences(list, ['registrationNames']), [list]);
 
   const payment = {
     supplier,

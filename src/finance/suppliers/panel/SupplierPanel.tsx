@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { isExpenseOverpaid, sumExpenseOverpaymentTzs } from '@/records/expenses/expenseAmounts';
@@ -24,7 +25,6 @@ import { changeOrders, ordersOf } from '../orders/supplierOrders';
 import { ExtraPayment } from '../overpaid/ExtraPayment';
 import { FixTools } from '../overpaid/FixTools';
 import { PayTools } from '../payments/PayTools';
-import { payProgressSlice } from '../payments/recordPayments';
 import { BillPosting } from './BillPosting';
 import { openSupplierTab } from './openSupplierTab';
 
@@ -45,19 +45,9 @@ export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
   const supplierId = readSupplierId(supplier);
   const { tab } = useListState((open) => panelOf(open, supplierId));
   const canMutate = useListState((open) => open.opening().rights.canMutate);
-  const payments = useListState((open) => open.read(payProgressSlice).payments);
 
-  useEffect(() => {
-    void loadAllSupplierExpenses(list, supplierId);
-    void loadReferences(list, ['expenseTypes']);
-  }, [list, supplierId]);
-
-  // The bar at the lower edge pays for suppliers whose panels are open.
-  const readFigures = useEffectEvent(readAgain);
-  const [paidBefore] = useState(payments);
-  useEffect(() => {
-    if (payments !== paidBefore) void readFigures();
-  }, [payments, paidBefore]);
+  useFreshReads(['/expenses/suppliers'], () => void loadAllSupplierExpenses(list, supplierId), supplierId);
+  useEffect(() => void loadReferences(list, ['expenseTypes']), [list]);
 
   const readAll = async () => {
     await Promise.all([loadAllSupplierExpenses(list, supplierId, { forced: true }), readAgain()]);

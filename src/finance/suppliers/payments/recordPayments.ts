@@ -14,7 +14,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 
-import { loadAllSupplierExpenses, patchLedgerRows, reloadSupplierLedgers } from '../ledger/supplierLedger';
+import { loadAllSupplierExpenses, patchLedgerRows } from '../ledger/supplierLedger';
 import {
   type PaySelection,
   paySelectionSlice,
@@ -31,13 +31,11 @@ interface PayProgress {
   /** How many expenses of a payment are done, while it runs. */
   readonly done: number;
   readonly total: number;
-  /** Counts the payments: whoever shows a supplier's funds reads them again after each. */
-  readonly payments: number;
 }
 
 export const payProgressSlice: ListSlice<PayProgress> = {
   id: 'supplierPayProgress',
-  first: () => ({ done: 0, total: 0, payments: 0 }),
+  first: () => ({ done: 0, total: 0 }),
 };
 
 interface Result {
@@ -92,9 +90,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
     },
     // Long lists take their time: they come in the background.
     async readAgain() {
-      list.write(payProgressSlice, ({ payments }) => ({ payments: payments + 1 }));
       void list.reload();
-      void reloadSupplierLedgers(list);
     },
     success: ({ told }) => told,
     failure: ['Payment failed', 'Could not record one or more payments.'],

@@ -18,7 +18,6 @@ import { transferSlice } from './transferSlice';
 const SIDES = ['from', 'to'] as const;
 
 export const transferSource: ListSource = {
-  alwaysAsks: true,
   settleMs: 280,
   ready: (list) => list.read(transferSlice).isQaChoiceKnown,
   filters(list) {

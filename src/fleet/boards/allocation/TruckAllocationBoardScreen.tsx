@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -13,7 +14,6 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { AllocationCardView } from './AllocationCardView';
 import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
@@ -54,7 +54,7 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   const { isWide } = useLayoutBreakpoint();
   const [desk] = useState(() => createAllocationDesk(token));
   const board = useStore(desk.store, (state) => state.cards);
-  useEffect(() => void desk.load(), [desk]);
+  useFreshReads(['/trucks/allocation-board'], () => void desk.load());
   useModuleActions(onEmbeddedModuleActions, () => void desk.load());
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>

@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { useModuleActions } from '@/navigation/workspace/useModuleActions';
@@ -53,8 +54,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
     }
     if (pass.current) setBusy(false);
   }
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each board
-  useEffect(() => void load(), []);
+  useFreshReads([path], () => void load());
   useModuleActions(onEmbeddedModuleActions, () => void load());
 
   return (

@@ -5,6 +5,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -43,8 +44,7 @@ function GpsBoard({ token, initialQuery, opening, onEmbeddedModuleActions }: Gps
     }
     if (pass.current) setRefreshing(false);
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each session
-  useEffect(() => void load(), []);
+  useFreshReads(['/gps/operations'], () => void load());
   useModuleActions(onEmbeddedModuleActions, () => void load());
 
   const viewport = useRef<RowListHandle>(null);

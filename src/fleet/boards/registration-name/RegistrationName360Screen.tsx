@@ -1,8 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -42,12 +43,14 @@ function Positions({
 }: AppScreenProps['RegistrationName360Screen'] & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createPositionDesk(token));
-  const { names, search, notice, shown, isBusy } = useStore(desk.store);
-  useEffect(() => void desk.loadNames(), [desk]);
-  useModuleActions(onEmbeddedModuleActions, () => {
+  const { names, search, notice, shown, statement, isBusy } = useStore(desk.store);
+  const load = () => {
     void desk.loadNames();
     if (shown) void desk.openName(shown.name);
-  });
+  };
+  // An open statement stays as it is.
+  useFreshReads(['/registration-names'], (isAgain) => !(isAgain && statement) && load());
+  useModuleActions(onEmbeddedModuleActions, load);
   const wanted = search.trim().toLowerCase();
   const found = names.filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
   return (

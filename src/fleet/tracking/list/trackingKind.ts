@@ -9,7 +9,6 @@ import { closedRoutesPath, trackingRows } from './trackingRows';
 
 const trackingSource: ListSource = {
   // Where a truck is does not wait five minutes.
-  alwaysAsks: true,
   path: closedRoutesPath,
 };
 

@@ -37,12 +37,11 @@ interface TrackingFilterCardProps extends ChoosingProps {
   readonly picker: ReactNode;
   readonly canChange: boolean;
   /** Positions were posted: the list is older than they are. */
-  onPosted(): void;
 }
 
 /** What the office follows, for whom, and what it does for all trucks at once. */
 export function TrackingFilterCard(props: TrackingFilterCardProps) {
-  const { token, choices, onChoose, picker, canChange, onPosted } = props;
+  const { token, choices, onChoose, picker, canChange } = props;
   const { mode, customer, customerText } = choices;
   const { isWide } = useLayoutBreakpoint();
   const [isPicking, setPicking] = useState(false);
@@ -67,7 +66,7 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
                 style={layout.button}
               />
             )}
-            {mode === 'open' && canChange && <PostAllButton token={token} onPosted={onPosted} />}
+            {mode === 'open' && canChange && <PostAllButton token={token} />}
             <MailButton token={token} customer={customer} />
             {customer && customer.id !== '' && (
               <ActionButton
@@ -147,12 +146,12 @@ function ReportFilters({ choices, onChoose }: ChoosingProps) {
   );
 }
 
-function PostAllButton({ token, onPosted }: Pick<TrackingFilterCardProps, 'token' | 'onPosted'>) {
+function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   const [guard, busy] = useActionGuard();
   const postAll = async () => {
     const counts = await guard(() => countLivePositions(token));
     // The question holds nothing up.
-    if (counts && (await confirmLivePositions(counts))) await guard(() => postLivePositions(token, onPosted));
+    if (counts && (await confirmLivePositions(counts))) await guard(() => postLivePositions(token));
   };
   return (
     <ActionButton

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
@@ -11,7 +11,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import type { EmbeddedModuleActions } from '@/navigation/workspace/moduleTab';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -52,14 +51,6 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
   // The list goes first: the closed routes are many more than the open ones.
   const closedCount = useClosedCount(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
-  const listActions = useRef<EmbeddedModuleActions | null>(null);
-  const report = useCallback(
-    (actions: EmbeddedModuleActions | null) => {
-      listActions.current = actions;
-      onEmbeddedModuleActions?.(actions);
-    },
-    [onEmbeddedModuleActions],
-  );
   const selectCustomer = useCallback((id: string, label: string) => {
     setChoices((before) => ({ ...before, customer: { id, label }, customerText: label }));
   }, []);
@@ -73,7 +64,6 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
       onChoose={choose}
       picker={picker}
       canChange={canMutateByRole(currentRoles)}
-      onPosted={() => listActions.current?.reload?.()}
     />
   );
   if (mode === 'live_map') {
@@ -122,7 +112,7 @@ function OfficeTracking({ token, initialQuery, onOpenModule, onEmbeddedModuleAct
           trackingDataScope: isFullReport ? reportFilter : undefined,
           trackingClosedListEndpoint: trackingEndpoint('all', customer?.id ?? ''),
           onOpenModule,
-          onEmbeddedModuleActions: report,
+          onEmbeddedModuleActions,
         }}
       />
     </PrefaceContext>

@@ -29,15 +29,13 @@ export function confirmLivePositions({ eligible = 0, noLive = 0, stale = 0 }: Js
   return confirmAction(POST_ALL, question, { confirmText: 'Post All' });
 }
 
-/** `readAgain` shows what is posted, also when the answer was lost: some of it may be. */
-export async function postLivePositions(token: string, readAgain: () => void): Promise<void> {
+export async function postLivePositions(token: string): Promise<void> {
   try {
     const reply = await mutateAuthedResource('POST', BULK, token, { confirm: true }, { timeoutMs: 180_000 });
     void showAlert('GPS Current Position Update', bulkPostingReport(recordOf(reply)));
   } catch (error) {
     void showAlert('GPS', parseApiError(error, 'Bulk GPS posting failed.'));
   }
-  readAgain();
 }
 
 /** Without a customer, each customer's trucks go out in a file of their own. */

@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { showAlert } from '@/platform/dialogs';
 import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
+import { readTruckList } from '@/records/trucks/truckList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -32,7 +32,6 @@ type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
 const LISTS: readonly FormList[] = ['drivers'];
 const NEW_TRIP = 'new-trip';
 const STALLED_MS = 12_000;
-const TRUCKS_TIMEOUT_MS = 20_000;
 
 const TRUCKS_FAILED = 'Could not load trucks. Close Create Trip and open it again.';
 const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
@@ -134,19 +133,17 @@ function useTruckList(desk: TripsDesk): TruckListStatus {
   const [status, setStatus] = useState<TruckListStatus>('loading');
   useEffect(() => {
     if (hasTrucks) return;
-    const leaving = new AbortController();
+    let isOpen = true;
     const stalling = setTimeout(() => setStatus('stalled'), STALLED_MS);
-    const options = { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true, signal: leaving.signal };
-    const show = (answer: unknown) => {
-      if (leaving.signal.aborted) return;
+    const show = (trucks: readonly JsonRecord[]) => {
+      if (!isOpen) return;
       clearTimeout(stalling);
-      const trucks = normalizeApiListResponse(answer);
       if (trucks.length > 0) desk.write(({ lists }) => ({ lists: { ...lists, trucks } }));
       else setStatus('error');
     };
-    fetchAuthedResource('/trucks?include_finance=0', desk.token, options).then(show, () => show([]));
+    readTruckList(desk.token).then(show, () => show([]));
     return () => {
-      leaving.abort();
+      isOpen = false;
       clearTimeout(stalling);
     };
   }, [desk, hasTrucks]);

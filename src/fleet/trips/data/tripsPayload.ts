@@ -6,6 +6,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { readTruckList } from '@/records/trucks/truckList';
 
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
 import { dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
@@ -33,7 +34,6 @@ const FORM_LISTS = {
 };
 export type FormList = keyof typeof FORM_LISTS;
 
-const TRUCKS_TIMEOUT_MS = 20_000;
 const MOST_PAGES = 2;
 const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
 const LICENCE = fieldList('license_number');
@@ -50,8 +50,8 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
   // A row of the route list says more than the same route inside its trip.
   if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });
 
-  const list = async (name: keyof TripsScreenPayload, path: string, options?: ReadOptions) => {
-    const rows = await quietly(readList(token, path, options));
+  const list = async (name: keyof TripsScreenPayload, path: string) => {
+    const rows = await quietly(readList(token, path));
     if (rows) report({ [name]: rows });
   };
   const tripIds = new Set(trips.map(readTripStableId));
@@ -61,7 +61,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
       (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
     ),
     fetchFormLists(token, ['expenseTypes', 'suppliers', 'bankAccounts']).then(report),
-    list('trucks', '/trucks?include_finance=0', { timeoutMs: TRUCKS_TIMEOUT_MS, priority: true }),
+    quietly(readTruckList(token)).then((trucks) => trucks && report({ trucks })),
     fetchFormLists(token, ['drivers']).then(report),
   ]);
   const options = { maxPages: MOST_PAGES };

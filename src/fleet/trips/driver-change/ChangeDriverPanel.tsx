@@ -39,7 +39,6 @@ interface ChangeDriverPanelProps {
   readonly trip: JsonRecord;
   /** Empty where the host has none: the panel then reads them itself. */
   readonly drivers: readonly JsonRecord[];
-  onChanged?(): void;
 }
 
 const STATUS = fieldList('status', 'trip_status');
@@ -184,7 +183,7 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
 
 /** Sends a change or a transfer, once at a time; gives its error, if it has one. */
 async function save(
-  { tripId, onChanged }: ChangeDriverPanelProps,
+  { tripId }: ChangeDriverPanelProps,
   send: () => Promise<unknown>,
   done: readonly [title: string, message: string],
 ): Promise<{ readonly error: unknown } | null> {
@@ -198,7 +197,6 @@ async function save(
   markChangeDriverSaving(false);
   closeChangeDriver(tripId);
   void showAlert(...done);
-  onChanged?.();
   return null;
 }
 

@@ -23,14 +23,7 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
   const step = tripLifecycleAction(firstPresentText(trip, STATUS));
   return (
     <>
-      <ChangeDriverPanel
-        token={desk.token}
-        role={currentRole}
-        tripId={tripId}
-        trip={trip}
-        drivers={drivers}
-        onChanged={() => void desk.tripChanged(trip)}
-      />
+      <ChangeDriverPanel token={desk.token} role={currentRole} tripId={tripId} trip={trip} drivers={drivers} />
       <View style={layout.buttons}>
         <TripExportButtons trip={trip} />
         {step && (

@@ -2,6 +2,7 @@ import { type ComponentProps, useEffect, useLayoutEffect, useRef, useState } fro
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -32,6 +33,7 @@ export function TripsScreen(props: TripsScreenProps) {
 function OpenTripsScreen({ token, ...props }: TripsScreenProps & { readonly token: string }) {
   const [desk] = useState(() => createTripsDesk(token));
   useLayoutEffect(() => desk.start(), [desk]);
+  useFollowedReads(desk.followed);
   return (
     <TripsDeskContext value={desk}>
       <TripList {...props} />

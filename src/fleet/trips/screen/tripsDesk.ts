@@ -1,5 +1,6 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 
 import { createFleetExpenses } from '../expense-review/fleetExpenses';
 import { FIRST_FILTERS, financeSummaryQuery, type TripFilters } from '../finding/tripFilters';
@@ -13,6 +14,7 @@ import { createTripsStore, type TripsStore } from './tripsStore';
 
 const SEARCH_PAUSE_MS = 400;
 const SUMMARY_TIMEOUT_MS = 30_000;
+const READS = ['/trips', '/routes', '/invoices', '/expenses'];
 
 /** The open trips screen: its state, what follows from it, and what its views and forms may do. */
 export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscribe'> {
@@ -21,6 +23,7 @@ export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscrib
   /** Begins to load; gives back how to end it. */
   start(): () => void;
   readonly load: TripsLoad['load'];
+  readonly followed: FollowedReads;
   /** Once while the screen is open; after a failure, again. */
   readFleetExpenses(): Promise<void>;
   readonly readFormLists: TripsLoad['readFormLists'];
@@ -113,7 +116,12 @@ export function createTripsDesk(token: string): TripsDesk {
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
+    followed: createFollowedReads(
+      () => READS,
+      () => void desk.load('silent'),
+    ),
     async load(mode) {
+      desk.followed.begin();
       void sumUp();
       await loading.load(mode);
     },

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -50,7 +51,7 @@ function ExpenseSearch({
   const query = useDeferredValue(search);
   const [guard, isExporting] = useActionGuard();
 
-  useEffect(() => void desk.loadTrucks(), [desk]);
+  useFreshReads(['/trucks'], () => void desk.loadTrucks());
   useEffect(() => {
     report?.(null);
     return () => report?.(null);

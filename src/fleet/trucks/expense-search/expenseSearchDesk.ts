@@ -1,13 +1,12 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createLatestGate } from '@/core/actions/latestGate';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
+import { readTruckList } from '@/records/trucks/truckList';
 
 export interface TruckChoice {
   /** Empty while the text was only typed. */
@@ -58,8 +57,7 @@ export function createExpenseSearchDesk(token: string | null, first: TruckChoice
       if (!token) return;
       setState({ trucksError: null });
       try {
-        const reply = await fetchAuthedResource('/trucks?include_finance=0', token);
-        const trucks = normalizeApiListResponse(reply).map(truckOption);
+        const trucks = (await readTruckList(token)).map(truckOption);
         setState(({ truck, loaded }) => {
           // Opened by an id alone, the field shows the plate as soon as it is known.
           const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === truck.id);

@@ -55,14 +55,7 @@ export function TripCard({ trip, place }: TripCardProps) {
             <Money label="Faida ya safari: " amount={revenue - expenses} isProfit />
           </View>
           {period && <Text style={styles.muted}>Hesabu hii ni ndani ya kipindi ulichochagua.</Text>}
-          <ChangeDriverPanel
-            token={trucks.token}
-            role={currentRole}
-            tripId={id}
-            trip={trip}
-            drivers={NO_DRIVERS}
-            onChanged={() => void trucks.load(truckId, 'silent')}
-          />
+          <ChangeDriverPanel token={trucks.token} role={currentRole} tripId={id} trip={trip} drivers={NO_DRIVERS} />
         </View>
         <View style={layout.routes}>
           <Text style={styles.section}>Route ndani ya safari</Text>

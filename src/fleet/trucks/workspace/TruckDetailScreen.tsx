@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -16,7 +17,7 @@ import { countingDays, NO_PERIOD } from './reportPeriod';
 import { openTruckForm } from './truckEditing';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { createTruckReferences } from './truckReferences';
-import { trucksDesk } from './trucksDesk';
+import { TRUCK_READS, trucksDesk } from './trucksDesk';
 import { createTruckViewer } from './truckView';
 import { TruckWorkspaceContext, useTruckRights, useWorkspaceState } from './useTruckWorkspace';
 import { WorkspaceCards } from './WorkspaceCards';
@@ -57,9 +58,10 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const [folds, setFolds] = useState<Partial<Record<FoldedList, boolean>>>({});
   const { mayChange } = useTruckRights();
 
-  useEffect(() => {
+  const openTruck = () => {
     if (isShown) void desk.trucks.open(truckId, truckSummary ?? undefined);
-  }, [desk, truckId, truckSummary, isShown]);
+  };
+  useFreshReads(TRUCK_READS, openTruck, `${truckId} ${isShown}`);
 
   const file = files.get(truckId) ?? { ...EMPTY_TRUCK_FILE, summary: truckSummary };
   const view = viewTruck({ truckId, file, routes, changes, applied: countingDays(period) });

@@ -1,5 +1,5 @@
-import { writesOver } from '@/core/http/authedCalls';
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
+import { writesOver } from '@/core/http/writesOver';
 
 import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';

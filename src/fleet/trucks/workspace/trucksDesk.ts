@@ -2,13 +2,14 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { loadSavedRecord, saveRecord } from '@/core/caches/savedRecord';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, writesOver } from '@/core/http/authedCalls';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { lacksAddress } from '@/core/http/errorTests';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { onReadsOld } from '@/core/server-calls/followReads';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
 
@@ -46,9 +47,8 @@ const FAILED = 'Imeshindwa kupakia data ya lori.';
 const JUST_READ_MS = 10_000;
 /** Of the trucks opened earlier, the device has its copies. */
 const MOST_FILES = 30;
-/** A write to one of these, wherever it was made, may have changed what is known of a truck. */
-const CHANGES_TRUCKS =
-  /^\/(trucks(?!\/documents)|trips|routes|invoices|expenses|monthly-expense|transactions|payments|order-payment)/;
+/** What is read of a truck. */
+export const TRUCK_READS = ['/trucks', '/trips', '/invoices', '/expenses', '/monthly-expenses', '/transactions'];
 
 export function createTrucksDesk(token: string, userId: string): TrucksDesk & { close(): void } {
   const store = createStore<TrucksState>(() => ({ files: new Map(), routes: null, changes: 0 }));
@@ -63,11 +63,15 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   const restored = new Map<string, Promise<void>>();
   let isOpen = true;
   const stopFollowing = onTruckListPatch(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
-  const stopHearing = writesOver.add((address) => {
-    if (!CHANGES_TRUCKS.test(address)) return;
-    lastOutdated = lastLoad;
-    store.setState(({ files }) => ({ files: new Map([...files].map(([id, file]) => [id, { ...file, current: [] }])) }));
-  });
+  const stopHearing = onReadsOld(
+    () => TRUCK_READS,
+    () => {
+      lastOutdated = lastLoad;
+      store.setState(({ files }) => ({
+        files: new Map([...files].map(([id, file]) => [id, { ...file, current: [] }])),
+      }));
+    },
+  );
 
   const fileOf = (truckId: string) => store.getState().files.get(truckId) ?? EMPTY_TRUCK_FILE;
   const storeKey = (truckId: string) => `@ceo_harbo_truck_detail_v2:${userId}:${truckId}`;

@@ -1,0 +1,23 @@
+import { makesOld } from './whatWritesChange';
+
+it.each([
+  // A payment is seen by whoever opens the supplier, the account, the order or the truck next.
+  [
+    '/payments/selcom/settlement/execute',
+    ['/suppliers', '/supplier-balances', '/bank-accounts/5', '/expenses?limit=80', '/stock-orders', '/trips/trucks/7'],
+    ['/customers', '/planner/tasks', '/trucks?include_finance=0'],
+  ],
+  ['/order-payments', ['/stock-orders', '/suppliers/7/detail-summary', '/bank-accounts'], ['/invoices']],
+  ['/balance-transfers', ['/supplier-balances', '/balance-transfer', '/stats'], ['/trucks']],
+  // A billed leg waits for no invoice any more.
+  ['/invoices/r1', ['/routes/without-invoice', '/invoices/customers/b', '/dashboard/summary'], ['/suppliers']],
+  ['/transactions/i1', ['/invoices', '/bank-accounts'], ['/stock-orders']],
+  ['/trips/change-driver/41/9', ['/trips?limit=800&include_routes=true', '/tracking'], ['/expenses']],
+  ['/registration-names/1', ['/trucks?include_finance=0', '/invoices'], ['/expenses']],
+  ['/trucks/documents/7', ['/trucks/documents', '/command-center'], ['/trucks']],
+  ['/payments/selcom/settlement/preview', [], ['/suppliers', '/bank-accounts']],
+  // What the table doesn't know changes its own list.
+  ['/brands/4', ['/brands'], ['/trucks', '/stats']],
+])('%s makes old what it may have changed, and nothing else', (write, old, current) => {
+  expect([...old, ...current].filter((read) => makesOld(write, read))).toEqual(old);
+});

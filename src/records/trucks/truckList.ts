@@ -1,0 +1,37 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { onReadsOld } from '@/core/server-calls/followReads';
+
+type Rows = readonly JsonRecord[];
+
+const ADDRESS = '/trucks?include_finance=0';
+const OPTIONS = { timeoutMs: 20_000, priority: true };
+const KEPT_MS = 10_000;
+
+let last: { readonly token: string; readonly askedAt: number; readonly trucks: Promise<Rows> } | null = null;
+
+/**
+ * All trucks, without their money. Whoever needs them asks here, each time: those who ask together get one answer, and
+ * nobody gets one from before a change.
+ */
+export function readTruckList(token: string): Promise<Rows> {
+  if (last?.token === token && Date.now() - last.askedAt < KEPT_MS) return last.trucks;
+  const mine = {
+    token,
+    askedAt: Date.now(),
+    trucks: fetchAuthedResource(ADDRESS, token, OPTIONS).then(normalizeApiListResponse),
+  };
+  last = mine;
+  mine.trucks.catch(() => {
+    if (last === mine) last = null;
+  });
+  return mine.trucks;
+}
+
+onReadsOld(
+  () => [ADDRESS],
+  () => {
+    last = null;
+  },
+);
