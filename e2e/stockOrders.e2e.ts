@@ -78,7 +78,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 1);
     await press(page, 'Read again');
     await page.getByText(/Paid 1\/3/).waitFor();
-    equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 0);
+    await page.getByRole('button', { name: 'Pay all due', disabled: false }).first().waitFor();
     const paid = records.orderPlans.reduce((sum, plan) => sum + plan.paid_amount, 0);
     equal(funds - supplier.available_amount, paid);
     await press(page, 'Pay all due');

@@ -18,6 +18,8 @@ export type Fault =
   | { readonly kind: 'status'; readonly status: number; readonly retryAfter?: number; readonly message?: string }
   /** A page of the host or of its security check, in place of JSON. */
   | { readonly kind: 'page'; readonly status: number; readonly text: string }
+  /** The request is handled, and 200 comes with a body that says nothing: empty, `null` or mere text. */
+  | { readonly kind: 'no word'; readonly body: string }
   /** 200 with `success` false. */
   | { readonly kind: 'refused write'; readonly message: string };
 
@@ -81,6 +83,10 @@ export function strikeWith(faults: Faults) {
       case 'broke down':
         await next();
         call.res = call.json({ success: false, message: fault.message }, 500);
+        return;
+      case 'no word':
+        await next();
+        call.res = new Response(fault.body, { headers: { 'Content-Type': 'text/html' } });
         return;
       case 'slow':
         await new Promise((resolve) => setTimeout(resolve, fault.ms));

@@ -130,7 +130,8 @@ export function seedStockOrders(
           total_price: total,
         },
       ],
-      created_at: `${date}T08:00:00.000Z`,
+      // The start of the business day: an order of today is never newer than one that comes now.
+      created_at: new Date(`${date}T00:00:00+03:00`).toISOString(),
     };
   }
 

@@ -9,15 +9,34 @@ export interface TransportRequest {
   readonly signal?: AbortSignal;
 }
 
-/** A browser leaves JSON of so many characters as text: read at once, it would hold up every tap. */
+/** JSON of so many characters stays text: read at once, it would hold up every tap. */
 export const LONG_ANSWER = 400_000;
+
+/**
+ * Signs that nobody sees and that turn round what stands behind them, be it an amount. They come with names that were
+ * copied from other apps, and may be escaped. A backslash that is escaped itself begins none.
+ */
+const DIRECTION_SIGNS =
+  /[\u061C\u200E\u200F\u202A-\u202E\u2066-\u2069]|\\(?:\\|u(?:061[cC]|200[eEfF]|202[a-eA-E]|206[6-9]))/g;
+const BACKSLASH = '\\\\';
+
+/** What the text of an answer says: the value of its JSON, or the text itself. */
+export function readAnswerText(text: string): unknown {
+  const plain = text.replace(DIRECTION_SIGNS, (sign) => (sign === BACKSLASH ? sign : ''));
+  if (plain.length >= LONG_ANSWER) return plain;
+  try {
+    return JSON.parse(plain);
+  } catch {
+    return plain;
+  }
+}
 
 /** Any answer of the server, whatever its status. Header names are in lower case. */
 export interface TransportReply {
   readonly status: number;
   readonly statusText: string;
   readonly headers: Readonly<Record<string, string>>;
-  /** Parsed JSON, the text as it came when it is no JSON, bytes (an ArrayBuffer) or a blob. */
+  /** Parsed JSON, the text when it is no JSON or a long one, bytes (an ArrayBuffer) or a blob. */
   readonly data: unknown;
 }
 

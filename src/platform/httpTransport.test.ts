@@ -3,9 +3,13 @@ import { createServer } from 'node:http';
 import { sendOverHttp, type TransportRequest } from './httpTransport';
 import { sendOverHttp as sendFromBrowser } from './httpTransport.web';
 
+/** Names with signs that turn a text round: as they are, escaped, and one that is only a backslash and letters. */
+const SIGNS = '["HARBO\u202E","HARBO\\u202e","HARBO\\\\u202e"]';
+
 const server = createServer((request, response) => {
   if (request.url === '/silent') return;
   if (request.url === '/page') response.writeHead(503, { 'Retry-After': '2' }).end('<html>Busy</html>');
+  else if (request.url === '/signs') response.end(SIGNS);
   else request.pipe(response.writeHead(201, { 'Content-Type': 'application/json' }));
 });
 
@@ -33,6 +37,10 @@ describe.each([
       headers: { 'retry-after': '2' },
     });
     await expect(send('/echo')).resolves.toMatchObject({ data: '' });
+  });
+
+  it('drops the signs that turn a text round', async () => {
+    await expect(send('/signs')).resolves.toMatchObject({ data: ['HARBO', 'HARBO', 'HARBO\\u202e'] });
   });
 
   it('tells a time-out, a cancelled request and an unreachable server apart', async () => {

@@ -1,6 +1,6 @@
 import axios, { AxiosError } from 'axios';
 
-import { TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
@@ -14,6 +14,7 @@ export async function sendOverHttp(request: TransportRequest): Promise<Transport
       data: request.body,
       timeout: request.timeoutMs,
       responseType: request.responseType === 'bytes' ? 'arraybuffer' : request.responseType,
+      transformResponse: (data: unknown) => (typeof data === 'string' ? readAnswerText(data) : data),
       signal: request.signal,
       validateStatus: () => true,
     });

@@ -1,5 +1,5 @@
 import { giveWay, SLICE_MS } from './giveWay';
-import { LONG_ANSWER, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
@@ -33,13 +33,7 @@ function contentOf({ method, headers, body }: TransportRequest): RequestInit {
 async function readBody(response: Response, { responseType }: TransportRequest): Promise<unknown> {
   if (responseType === 'bytes') return response.arrayBuffer();
   if (responseType === 'blob') return response.blob();
-  const text = await readText(response);
-  if (text.length >= LONG_ANSWER) return text;
-  try {
-    return JSON.parse(text);
-  } catch {
-    return text;
-  }
+  return readAnswerText(await readText(response));
 }
 
 /**

@@ -8,6 +8,7 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 
+import { BusyServerNotice } from './BusyServerNotice';
 import { ReviewServiceBanner } from './ReviewServiceBanner';
 
 export function AppShell({ children }: PropsWithChildren) {
@@ -26,7 +27,8 @@ export function AppShell({ children }: PropsWithChildren) {
             style={{ paddingTop: top + 8 }}
           />
         )}
-        {/* Screens below the banner no longer reach under the status bar: they measure their own insets. */}
+        <BusyServerNotice top={environment === 'synthetic' ? 0 : top} />
+        {/* Screens below a banner no longer reach under the status bar: they measure their own insets. */}
         <SafeAreaProvider>{children}</SafeAreaProvider>
       </View>
     </View>

@@ -14,7 +14,7 @@ const TYPES: Readonly<Record<string, string>> = {
 };
 
 /** As a deployment sends it; the README names it, too. */
-const SECURITY_POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'";
+const SECURITY_POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'; frame-ancestors 'none'";
 
 export interface PageServer {
   readonly port: number;

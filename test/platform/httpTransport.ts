@@ -29,7 +29,7 @@ export async function sendOverHttp(request: TransportRequest): Promise<Transport
   sentRequests.push(request);
   const answer = await Promise.race([Promise.resolve(server(request)), aborted(request.signal)]);
   if (answer instanceof TransportFailure) throw answer;
-  return { status: 200, statusText: 'OK', headers: {}, data: null, ...answer };
+  return { status: 200, statusText: 'OK', headers: {}, data: {}, ...answer };
 }
 
 function aborted(signal: AbortSignal | undefined): Promise<TransportFailure> {

@@ -1,3 +1,4 @@
+import { setServerClock } from '@/core/session/serverClock';
 import { registerSessionTokenBridge } from '@/core/session/tokenBridge';
 import { TransportFailure } from '@/platform/httpTransport';
 import { accessTokenWith } from '../../../test/accessTokens';
@@ -139,6 +140,17 @@ describe('renewing the token', () => {
   });
 });
 
+it('renews no token because the device runs fast', async () => {
+  const issued = Date.now() / 1000 - 2 * 3600;
+  const token = accessTokenWith({ sub: '7', iat: issued, exp: issued + 3600 });
+  sessionToken = token;
+  setServerClock(token);
+  answerRequests(() => ({}));
+  await endOf(client.api.get('/user'));
+  setServerClock(accessTokenWith({ iat: Date.now() / 1000 }));
+  expect(sentTokens()).toEqual([`/user ${token}`]);
+});
+
 describe('a failing server', () => {
   it('tries every base four times while no server is reached', async () => {
     setBuildConfig({ settings: { apiUrl: 'https://one.test/api', furtherApiBases: 'https://two.test/api' } });
@@ -227,6 +239,30 @@ describe('a write whose answer was lost', () => {
     answerRequests(() => (sentRequests.length === 1 ? offline() : answer));
     const end = await endOf(client.api.post('/payments', { client_request_key: 'k1' }));
     expect(isUnclearWriteError(end)).toBe(unclear);
+  });
+});
+
+describe('an answer without a word', () => {
+  const nothing: unknown[] = ['', ' \n', null, 'upstream busy', false];
+  const inText = JSON.stringify({ success: true, data: [] });
+
+  it.each<[string, number, readonly unknown[], 'fails' | 'unclear' | 'accepted']>([
+    ['GET', 200, nothing, 'fails'],
+    ['POST', 200, nothing, 'unclear'],
+    ['GET', 200, [{ success: true, data: null }, [], inText], 'accepted'],
+    ['PUT', 200, [{ success: true, data: null }, {}, inText, true], 'accepted'],
+    ['POST', 204, ['', null], 'accepted'],
+    ['POST', 201, [''], 'accepted'],
+    ['DELETE', 200, ['', null], 'accepted'],
+    ['DELETE', 200, ['upstream busy'], 'unclear'],
+  ] as const)('is none: %s, %s with %j %s', async (method, status, bodies, outcome) => {
+    for (const data of bodies) {
+      answerRequests(() => ({ status, data }));
+      const end = await endOf(client.api.request(method as 'GET', '/payments'));
+      const failed = isUnclearWriteError(end) ? 'unclear' : 'fails';
+      expect(end instanceof ApiRequestError ? failed : 'accepted').toBe(outcome);
+      expect(sentRequests).toHaveLength(1);
+    }
   });
 });
 

@@ -7,6 +7,7 @@ import { sendOverHttp, TransportFailure } from '@/platform/httpTransport';
 import { API_BASE_URL, fullAddress } from './apiBase';
 import type { ApiClient, ApiMethod, ApiReply, ApiRequest, ApiRequestOptions } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
+import { tryParseJsonString } from './envelope';
 import { createRequestLimiter, type RequestLimiter } from './requestLimiter';
 import { prepareRequest } from './requestStages';
 import { acceptReply, recoverFromFailure } from './responseStages';
@@ -101,7 +102,7 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
       responseType: request.responseType ?? 'json',
       signal: request.signal,
     });
-    const reply: ApiReply = { ...answer, data: await readLongAnswer(answer.data), request };
+    const reply: ApiReply = { ...answer, data: await readJsonInText(answer.data), request };
     if (reply.status >= 200 && reply.status < 300) return reply;
     return new ApiRequestError(`Request failed with status code ${reply.status}`, {
       code: reply.status >= 400 && reply.status < 500 ? 'ERR_BAD_REQUEST' : 'ERR_BAD_RESPONSE',
@@ -116,9 +117,11 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
   }
 }
 
-async function readLongAnswer(data: unknown): Promise<unknown> {
-  if (typeof data !== 'string' || data.length < LONG_ANSWER) return data;
-  return parseLongJson(data).catch(() => data);
+/** Long answers come as text, and those of some servers hold a text with their JSON. */
+async function readJsonInText(data: unknown): Promise<unknown> {
+  if (typeof data !== 'string') return data;
+  const value = data.length < LONG_ANSWER ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);
+  return value === data ? data : readJsonInText(value);
 }
 
 const client = createHttpClient();

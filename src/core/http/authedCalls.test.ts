@@ -71,7 +71,7 @@ it('takes a download only when it is the file', async () => {
     contentType: 'application/pdf',
   });
 
-  for (const wrong of [' {"message":"gone"}', '<!doctype html>']) {
+  for (const wrong of [' {"message":"gone"}', '<!doctype html>', '', 'null', 'Faili halipo — jaribu tena']) {
     answerInTurn(fileOf(wrong));
     await expect(fetchAuthedBinary('/file', 't')).rejects.toThrow('File unavailable.');
   }

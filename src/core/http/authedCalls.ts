@@ -1,4 +1,3 @@
-import { pause } from '@/core/actions/abortableWait';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
@@ -6,6 +5,7 @@ import { isForeignAddress } from './apiBase';
 import { api } from './apiClient';
 import type { ApiMethod, ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
+import { pauseForServer } from './busyWaits';
 import {
   ensureJsonLikeResponse,
   normalizeApiListResponse,
@@ -13,7 +13,7 @@ import {
   unwrapLaravelApiData,
 } from './envelope';
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
-import { isLikelyHtmlPayload, readRetryAfterMs } from './replyDetection';
+import { readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
 
 const WRITE_TIMEOUT_MS = 25_000;
@@ -115,7 +115,7 @@ export async function fetchAuthedBinary(
     __qimPriorityRequest: priority,
     __qimSkipAuthRefresh: isForeign,
   });
-  if (!(data instanceof ArrayBuffer) || holdsPageOrJson(new Uint8Array(data))) {
+  if (!(data instanceof ArrayBuffer) || isMereText(new Uint8Array(data))) {
     throw new Error('File unavailable. The API did not return the stored PDF bytes.');
   }
   return {
@@ -125,10 +125,10 @@ export async function fetchAuthedBinary(
   };
 }
 
-function holdsPageOrJson(bytes: Uint8Array): boolean {
-  const start = new TextDecoder().decode(bytes.subarray(0, 400));
-  if (bytes.length < 5 || start.startsWith('%PDF')) return false;
-  return isLikelyHtmlPayload(start) || start.trim().startsWith('{');
+/** The stored files are PDFs and pictures. A text is what a failing server says in place of one, as is nothing at all. */
+function isMereText(bytes: Uint8Array): boolean {
+  const start = new TextDecoder().decode(bytes.subarray(0, 400), { stream: true });
+  return !['%PDF', '\0', '\uFFFD'].some((sign) => start.includes(sign));
 }
 
 /** Every write that the user confirms. Fails with the server's own words when the server refuses it. */
@@ -185,7 +185,7 @@ export async function mutateAuthedResourceWithRetry(
       const refusedForNow = isRateLimitedOrThrottleError(error) && !isNonRetryableMutationError(error);
       if (!refusedForNow || attempt >= maxAttempts) throw error;
       const asked = error instanceof ApiRequestError ? readRetryAfterMs(error.response?.headers) : null;
-      await pause(asked ?? Math.min(3000, 800 * attempt));
+      await pauseForServer(asked ?? Math.min(3000, 800 * attempt));
       if (authSessionWasReplaced(session)) throw error;
     }
   }

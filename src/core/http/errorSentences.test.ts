@@ -31,6 +31,9 @@ function unanswered(message: string, code = 'ERR_NETWORK', unclearWrite = false)
 
 const timedOut = 'The request timed out. Check your connection and try again.';
 const expired = 'Session expired. Sign in again to continue. Drafts and saved submission IDs were kept.';
+const serverError = 'A server error occurred. Try again later.';
+const databaseError = "SQLSTATE[42S02]: Base table or view not found: 1146 Table 'harbo.fees' doesn't exist";
+const tooLarge = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
 const wrongFields = { message: 'Validation Error', errors: { amount_tzs: ['Too low.'], 'items.0.qty': ['Missing.'] } };
 
 it.each<readonly [string, unknown, string]>([
@@ -58,7 +61,10 @@ it.each<readonly [string, unknown, string]>([
     refused(400, 'x'.repeat(401)),
     'Unexpected response from the server. Try again, or use Profile → Copy debug info for support.',
   ],
-  ['a server error without a word', refused(500), 'A server error occurred. Try again later.'],
+  ["a database's error", refused(500, { message: `${databaseError} (SQL: select 'Asha')` }), serverError],
+  ['the same with status 200', refusedWith(databaseError), serverError],
+  ['too large a file', refused(413, '<html>413 Request Entity Too Large</html>'), tooLarge],
+  ['a server error without a word', refused(500), serverError],
   ['an error of our own', new Error('Token missing in response.'), 'Token missing in response.'],
   ['nothing at all', undefined, 'Fallback.'],
 ])('puts %s into words', (_case, error, sentence) => {
@@ -74,4 +80,7 @@ it('keeps for support what happened, without tokens and passwords', () => {
   expect(snapshot?.technical).toContain('http_status=500\nPOST https://api.test/api/invoices\nbody_json=');
   expect(snapshot?.technical).toContain('asha@haulage.test');
   expect(snapshot?.technical).not.toMatch(/opaque|letmein|eyJ/);
+
+  parseApiError(refused(500, { message: databaseError, trace: ['Asha'] }));
+  expect(getLastApiFailureSnapshot()?.technical).toMatch(/\nSQLSTATE\[42S02\]$/);
 });

@@ -3,8 +3,9 @@ import { SESSION_EXPIRED_SIGN_IN_AGAIN } from '@/core/session/sessionTexts';
 
 import { readHostFromApiBaseUrl } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
+import { SERVER_ERROR_MESSAGE, wordsForUsers } from './databaseErrors';
 import { recordApiFailureSnapshot } from './failureSnapshot';
-import { isLikelyHtmlPayload, isLikelyOfflineError, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import { isLikelyHtmlPayload, isLikelyOfflineError, NO_WORD_MESSAGE, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { buildTechnicalApiErrorDetail, requestLabelForError } from './technicalErrorDetail';
 import { classifyTransportIssue, userMessageForTransportKind } from './transportIssues';
 import { isUnclearWriteError, UNCLEAR_WRITE_MESSAGE } from './unclearWrite';
@@ -12,6 +13,7 @@ import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validati
 
 export const API_UNAVAILABLE_USER_MESSAGE =
   'The API is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
+const TOO_LARGE = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
 export const WORKFLOW_API_UNAVAILABLE =
   'This workflow is not available on the running API yet. Actions are disabled until the matching API files are deployed.';
 
@@ -36,7 +38,7 @@ export function parseApiError(error: unknown, fallback = 'Request failed.'): str
 }
 
 function thrownSentence(error: unknown): string | null {
-  if (error instanceof Error && error.message.trim()) return error.message;
+  if (error instanceof Error && error.message.trim()) return wordsForUsers(error.message);
   return (error ?? null) === null ? null : String(error);
 }
 
@@ -46,11 +48,12 @@ export function userMessageForRequestError(error: ApiRequestError, fallback: str
   if (isUnclearWriteError(error)) return UNCLEAR_WRITE_MESSAGE;
 
   const { message, response, status = 0 } = error;
+  if (status === 413) return TOO_LARGE;
   const body = response?.data;
   if (typeof body === 'string' && isLikelyHtmlPayload(body)) {
     return isHostingerUnavailableHtml(body, status) ? API_UNAVAILABLE_USER_MESSAGE : SECURITY_CHECK_MESSAGE;
   }
-  if (message === SECURITY_CHECK_MESSAGE) return message;
+  if (message === SECURITY_CHECK_MESSAGE || message === NO_WORD_MESSAGE) return message;
   // With a reply the connection held: words such as "aborted" are then the server's own.
   if (!response) {
     const kind = error.code === 'ECONNABORTED' ? 'timeout' : classifyTransportIssue(message);
@@ -72,7 +75,7 @@ function serverSentence(body: unknown): string {
   if (typeof body === 'string') {
     return body.trim() && body.length > 400
       ? 'Unexpected response from the server. Try again, or use Profile → Copy debug info for support.'
-      : body.trim();
+      : wordsForUsers(body.trim());
   }
   if (!isJsonRecord(body)) return '';
   return combineUserFacingApiMessage(fieldText(body.message), flattenApiErrorSidecars(body));
@@ -85,7 +88,7 @@ function sentenceForStatus(error: ApiRequestError): string {
   if (isRefusedSignIn(error)) return '';
   if (status === 403) return 'You do not have permission for this action.';
   if (status === 404) return 'This resource was not found on the server.';
-  return status >= 500 ? 'A server error occurred. Try again later.' : message;
+  return status >= 500 ? SERVER_ERROR_MESSAGE : message;
 }
 
 /** True for the page that the hosting provider shows while the server is down; a security check is something else. */

@@ -1,8 +1,12 @@
+import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 
 /** Shown wherever a page came in place of data; errors are recognised by it. */
 export const SECURITY_CHECK_MESSAGE =
   'A security check page blocked this request instead of API data. Try again in a moment or switch network. If it keeps happening, ask your administrator to allow the API for mobile apps.';
+
+/** Shown where a read was answered without a word. */
+export const NO_WORD_MESSAGE = 'The server answered without any data. Try again in a moment.';
 
 const SNIFFED_CHARACTERS = 800;
 const PAGE_MARKS = [
@@ -22,6 +26,16 @@ export function isLikelyHtmlPayload(body: unknown): boolean {
   if (typeof body !== 'string') return false;
   const start = body.trim().slice(0, SNIFFED_CHARACTERS).toLowerCase();
   return start.startsWith('<!doctype') || PAGE_MARKS.some((mark) => start.includes(mark));
+}
+
+/**
+ * True for an answer that says nothing: empty, `null` or mere text, as it comes from a server that is half down. A
+ * DELETE may end without a word, and statuses such as 201 and 204 are one.
+ */
+export function lacksWord({ status, data, request }: ApiReply): boolean {
+  if (status !== 200) return false;
+  const isEmpty = (data ?? null) === null || (typeof data === 'string' && data.trim() === '');
+  return isEmpty ? request.method !== 'DELETE' : typeof data === 'string' || data === false;
 }
 
 /** True when no server was reached or none answered in time; a cancelled request is neither. */

@@ -1,5 +1,7 @@
 import { pause, untilAborted } from '@/core/actions/abortableWait';
 
+import { pauseForServer } from './busyWaits';
+
 /** Keeps ordinary requests few and apart, so that long lists never trip the server's own limits. */
 export interface RequestLimiter {
   /** Waits for a slot. False when the signal was aborted meanwhile: then no slot is held. */
@@ -45,7 +47,7 @@ export function createRequestLimiter(): RequestLimiter {
   }
 
   async function acquireApiSlot(signal?: AbortSignal): Promise<boolean> {
-    await pause(getWafCooldownRemainingMs(), signal);
+    await pauseForServer(getWafCooldownRemainingMs(), signal);
     if (signal?.aborted) return false;
 
     if (held < SLOTS) held += 1;

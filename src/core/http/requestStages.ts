@@ -4,6 +4,7 @@ import {
   readAuthorizationHeader,
   setAuthorizationHeader,
 } from '@/core/session/accessToken';
+import { serverNow } from '@/core/session/serverClock';
 import { isSignedOut, readSessionAccessToken } from '@/core/session/tokenBridge';
 import { deviceInfo } from '@/platform/deviceInfo';
 
@@ -53,7 +54,7 @@ async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh)
   // What the user before still asks for must not go out in the name of the next one, nor after the sign-out.
   if ((passed && isSignedOut()) || nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
   let token = await readFreshestToken(passed);
-  if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token))) {
+  if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token), serverNow())) {
     const renewed = await refresh.waitForRefresh(request, token);
     token = await readFreshestToken(renewed ?? token);
   }

@@ -5,7 +5,15 @@ import { touchLastActiveThrottled } from '@/core/session/sessionActivity';
 import { getApiBaseCandidates, setActiveApiBase } from './apiBase';
 import type { ApiReply, ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
-import { isLikelyHtmlPayload, isLikelyOfflineError, readRetryAfterMs, SECURITY_CHECK_MESSAGE } from './replyDetection';
+import { pauseForServer } from './busyWaits';
+import {
+  isLikelyHtmlPayload,
+  isLikelyOfflineError,
+  lacksWord,
+  NO_WORD_MESSAGE,
+  readRetryAfterMs,
+  SECURITY_CHECK_MESSAGE,
+} from './replyDetection';
 import type { RequestLimiter } from './requestLimiter';
 import { assertStillWanted } from './requestStages';
 import { belongsToEndedSession, sessionReplaced } from './sessionEpoch';
@@ -16,16 +24,16 @@ const OFFLINE_RETRIES_PER_BASE = 3;
 const BUSY_RETRIES = 2;
 const BUSY_COOLDOWN_MS = 45_000;
 
-/** Passes a reply of the server on to the caller, unless it is a page or came for an ended session. */
+/** Passes a reply of the server on to the caller, unless it says nothing or came for an ended session. */
 export function acceptReply(reply: ApiReply): ApiReply {
   const { request } = reply;
-  if (isLikelyHtmlPayload(reply.data)) {
-    const unclearWrite = leavesWriteUnclear(request, reply);
-    throw new ApiRequestError(SECURITY_CHECK_MESSAGE, {
+  const isPage = isLikelyHtmlPayload(reply.data);
+  if (isPage || lacksWord(reply)) {
+    throw new ApiRequestError(isPage ? SECURITY_CHECK_MESSAGE : NO_WORD_MESSAGE, {
       code: 'ERR_BAD_RESPONSE',
       request,
       response: reply,
-      unclearWrite,
+      unclearWrite: leavesWriteUnclear(request, reply),
     });
   }
   if (belongsToEndedSession(request)) throw sessionReplaced(request, leavesWriteUnclear(request));
@@ -42,7 +50,8 @@ export async function recoverFromFailure(
   limiter: RequestLimiter,
   refresh: TokenRefresh,
 ): Promise<boolean> {
-  if (isLikelyHtmlPayload(error.response?.data)) limiter.triggerWafCooldown();
+  const isTooLarge = error.status === 413;
+  if (isLikelyHtmlPayload(error.response?.data) && !isTooLarge) limiter.triggerWafCooldown();
   if (error.unclearWrite && !hasIdempotencyKey(request)) return false;
   if (isLikelyOfflineError(error)) return waitForNetwork(request);
   if (error.status === 429 || error.status === 503) return waitForBusyServer(error, request, limiter);
@@ -77,7 +86,7 @@ async function waitForBusyServer(
   limiter.triggerWafCooldown(BUSY_COOLDOWN_MS);
   request.__qimHttpRecoverAttempt = retries + 1;
   const backOff = Math.min(12_000, 900 * 2 ** retries + Math.floor(Math.random() * 350));
-  await pause(readRetryAfterMs(error.response?.headers) ?? backOff, request.signal);
+  await pauseForServer(readRetryAfterMs(error.response?.headers) ?? backOff, request.signal);
   return true;
 }
 

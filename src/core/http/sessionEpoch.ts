@@ -1,3 +1,5 @@
+import { createListeners } from '@/platform/listeners';
+
 import type { ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 
@@ -7,6 +9,9 @@ import { ApiRequestError } from './apiRequestError';
  */
 let epoch = 0;
 const inFlight = new Set<AbortController>();
+
+/** Told when a session ends or another begins, for what must not be left to the next user. */
+export const sessionChanged = createListeners();
 
 export function currentAuthSessionEpoch(): number {
   return epoch;
@@ -47,6 +52,7 @@ export function beginAuthSessionChange(): number {
       // Whoever listens to one request must not keep the others from ending.
     }
   }
+  sessionChanged.tell();
   return epoch;
 }
 

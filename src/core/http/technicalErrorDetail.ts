@@ -1,5 +1,6 @@
 import { fullAddress } from './apiBase';
 import { ApiRequestError } from './apiRequestError';
+import { wordsForLog } from './databaseErrors';
 import { tryParseJsonString } from './envelope';
 import { isLikelyHtmlPayload } from './replyDetection';
 
@@ -19,7 +20,7 @@ export function buildTechnicalApiErrorDetail(error: unknown): string {
 
 function describe(error: unknown): string {
   if (!(error instanceof ApiRequestError)) {
-    return error instanceof Error ? `${error.name}: ${error.message}` : String(error ?? '');
+    return wordsForLog(error instanceof Error ? `${error.name}: ${error.message}` : String(error ?? ''));
   }
   const { response } = error;
   const { method, url } = requestLabelForError(error);
@@ -30,6 +31,7 @@ function describe(error: unknown): string {
     describeBody(response?.data),
   ]
     .filter(Boolean)
+    .map(wordsForLog)
     .join('\n');
 }
 

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import type { ApiReply, ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
-import { isLikelyHtmlPayload } from './replyDetection';
+import { isLikelyHtmlPayload, lacksWord } from './replyDetection';
 import { readHeader } from './requestHeaders';
 
 export const UNCLEAR_WRITE_MESSAGE =
@@ -21,7 +21,7 @@ export function writeFailureTitle(error: unknown, title: string): string {
 /** Judges a write after each time that it was sent: has the server said what became of it? */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
-  if (reply === undefined || isFromFailingHost(reply)) return true;
+  if (reply === undefined || isFromFailingHost(reply) || lacksWord(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
   return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }

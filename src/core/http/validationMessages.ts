@@ -1,6 +1,7 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { ApiRequestError } from './apiRequestError';
+import { wordsForUsers } from './databaseErrors';
 
 /** What an envelope holds beside the messages about fields. */
 const NO_FIELDS = new Set(['success', 'code', 'message', 'exception', 'file', 'line', 'trace']);
@@ -63,7 +64,7 @@ export function combineUserFacingApiMessage(message: string, extraLines: string)
     .map((line) => line.trim())
     .filter((line) => line && !sentence.includes(line))
     .join('\n');
-  return [sentence, lines].filter(Boolean).join('\n\n');
+  return wordsForUsers([sentence, lines].filter(Boolean).join('\n\n'));
 }
 
 /** All field messages of a reply, wherever the server put them. */

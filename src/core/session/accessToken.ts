@@ -38,8 +38,17 @@ export function readAccessTokenClaims(token: string | null | undefined): AccessT
 
 /** When the token expires, in seconds since 1970; 0 when it does not say. */
 export function jwtExpSeconds(token: string | null | undefined): number {
-  const expiry = Number(tokenPayload(token)?.exp);
-  return Number.isFinite(expiry) && expiry > 0 ? expiry : 0;
+  return secondsIn(tokenPayload(token)?.exp);
+}
+
+/** When it was issued, likewise. */
+export function jwtIssuedSeconds(token: string): number {
+  return secondsIn(tokenPayload(token)?.iat);
+}
+
+function secondsIn(claim: unknown): number {
+  const seconds = Number(claim);
+  return Number.isFinite(seconds) && seconds > 0 ? seconds : 0;
 }
 
 export function accessTokenNeedsRefresh(

@@ -9,6 +9,7 @@ import { endSession } from './endSession';
 import { extractLoginPayload } from './loginPayload';
 import { readStoredQuickLoginCredentials } from './quickSignIn';
 import { setToken } from './secureTokenStore';
+import { setServerClock } from './serverClock';
 import { isSessionInactiveBeyondLimit, touchLastActive } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { mapUserFromApi, type SessionUser } from './sessionUser';
@@ -96,6 +97,7 @@ async function silentQuickSignIn(store: SessionStore): Promise<string | null> {
 
 /** The session goes on with a new token; the screens notice nothing. Fails when it could not be stored. */
 export async function renewAccessToken(store: SessionStore, accessToken: string): Promise<void> {
+  setServerClock(accessToken);
   store.setState({ accessToken });
   // A sign-in that still works stores its token itself, once the account is admitted.
   if (store.getState().token) await setToken(accessToken);

@@ -49,6 +49,13 @@ it('keeps the token in the plain store of a browser, and moves it once a key sto
   ]);
 });
 
+it('lets a browser sign in although its store is full', async () => {
+  setDeviceInfo({ os: 'web' });
+  breakSecureWrites();
+  jest.spyOn(keyValueStore, 'set').mockRejectedValue(new Error('The quota has been exceeded.'));
+  await expect(setToken('in memory')).resolves.toBeUndefined();
+});
+
 it('always has a token for the other tabs of a browser while it is replaced', async () => {
   setDeviceInfo({ os: 'web' });
   breakSecureWrites();

@@ -67,23 +67,25 @@ export function allowInsecureTokenStore(): boolean {
 // A token that is still being written when its session ends must not outlive it.
 const inTurn = createTurns();
 
-/** Fails with `SecureStorageUnavailableError` when the token cannot be kept safely. */
+/**
+ * Fails with `SecureStorageUnavailableError` when the token cannot be kept safely. A full browser store keeps nobody
+ * out: the session then lives as long as its tab.
+ */
 export async function setToken(token: string): Promise<void> {
   // Read once: the environment may change while the device is writing.
   const key = scopedStorageKey(AUTH_TOKEN_KEY);
   const options = getSecureStoreOptions();
-  await inTurn(() => writeToken(key, options, token));
-  tellOtherTabs(TOKEN_CHANGED);
+  const isKept = await inTurn(() => writeToken(key, options, token));
+  if (isKept) tellOtherTabs(TOKEN_CHANGED);
 }
 
-async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<void> {
+async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<boolean> {
   const secured = await succeeds(secureStore.set(key, token, options));
   if (!secured && allowInsecureTokenStore()) {
     // An older secure item would win over the plain copy at the next read.
     await succeeds(secureStore.remove(key, options));
     // In one step: another tab that found no token meanwhile would take the session for ended.
-    await keyValueStore.set(key, token);
-    return;
+    return succeeds(keyValueStore.set(key, token));
   }
   await succeeds(keyValueStore.remove(key));
   if (!secured) {
@@ -91,6 +93,7 @@ async function writeToken(key: string, options: SecureItemOptions, token: string
       'Secure storage failed. Update the HARBO app or check Keychain access, then try again. The session was not saved.',
     );
   }
+  return true;
 }
 
 export async function getToken(): Promise<string | null> {

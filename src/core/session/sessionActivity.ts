@@ -9,7 +9,8 @@ const LAST_ACTIVE_KEY = 'qim_last_active_at_v1';
 let lastThrottledTouch = 0;
 
 export async function touchLastActive(): Promise<void> {
-  await keyValueStore.set(scopedStorageKey(LAST_ACTIVE_KEY), String(Date.now())).catch(() => {});
+  // In a full store an old stamp would stay, and end the session of somebody who is at work.
+  await keyValueStore.set(scopedStorageKey(LAST_ACTIVE_KEY), String(Date.now())).catch(clearLastActive);
 }
 
 /** For what happens often, such as every answer of the server: writes at most once in the gap. */

@@ -13,6 +13,7 @@ import { editionAdmits, refuseAccount } from './ownersEdition';
 import { refreshProfile } from './profileLoad';
 import { maybePromptSaveQuickLogin } from './quickSignIn';
 import { setToken } from './secureTokenStore';
+import { setServerClock } from './serverClock';
 import { touchLastActive } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { mapUserFromApi, type SessionUser } from './sessionUser';
@@ -42,6 +43,7 @@ export async function signIn(
 
 /** From the server's token to the main screens; false when another session has begun meanwhile. */
 async function openSession(store: SessionStore, token: string, named: SessionUser | null): Promise<boolean> {
+  setServerClock(token);
   leaveSession(store);
   const epoch = currentAuthSessionEpoch();
   await Promise.all([clearCachedUser(), clearSessionDataCaches()]);

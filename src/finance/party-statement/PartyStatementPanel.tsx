@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -8,6 +7,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -53,8 +53,9 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
             sections.map(({ heading, rows }) => ({ name: heading, rows })),
             fileBase,
           );
-      } catch {
-        void showAlert('Export failed', format === 'pdf' ? 'Unable to create PDF.' : 'Unable to create Excel file.');
+      } catch (error) {
+        const fallback = format === 'pdf' ? 'Unable to create PDF.' : 'Unable to create Excel file.';
+        void showAlert('Export failed', fileFailureSentence(error, fallback));
       }
     });
 

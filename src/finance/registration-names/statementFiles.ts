@@ -7,6 +7,7 @@ import {
   registrationInvoicesExportFileStem,
 } from '@/reports/invoices/salesStatementPdf';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookShare';
@@ -84,8 +85,8 @@ export async function exportRegistrationInvoicesPdf(list: OpenList, registration
     const sections = await runInSlices(buildRegistrationInvoicesPdfSections(invoices, to, head));
     const title = `Invoices — ${label} (${invoices.length})`;
     await shareReportPdf(title, sections, registrationInvoicesExportFileStem(label, from, to), { landscape: true });
-  } catch {
-    void showAlert('Export failed', 'Unable to create PDF.');
+  } catch (error) {
+    void showAlert('Export failed', fileFailureSentence(error, 'Unable to create PDF.'));
   }
 }
 

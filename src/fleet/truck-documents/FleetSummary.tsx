@@ -33,7 +33,11 @@ export function FleetSummary({ compliance }: { readonly compliance: TruckDocumen
       role="button"
       aria-label={label}
       onPress={() => list.setFilter('missing', key)}
-      style={({ pressed }) => [styles.box, { minHeight: 44, justifyContent: 'center' }, pressed && { opacity: 0.7 }]}
+      style={({ pressed }) => [
+        styles.box,
+        { maxWidth: '100%', minHeight: 44, justifyContent: 'center' },
+        pressed && { opacity: 0.7 },
+      ]}
     >
       <Text style={styles.text}>{label}</Text>
     </Pressable>

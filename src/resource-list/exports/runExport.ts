@@ -1,7 +1,6 @@
-import { ApiRequestError } from '@/core/http/apiRequestError';
-import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { log } from '@/platform/log';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import type { ListExport, ListExportFormat } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { listExportRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
@@ -58,7 +57,7 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
   } catch (error) {
     log.warn('List export', error);
     const fallback = wanted.failure ?? EXPORT_FAILURES[wanted.format];
-    void showAlert('Export failed', error instanceof ApiRequestError ? parseApiError(error, fallback) : fallback);
+    void showAlert('Export failed', fileFailureSentence(error, fallback));
   } finally {
     list.write(exportSlice, { running: null });
   }

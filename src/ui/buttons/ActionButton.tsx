@@ -73,6 +73,8 @@ export function ActionButton({
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     button: {
+      // A long label takes more lines, not more than a narrow phone has.
+      maxWidth: '100%',
       minHeight: 48,
       justifyContent: 'center',
       paddingHorizontal: PREMIUM_SPACE.lg,

@@ -112,7 +112,7 @@ const buildStyles = (palette: PremiumPalette) =>
       columnGap: PREMIUM_SPACE.sm,
       paddingHorizontal: PREMIUM_SPACE.md,
     },
-    wrapping: { flexWrap: 'wrap' },
+    wrapping: { flexWrap: 'wrap', maxWidth: '100%' },
     target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
     // A mouse needs less room than a finger.
     pointed: { minHeight: 38 },

@@ -5,6 +5,7 @@ import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLa
 import { buildBankAccountStatementSections } from '@/reports/bank/statementSections';
 import { buildBankAccountStatementSheet } from '@/reports/bank/statementSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -38,8 +39,8 @@ export async function exportBankStatementPdf(list: OpenList, account: Row): Prom
   try {
     const sections = buildBankAccountStatementSections(label, lines, applied, currency, summary);
     await shareReportPdf(`Bank statement — ${label}`, sections, fileBase);
-  } catch {
-    void showAlert('Export failed', 'Unable to create PDF.');
+  } catch (error) {
+    void showAlert('Export failed', fileFailureSentence(error, 'Unable to create PDF.'));
   }
 }
 

@@ -198,9 +198,10 @@ const buildStyles = (palette: PremiumPalette) =>
       gap: PREMIUM_SPACE.sm,
       padding: PREMIUM_SPACE.md,
     },
-    form: { flexGrow: 3, flexBasis: 340 },
+    form: { flexGrow: 3, flexShrink: 1, flexBasis: 340 },
     box: {
       flexGrow: 2,
+      flexShrink: 1,
       flexBasis: 300,
       gap: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.md,

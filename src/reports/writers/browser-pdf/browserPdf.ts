@@ -1,8 +1,10 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
 import { fileStore } from '@/platform/fileStore';
 import { shareSheet } from '@/platform/shareSheet';
 import { safeExportFileName } from '../exportNames';
+import { FileRefusal } from '../fileFailure';
 import { NARROW_MARGINS, type PageLayout } from '../pageLayout';
 import { createPager } from './pager';
 import { measurePaper } from './paper';
@@ -38,6 +40,11 @@ declare global {
   var __HARBO_LAST_EXPORT: LastExport | undefined;
 }
 
+// It holds the first words of a user's document.
+sessionChanged.add(() => {
+  globalThis.__HARBO_LAST_EXPORT = undefined;
+});
+
 /** Makes an A4 PDF file of a printable document and has the browser save it. */
 export function sharePrintableHtmlOnWeb(html: string, name: string, options: PdfOptions = {}): Promise<void> {
   return downloadHtmlAsPdfOnWeb(html, `${safeExportFileName(name)}.pdf`, options);
@@ -45,11 +52,13 @@ export function sharePrintableHtmlOnWeb(html: string, name: string, options: Pdf
 
 export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, options: PdfOptions = {}): Promise<void> {
   const start = performance.now();
+  const session = currentAuthSessionEpoch();
   const name = fileName.endsWith('.pdf') ? fileName : `${fileName}.pdf`;
   const { value: pdf } = await waitWithBudget(renderHtmlToPdfBlob(html, options), TIME_OUT_MS);
-  if (!pdf) throw new Error('PDF generation timed out. Try Export Excel or refresh and retry.');
+  if (!pdf) throw new FileRefusal('PDF generation timed out. Try Export Excel or refresh and retry.');
   const location = await fileStore.write(name, new Uint8Array(await pdf.arrayBuffer()));
   await shareSheet.open(location, { mimeType: 'application/pdf' });
+  if (authSessionWasReplaced(session)) return;
   globalThis.__HARBO_LAST_EXPORT = {
     kind: 'pdf',
     fileName: name,
@@ -62,7 +71,7 @@ export async function downloadHtmlAsPdfOnWeb(html: string, fileName: string, opt
 
 export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: PdfOptions = {}): Promise<Blob> {
   if (typeof document === 'undefined') throw new Error('PDF download is not available in this environment.');
-  if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new Error('Report body is empty.');
+  if (!/(^|>)[^<]*[^<\s]/.test(html)) throw new FileRefusal('Report body is empty.');
 
   const paper = measurePaper(landscape ? LANDSCAPE : PORTRAIT, layout?.margins ?? NARROW_MARGINS);
   const fonts = await loadPrintFonts();
@@ -80,11 +89,11 @@ export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: P
     pager.finish();
 
     if (pageCount > MAX_PAGES) {
-      throw new Error(
+      throw new FileRefusal(
         `This report is ${pageCount} pages. Export Excel for the full row set, or narrow the dates before creating a PDF.`,
       );
     }
-    if (!hasText) throw new Error('PDF page was blank. Refresh and try again, or export Excel.');
+    if (!hasText) throw new FileRefusal('PDF page was blank. Refresh and try again, or export Excel.');
     return pdf.finish();
   } finally {
     frame.close();

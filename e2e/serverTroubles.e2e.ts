@@ -1,0 +1,46 @@
+import { equal } from 'node:assert/strict';
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+  const { bookings } = service.live;
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const read = (text: string) =>
+    page.getByRole('dialog').filter({ hasText: text }).getByRole('button', { name: 'OK' }).click();
+
+  await step('a full browser keeps nobody out', async () => {
+    const browser = await page.context().newCDPSession(page);
+    await browser.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize: 1 });
+    await signInAs(page, service, 'Admin');
+  });
+
+  await step('a deposit that was answered without a word is not called recorded, and is booked once', async () => {
+    await openModule(page, 'Bank Accounts');
+    await page.getByRole('button', { name: 'Deposit' }).first().click();
+    await page.getByLabel('Amount').last().fill('250000');
+    service.faults.add({ path: '/cash-deposit', method: 'POST', times: 1, fault: { kind: 'no word', body: 'null' } });
+    await press('Save');
+    await read('Not confirmed');
+    await press('Save');
+    await read('TZS 250,000 is in the books');
+    equal(bookings.filter(({ path }) => path === '/cash-deposit').length, 1);
+  });
+
+  await step('a list that was answered without a word keeps its rows', async () => {
+    service.faults.add({ path: '/bank-accounts', fault: { kind: 'no word', body: '' } });
+    await press('Reload this module');
+    await page.getByText('The server answered without any data. Try again in a moment.').waitFor();
+    await page.locator('[data-row]:visible').first().waitFor();
+    service.faults.clear();
+  });
+
+  await step('a busy server is named while it is waited for', async () => {
+    service.faults.add({ fault: { kind: 'status', status: 429, retryAfter: 120 } });
+    await openModule(page, 'Suppliers');
+    await page.getByText(/^It will be asked again in \d+ s\.$/).waitFor();
+  });
+};
+
+export default test;
