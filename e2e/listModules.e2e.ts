@@ -1,4 +1,4 @@
-import { match } from 'node:assert/strict';
+import { equal, match } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -66,20 +66,28 @@ const MODULES = [
 ] as const;
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
-  await step('every list module shows its records', async () => {
-    // On two devices at once, each with its half.
-    await Promise.all(
-      [0, 1].map(async (half) => {
-        const page = await openApp();
-        await signInAs(page, service, 'Admin');
-        await page.getByRole('tab', { name: 'Menu' }).click();
-        for (const [title, card] of MODULES.filter((_, index) => index % 2 === half)) {
-          match(await firstCard(page, title), card, title);
-          await page.getByRole('button', { name: 'Back to module list' }).click();
-        }
-      }),
-    );
-  });
+  const amounts = new Map<string, string>();
+  for (const style of ['plain', 'loose'] as const) {
+    await step(`every list module shows its records, as a ${style} server sends them`, async () => {
+      service.live.style = style;
+      // On two devices at once, each with its half.
+      await Promise.all(
+        [0, 1].map(async (half) => {
+          const page = await openApp();
+          await signInAs(page, service, 'Admin');
+          await page.getByRole('tab', { name: 'Menu' }).click();
+          for (const [title, card] of MODULES.filter((_, index) => index % 2 === half)) {
+            const text = await firstCard(page, title);
+            match(text, card, title);
+            const told = String(text.match(/(TZS|USD) [\d.,]+/g));
+            equal(told, amounts.get(title) ?? told, title);
+            amounts.set(title, told);
+            await page.getByRole('button', { name: 'Back to module list' }).click();
+          }
+        }),
+      );
+    });
+  }
 };
 
 async function firstCard(page: Page, title: string): Promise<string> {

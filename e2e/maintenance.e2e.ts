@@ -63,10 +63,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Rear 2 right outer: On vehicle' }).waitFor();
   });
 
+  await step('a fault of a trailer is reported as such', async () => {
+    const page = await openMaintenance('Admin');
+    const [trailer] = service.live.records.trailers;
+    await choose(page, 'Truck or trailer', `Trailer ${trailer?.registration_number}`);
+    await press(page, 'Faults');
+    await page.getByLabel('Fault description').fill('The lights are out');
+    await press(page, 'Report fault');
+    await page.getByText('Fault reported').waitFor();
+    deepEqual(service.live.bookings.at(-1)?.body, {
+      kind: 'trailer',
+      trailer_id: trailer?.id,
+      description: 'The lights are out',
+      client_request_key: service.live.bookings.at(-1)?.key,
+    });
+  });
+
   await step('a breakdown is assigned, repaired and closed by a supervisor', async () => {
     const page = await openMaintenance('Admin');
     await press(page, 'Faults');
-    const [fault] = maintenance.breakdowns;
+    const fault = maintenance.breakdowns.find(({ truck_id }) => truck_id);
     const card = page.getByRole('group', { name: new RegExp(`^${fault?.truckPlate}`) });
     await card.getByLabel('Assignee user id').fill(service.live.records.accounts[0]?.id ?? '');
     await card.getByRole('button', { name: 'Assign', exact: true }).click();

@@ -43,6 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Create user');
     await read(page, /Another user has this phone number/);
     await page.getByText('Another user has this phone number.', { exact: true }).waitFor();
+    equal(service.live.refused.splice(0).length, 1);
     equal(await field('First name').inputValue(), 'Asha');
   });
 

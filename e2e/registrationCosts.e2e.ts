@@ -104,9 +104,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Load expenses' }).click();
     await page.getByPlaceholder('Search type, supplier, narration, date…').fill('diesel');
     await page.getByText(`Route expenses (${fuel.length})`).waitFor();
-    const shown = page.getByRole('group', { name: 'Expense Diesel' });
-    await shown.nth(fuel.length - 1).waitFor();
-    equal(await shown.count(), fuel.length);
+    // Only the rows in view are drawn.
+    await page.getByRole('group', { name: 'Expense Diesel' }).first().waitFor();
+    equal(await page.getByRole('group', { name: /^Expense (?!Diesel)/ }).count(), 0);
   });
 };
 

@@ -74,6 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Post & Record payment');
     await press('Save expense');
     await read(page, new RegExp(`${dollars.account_name} has USD [\\d,]+ available`));
+    equal(service.live.refused.splice(0).length, 1);
     await amount.fill('150');
     await press('Save expense');
     await page.getByText(/^Saved expense \w+ · USD 150$/).waitFor();

@@ -35,8 +35,8 @@ async function runFile(file: string): Promise<void> {
     const start = performance.now();
     try {
       await run();
-      const errors = seat.takePageErrors();
-      if (errors.length > 0) throw new Error(`The page reported:\n${errors.join('\n')}`);
+      const errors = [...seat.takePageErrors(), ...refusedWrites(seat)];
+      if (errors.length > 0) throw new Error(`The page or the service reported:\n${errors.join('\n')}`);
     } catch (error) {
       failed += 1;
       lines.push(`  ✗ ${title}`, String(error), ...(await photograph(seat, `${name} - ${title}`)));
@@ -57,6 +57,12 @@ async function runFile(file: string): Promise<void> {
     await seat.close();
     console.log(lines.join('\n'));
   }
+}
+
+/** What the app sent wrongly. A test that has its user do so takes it out of the list. */
+function refusedWrites({ service }: Seat): readonly string[] {
+  const refused = [service.live, service.review].flatMap((side) => side.refused.splice(0));
+  return refused.filter(({ method }) => method !== 'GET').map((write) => JSON.stringify(write));
 }
 
 class StepFailed extends Error {}

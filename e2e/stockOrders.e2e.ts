@@ -98,7 +98,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     const total = open.reduce((sum, order) => sum + order.unpaid_amount, 0);
     supplier.available_amount = total - 1;
     loseReply('/order-payments');
-    await page.getByRole('button', { name: /^Pay selected \(\d+\) · TZS/ }).click();
+    await page.getByRole('button', { name: new RegExp(`^Pay selected \\(${open.length}\\) · TZS`) }).click();
     await answer(page, 'Pay selected orders', 'Pay');
     await page.getByText(new RegExp(`1 of these ${open.length} are still outstanding`)).waitFor();
     await press(page, 'OK');

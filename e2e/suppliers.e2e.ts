@@ -26,6 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Hifadhi msambazaji / Save supplier');
     await closeMessage('Imeshindikana');
     await page.getByText('Another supplier has this name.').waitFor();
+    equal(service.live.refused.splice(0).length, 1);
     await name.fill('Bahari Spares');
     await press('Hifadhi msambazaji / Save supplier');
     await closeMessage('Imefanikiwa');

@@ -67,6 +67,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
+  await step('the trucks of one customer are mailed', async () => {
+    const [customer] = records.customers;
+    const picker = page.getByPlaceholder('Customer (optional)…');
+    await picker.fill(customer?.customer_name ?? '');
+    await page.getByRole('option').first().click();
+    await page.getByRole('button', { name: 'Email this customer Excel' }).click();
+    await answer(page, `Excel for ${customer?.customer_name} was sent`);
+    deepEqual(bookings.at(-1)?.body, { customer_id: customer?.id });
+    await picker.fill('');
+  });
+
   await step('the map finds a truck by its driver, and tells about it without a mouse', async () => {
     await page.getByRole('button', { name: 'Live map' }).click();
     await page.getByPlaceholder('Search plate, driver, customer, or trip').fill(route?.driver_name ?? '');

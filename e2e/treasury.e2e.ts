@@ -60,6 +60,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await read(page, 'Transaction imesasishwa.');
     await page.getByText('TZS 1,465,050.00').waitFor();
     equal(balanceOf('Tyre fund'), 1_465_050);
+
+    const [deposit] = records.bankLines.filter(({ account_id }) => account_id === accountNamed('Tyre fund').id);
+    await press('Import statement · Repair payments');
+    await page.getByLabel('Statement lines').fill(`${deposit?.date},200000,credit\n${deposit?.date},7,debit`);
+    await press('Preview match');
+    await read(page, /Matched 1, unmatched 1/);
+    equal(bookings.at(-1)?.path, `/bank-accounts/${accountNamed('Tyre fund').id}/statement-import/preview`);
   });
 
   await step('funds move between suppliers once, also when the answer is lost', async () => {

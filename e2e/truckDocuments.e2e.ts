@@ -38,6 +38,35 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
+  await step("a trailer's missing paper is recorded for the trailer", async () => {
+    const add = page.getByRole('button', { name: /^Add Trailer .* — LATRA TRAILER$/ }).first();
+    const plate = /Trailer (.*) —/.exec((await add.getAttribute('aria-label')) ?? '')?.[1];
+    await add.click();
+    equal(await page.getByRole('combobox', { name: /^Trailer/ }).inputValue(), plate);
+    await press(page, 'Cancel');
+  });
+
+  await step('only the office leaves a requirement out', async () => {
+    // Without the summary, the app works out itself what is missing.
+    service.faults.add({ path: '/trucks/documents/compliance', fault: { kind: 'status', status: 500 } });
+    for (const [role, menu] of [
+      ['Admin', 'Truck Documents'],
+      ['Truck Owner', 'Documents'],
+    ] as const) {
+      const other = await openApp();
+      await signInAs(other, service, role);
+      if (role === 'Admin') await openModule(other, menu);
+      else await other.getByRole('tab', { name: menu }).click();
+      await press(other, 'Missing');
+      await other
+        .getByText(/^Missing: /)
+        .first()
+        .waitFor();
+      equal((await other.getByRole('button', { name: /^Ignore/ }).count()) > 0, role === 'Admin');
+    }
+    service.faults.clear();
+  });
+
   await step('expired papers are renewed together; a refused one is corrected and sent alone', async () => {
     await press(page, 'Expired');
     const boxes = page.getByRole('checkbox', { name: 'Include in batch renewal' });

@@ -34,6 +34,24 @@ export function refuse(call: Call, status: ContentfulStatusCode, message: string
   return call.json({ success: false, message }, status);
 }
 
+/** Thrown wherever a call can't go on: whoever asked gets it as the answer. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: ContentfulStatusCode,
+    message: string,
+    /** What is wrong with each field. */
+    readonly fields: Readonly<Record<string, string>> = {},
+  ) {
+    super(message);
+  }
+}
+
+export function answerFailure(error: Error, call: Call) {
+  if (!(error instanceof Refusal)) throw error;
+  const { status, message, fields } = error;
+  return Object.keys(fields).length > 0 ? refuseFields(call, fields) : refuse(call, status, message);
+}
+
 export function refuseUnknownRoute(call: Call) {
   return refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`);
 }
@@ -44,9 +62,11 @@ export function refuseFields(call: Call, errors: Readonly<Record<string, string>
   return call.json({ success: false, message: 'Validation error', errors: lists }, 422);
 }
 
-/** The JSON object that was sent, or an empty one. */
+/** The fields that were sent, as JSON or as a form with files. */
 export async function readBody(call: Call): Promise<Readonly<Record<string, unknown>>> {
-  if (!call.req.header('content-type')?.includes('json')) return {};
+  const type = call.req.header('content-type') ?? '';
+  if (type.includes('multipart')) return call.req.parseBody();
+  if (!type.includes('json')) return {};
   const body: unknown = await call.req.json().catch(() => null);
   return typeof body === 'object' && body !== null && !Array.isArray(body) ? { ...body } : {};
 }

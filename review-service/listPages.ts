@@ -1,9 +1,10 @@
 import type { Call } from './call';
 
-/** The part of a list that `limit` and `offset` ask for; without a limit the whole list. */
+/** The part of a list that `limit` and `offset` ask for; without a limit, or by a loose service, the whole list. */
 export function pageOf<Row>(call: Call, rows: readonly Row[]) {
-  const limit = Number(call.req.query('limit')) || rows.length;
-  const offset = Number(call.req.query('offset')) || 0;
+  const { limit: asked, offset: start } = call.var.side.style === 'loose' ? {} : call.req.query();
+  const limit = Number(asked) || rows.length;
+  const offset = Number(start) || 0;
   const items = rows.slice(offset, offset + limit);
   return {
     items,

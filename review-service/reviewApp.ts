@@ -1,7 +1,9 @@
 import { Hono } from 'hono';
 import { cors } from 'hono/cors';
+import { createMiddleware } from 'hono/factory';
 
-import { type CallEnvironment, refuseUnknownRoute } from './call';
+import { answerInStyle } from './answerStyles';
+import { answerFailure, type CallEnvironment, pathOf, refuseUnknownRoute } from './call';
 import { allocationBoardEndpoints } from './endpoints/allocationBoard';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
@@ -54,6 +56,7 @@ import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
 import { bookWritesOnce } from './keyedWrites';
+import { checkRights } from './rights';
 import { hideLaterAddresses } from './serverAges';
 import type { Side } from './side';
 
@@ -127,11 +130,23 @@ export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironm
   });
   app.use(strikeWith(faults));
   app.route('/', sessionEndpoints);
-  app.use(requireToken, hideLaterAddresses, bookWritesOnce);
+  app.use(requireToken, answerInStyle, noteRefusals, hideLaterAddresses, checkRights, bookWritesOnce);
   for (const family of FAMILIES) app.route('/', family);
   app.notFound(refuseUnknownRoute);
+  app.onError(answerFailure);
   return app;
 }
+
+/** For the tests: an app that knows its server is refused for what its user does alone. */
+const noteRefusals = createMiddleware<CallEnvironment>(async (call, next) => {
+  await next();
+  const { side, account } = call.var;
+  const { method } = call.req;
+  const { status } = call.res;
+  if (![403, 422].includes(status)) return;
+  const answer: unknown = await call.res.clone().json();
+  side.refused.push({ role: account.role_names.join(', '), method, path: pathOf(call), status, answer });
+});
 
 /** App Review is 127.0.0.1, or this computer's own name when a phone asks; everything else is the live service. */
 function isReviewHost(host: string): boolean {

@@ -1,4 +1,5 @@
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { createSide } from './side';
 import { type ReviewService, startReviewService } from './startReviewService';
 
 let service: ReviewService;
@@ -94,4 +95,97 @@ it('pages and searches the expenses with true totals', async () => {
     diesel.items.reduce((sum: number, row: { unpaid_amount: number }) => sum + row.unpaid_amount, 0),
   );
   expect(diesel.paging).toMatchObject({ complete: true, matched: diesel.items.length });
+});
+
+describe('refuses', () => {
+  const { records } = createSide('review');
+  const [id = '', supplierId = ''] = [records.expenses, records.suppliers].map(([row]) => row?.id ?? '');
+  const [shillings, dollars] = records.bankAccounts.map(({ id: accountId }) => accountId);
+  const paid = { payment_type_id: 'bank', amount_paid: 1, payment_date: '2026-03-02' };
+  const moved = { from_account_id: shillings, amount: 1, date: '2026-03-02' };
+
+  it.each<[what: string, role: string, method: string, path: string, body: object, fields: string | number]>([
+    ['a driver at the bank accounts', 'Driver', 'GET', '/bank-accounts', {}, 403],
+    ['a clerk who adds users', 'Clerk', 'POST', '/users', {}, 403],
+    [
+      'a day that is none',
+      'Clerk',
+      'POST',
+      `/expense-payments/${id}`,
+      { amount_paid: 1, payment_date: 'garbage' },
+      'payment_date',
+    ],
+    [
+      'a truck without a plate',
+      'Clerk',
+      'POST',
+      '/trucks',
+      {},
+      'registration_number brand_id owner_id registration_name',
+    ],
+    [
+      'an unknown account',
+      'Clerk',
+      'POST',
+      `/transactions/${records.invoices[0]?.id}`,
+      { ...paid, account_id: 'x' },
+      'account_id',
+    ],
+    [
+      'more than there is',
+      'Clerk',
+      'POST',
+      '/supplier-topups',
+      { ...moved, amount: 1e12, supplier_id: supplierId },
+      'amount',
+    ],
+    ['dollars without a rate', 'Clerk', 'POST', '/cash-transfers', { ...moved, to_account_id: dollars }, 'rate'],
+    [
+      'a line without a price',
+      'Clerk',
+      'POST',
+      '/stock-orders',
+      { ordered_items: [{ quantity: 1 }] },
+      'ordered_items.0.price',
+    ],
+  ])('%s', async (_what, role, method, path, body, fields) => {
+    const token = await signIn(accountWithRole(records.accounts, role).email);
+    const answer = await ask(method, path, { token, body: method === 'GET' ? undefined : body });
+    if (typeof fields === 'number') expect(answer.status).toBe(fields);
+    else expect(Object.keys(answer.body.errors)).toEqual(expect.arrayContaining(fields.split(' ')));
+  });
+});
+
+it('takes a part of an expense, and keeps the customer of an order', async () => {
+  const { expenses, suppliers, stockItems, customers, pickLists } = service.review.records;
+  const token = await signIn();
+  const before = expenses.find(({ unpaid_amount }) => unpaid_amount > 0);
+  const changed = await ask('PUT', `/expenses/${before?.id}`, { token, body: { description: 'Corrected' } });
+  expect(changed.body.data).toEqual({ ...before, description: 'Corrected' });
+
+  const order = {
+    supplier_id: suppliers[0]?.id,
+    order_person: pickLists.registrationNames[0]?.id,
+    order_type: 'purchase_for_customer',
+    order_date: '2026-03-02',
+    total_order_price: 10,
+    ordered_items: [{ id: stockItems[0]?.id, quantity: 2, price: 5, total_price: 10 }],
+    customer_charge: 12,
+    service_charge: 2,
+    currency: 'TZS',
+    customer_id: customers[0]?.id,
+  };
+  const saved = await ask('POST', '/stock-orders', { token, body: order });
+  expect(saved.body.data).toMatchObject({ customer_charge: 12, customer_name: customers[0]?.customer_name });
+});
+
+it('shows a truck owner the own trucks and their papers alone', async () => {
+  const { accounts, trucks } = service.review.records;
+  const { id, email } = accountWithRole(accounts, 'Truck Owner');
+  const token = await signIn(email);
+  const own = trucks.filter(({ owner_id }) => owner_id === id).map((truck) => truck.id);
+  const idsAt = async (path: string, field: string) =>
+    (await ask('GET', path, { token })).body.data.map((row: Record<string, string>) => row[field]);
+  expect(await idsAt('/trucks', 'id')).toEqual(own);
+  expect(own).toEqual(expect.arrayContaining(await idsAt('/trucks/documents', 'truck_id')));
 });

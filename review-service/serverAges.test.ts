@@ -1,6 +1,12 @@
+import { fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
 import { fetchBankAccountStatementRows, peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
+import {
+  fetchExpensesListPaged,
+  fetchInvoicesListPaged,
+  fetchPersonalFinanceListPaged,
+} from '@/core/server-calls/pagedLists';
 import { fetchProfitLossByRegistrationReport } from '@/core/server-calls/profitLossReport';
 import { fetchRoutesGoingReturnWithoutInvoiceUncached } from '@/records/invoices/routesWithoutInvoice';
 import { readStatementLines } from '@/records/treasury/statementLines';
@@ -84,5 +90,30 @@ it.each<ServerAge>(['new', 'old', 'oldest'])('adds up every statement of the %s 
     const steps = posted.map(({ balance }, index) => Number(balance) - Number(posted[index - 1]?.balance));
     expect(steps.slice(1)).toEqual(moved.slice(1));
     expect(posted.at(-1)?.balance ?? current_balance).toBe(current_balance);
+  }
+});
+
+it('gives the app the same totals, and each row once, however it puts them', async () => {
+  side.age = 'new';
+  answerRequests(passOn);
+  const { balanceTransfers, expenses, personalExpenses, invoices } = side.records;
+  const inShillings = personalExpenses.filter(({ currency }) => currency === 'TZS');
+  for (const style of ['plain', 'loose'] as const) {
+    side.style = style;
+    const transfers = await fastForward(fetchBalanceTransferList(token, { forceRefresh: true }));
+    const spent = await fastForward(fetchExpensesListPaged(token, { includeQa: true }));
+    const personal = await fastForward(fetchPersonalFinanceListPaged(token, { kind: 'expenses' }));
+    const billed = await fastForward(fetchInvoicesListPaged(token));
+    expect([
+      transfers.paging?.totals.amount,
+      spent.paging?.totals?.amount,
+      personal.paging?.totals.tzs,
+      billed.rows.length,
+    ]).toEqual([
+      sumOf(balanceTransfers, ({ amount }) => amount),
+      sumOf(expenses, ({ total_amount }) => total_amount),
+      sumOf(inShillings, ({ amount }) => amount),
+      invoices.length,
+    ]);
   }
 });

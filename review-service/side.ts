@@ -1,3 +1,4 @@
+import type { AnswerStyle } from './answerStyles';
 import { type Records, seedRecords } from './records/records';
 import { createSeed, type ServiceName } from './records/seed';
 import type { ServerAge } from './serverAges';
@@ -10,13 +11,25 @@ export interface Booking {
   readonly body: unknown;
 }
 
+/** What was asked for and not given. */
+export interface Refused {
+  readonly role: string;
+  readonly method: string;
+  readonly path: string;
+  readonly status: number;
+  readonly answer: unknown;
+}
+
 /** One of the two services behind the one port: its records, its sessions, its bookings. */
 export interface Side {
   readonly name: ServiceName;
   /** Tests let it play an older server. */
   age: ServerAge;
+  /** Tests let it answer as other servers do. */
+  style: AnswerStyle;
   readonly records: Records;
   readonly bookings: Booking[];
+  readonly refused: Refused[];
   /** Sessions that were signed out. */
   readonly endedSessions: Set<string>;
   /** The answer to each keyed write, kept for its repeats. */
@@ -27,8 +40,10 @@ export function createSide(name: ServiceName): Side {
   return {
     name,
     age: 'new',
+    style: 'plain',
     records: seedRecords(createSeed(name)),
     bookings: [],
+    refused: [],
     endedSessions: new Set(),
     keyedReplies: new Map(),
   };

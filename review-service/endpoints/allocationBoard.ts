@@ -1,4 +1,5 @@
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, Refusal, refuse, reply } from '../call';
+import { file, idIn, optional, readFields, recordIn, text } from '../fields';
 import type { TruckAllocation } from '../records/boards';
 
 const LABELS = {
@@ -7,7 +8,6 @@ const LABELS = {
   loaded: 'Loaded',
   in_service: 'In service',
 };
-const GONE = 'This truck is not on the board.';
 
 /** The free trucks, and who gets them. */
 export const allocationBoardEndpoints = endpoints()
@@ -16,14 +16,17 @@ export const allocationBoardEndpoints = endpoints()
     return reply(call, { cards: [...allocations].map(([truckId, card]) => describe(call, truckId, card)) });
   })
   .post('/trucks/allocation-board/allocate', async (call) => {
-    const body = await readBody(call);
-    const truckId = textField(body, 'truck_id');
-    const card = call.var.side.records.boards.allocations.get(truckId);
-    const customer = call.var.side.records.customers.find(({ id }) => id === body.customer_id);
-    if (!card) return refuse(call, 404, GONE);
-    if (!customer) return refuseFields(call, { customer_id: 'This customer does not exist.' });
+    const { customers, trucks, accounts, drivers } = call.var.side.records;
+    const sent = await readFields(call, {
+      truck_id: idIn(trucks),
+      customer_id: recordIn(customers),
+      driver_id: optional(idIn([...accounts, ...drivers])),
+      pickup: text,
+      destination: text,
+    });
+    const { truck_id: truckId, customer_id: customer, pickup, destination } = sent;
+    const card = cardOf(call, truckId);
     if (card.lane === 'loaded' || card.lane === 'in_service') return refuse(call, 422, 'This truck is under way.');
-    const [pickup, destination] = [textField(body, 'pickup'), textField(body, 'destination')];
     const held = { customerId: customer.id, customerName: customer.customer_name, pickup, destination };
     Object.assign(card, held, { lane: 'waiting_loading' });
     card.allocationHistory.unshift({ action: 'allocated', pickup, destination, note: customer.customer_name });
@@ -47,27 +50,31 @@ export const allocationBoardEndpoints = endpoints()
   )
   .post('/trucks/allocation-board/:truckId/pdf', async (call) => {
     const truckId = call.req.param('truckId');
-    const card = call.var.side.records.boards.allocations.get(truckId);
-    if (!card) return refuse(call, 404, GONE);
-    const { document } = await call.req.parseBody();
-    if (!(document instanceof File)) return refuseFields(call, { document: 'Choose a PDF.' });
+    const card = cardOf(call, truckId);
+    const { document } = await readFields(call, { document: file });
     const version = String(Number(card.pdf?.version ?? 0) + 1);
     card.pdf = { name: document.name, version, bytes: new Uint8Array(await document.arrayBuffer()) };
     return reply(call, { card: describe(call, truckId, card) });
   })
   .get('/trucks/allocation-board/:truckId/pdf', (call) => {
-    const pdf = call.var.side.records.boards.allocations.get(call.req.param('truckId'))?.pdf;
-    if (!pdf) return refuse(call, 404, GONE);
+    const { pdf } = cardOf(call, call.req.param('truckId'));
+    if (!pdf) return refuse(call, 404, 'This truck has no PDF.');
     return call.body(Uint8Array.from(pdf.bytes), 200, {
       'Content-Type': 'application/pdf',
       'Content-Disposition': `attachment; filename="${pdf.name}"`,
     });
   });
 
+function cardOf(call: Call, truckId: string): TruckAllocation {
+  const card = call.var.side.records.boards.allocations.get(truckId);
+  if (!card) throw new Refusal(404, 'This truck is not on the board.');
+  return card;
+}
+
 function change(call: Call, lane: TruckAllocation['lane'], adapt: (card: TruckAllocation) => void) {
   const truckId = call.req.param('truckId') ?? '';
-  const card = call.var.side.records.boards.allocations.get(truckId);
-  if (card?.lane !== 'waiting_loading') return refuse(call, 422, 'This truck does not wait for its load.');
+  const card = cardOf(call, truckId);
+  if (card.lane !== 'waiting_loading') return refuse(call, 422, 'This truck does not wait for its load.');
   card.lane = lane;
   adapt(card);
   card.allocationHistory.unshift({ action: lane === 'loaded' ? 'loading done' : 'cancelled' });

@@ -1,12 +1,13 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { orElse, readFields, recordAt, text } from '../fields';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
 /** What the server does for the assistant: answers, briefs, reports and mails. */
 export const assistantEndpoints = endpoints()
   .post('/assistant/ask', async (call) => {
-    const question = textField(await readBody(call), 'question').toLowerCase();
+    const question = (await readFields(call, { question: text })).question.toLowerCase();
     const { invoices, trucks } = call.var.side.records;
     const unpaid = invoices.filter(({ status }) => status === 'open').length;
     if (question.includes('invoice'))
@@ -34,10 +35,8 @@ export const assistantEndpoints = endpoints()
     });
   })
   .post('/assistant/send-email', async (call) => {
-    const subject = textField(await readBody(call), 'subject');
-    return subject
-      ? reply(call, { to: call.var.account.email }, 'Sent.')
-      : refuseFields(call, { subject: 'The subject is required.' });
+    await readFields(call, { subject: text });
+    return reply(call, { to: call.var.account.email }, 'Sent.');
   })
   .post('/assistant/email-truck-owner-report', async (call) => {
     const report = await ownerReport(call);
@@ -57,13 +56,11 @@ export const assistantEndpoints = endpoints()
   })
   .delete('/activity-logs/:id', (call) => {
     const { activityLogs } = call.var.side.records;
-    const index = activityLogs.findIndex(({ id }) => id === call.req.param('id'));
-    if (index < 0) return refuse(call, 404, 'This entry no longer exists.');
-    activityLogs.splice(index, 1);
+    activityLogs.splice(activityLogs.indexOf(recordAt(call, activityLogs, 'entry')), 1);
     return reply(call, null, 'Entry deleted.');
   });
 
 async function ownerReport(call: Call) {
-  const body = await readBody(call);
-  return truckOwnerReport(call.var.side.records, textField(body, 'owner_name'), textField(body, 'format'));
+  const { owner_name, format } = await readFields(call, { owner_name: text, format: orElse(text, '') });
+  return truckOwnerReport(call.var.side.records, owner_name, format);
 }

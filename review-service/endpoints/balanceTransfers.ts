@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { amount, day, optional, readFields, recordAt, recordIn, text, wrongField } from '../fields';
+import { changeFunds } from '../funds';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { BalanceTransfer } from '../records/balanceTransfers';
-import { fund } from './cashMovements';
 
 /** Money moved from one supplier's balance to another's. Old and new clients use either path. */
 export const balanceTransferEndpoints = endpoints();
@@ -23,55 +24,47 @@ for (const path of ['/balance-transfers', '/balance-transfer']) {
       return reply(call, { items, paging: { ...paging, totals } });
     })
     .get(`${path}/match`, (call) => {
-      const { from_supplier_id: fromId, to_supplier_id: toId, amount, date } = call.req.query();
+      const { from_supplier_id: fromId, to_supplier_id: toId, amount: moved, date } = call.req.query();
       const match = call.var.side.records.balanceTransfers.find(
         (row) =>
           row.from_supplier_id === fromId &&
           row.to_supplier_id === toId &&
-          row.amount === Number(amount) &&
+          row.amount === Number(moved) &&
           row.date === date,
       );
       return match ? reply(call, match) : refuse(call, 404, 'There is no such transfer.');
     })
-    .get(`${path}/:id`, (call) => {
-      const transfer = findTransfer(call);
-      return transfer ? reply(call, transfer) : refuse(call, 404, 'This transfer no longer exists.');
-    })
+    .get(`${path}/:id`, (call) => reply(call, transferAt(call)))
     .post(path, async (call) => {
       const { balanceTransfers } = call.var.side.records;
-      const body = await readBody(call);
-      const id = textField(body, 'id') || randomUUID();
+      const { id } = await readFields(call, { id: optional(text) });
       const saved = balanceTransfers.find((row) => row.id === id);
       if (saved) return reply(call, saved, 'Transfer saved.');
-      const transfer = readTransfer(call, body, { id, created_at: new Date().toISOString() });
-      if ('errors' in transfer) return refuseFields(call, transfer.errors);
+      const facts = await readFacts(call);
+      const transfer = { id: id ?? randomUUID(), created_at: new Date().toISOString(), ...facts };
       const sameDay = balanceTransfers.find((row) => isSameTransfer(row, transfer));
       if (sameDay) return reply(call, sameDay, 'Transfer saved.');
+      move(call, [transfer]);
       balanceTransfers.unshift(transfer);
-      move(call, transfer, 1);
       return reply(call, transfer, 'Transfer saved.');
     })
     .post(`${path}/:id/update`, changeTransfer)
     .put(`${path}/:id`, changeTransfer)
     .delete(`${path}/:id`, (call) => {
       const { balanceTransfers } = call.var.side.records;
-      const transfer = findTransfer(call);
-      if (!transfer) return refuse(call, 404, 'This transfer no longer exists.');
+      const transfer = transferAt(call);
+      move(call, [], [transfer]);
       balanceTransfers.splice(balanceTransfers.indexOf(transfer), 1);
-      move(call, transfer, -1);
       return reply(call, null, 'Transfer deleted.');
     });
 }
 
 async function changeTransfer(call: Call) {
   const { balanceTransfers } = call.var.side.records;
-  const saved = findTransfer(call);
-  if (!saved) return refuse(call, 404, 'This transfer no longer exists.');
-  const transfer = readTransfer(call, { ...saved, ...(await readBody(call)) }, saved);
-  if ('errors' in transfer) return refuseFields(call, transfer.errors);
+  const saved = transferAt(call);
+  const transfer = { ...saved, ...(await readFacts(call)) };
+  move(call, [transfer], [saved]);
   balanceTransfers[balanceTransfers.indexOf(saved)] = transfer;
-  move(call, saved, -1);
-  move(call, transfer, 1);
   return reply(call, transfer, 'Transfer saved.');
 }
 
@@ -81,45 +74,43 @@ function isSameTransfer(a: BalanceTransfer, b: BalanceTransfer): boolean {
   return isSamePair && a.amount === b.amount && a.date === b.date;
 }
 
-/** Moves the funds of both suppliers, or with -1 back again. */
-function move(call: Call, { from_supplier_id, to_supplier_id, amount }: BalanceTransfer, times: 1 | -1): void {
-  for (const supplier of call.var.side.records.suppliers) {
-    if (supplier.id === from_supplier_id) fund(supplier, -amount * times);
-    if (supplier.id === to_supplier_id) fund(supplier, amount * times);
-  }
-}
-
-function findTransfer(call: Call): BalanceTransfer | undefined {
-  return call.var.side.records.balanceTransfers.find(({ id }) => id === call.req.param('id'));
-}
-
-function readTransfer(
-  call: Call,
-  body: Readonly<Record<string, unknown>>,
-  { id, created_at }: Pick<BalanceTransfer, 'id' | 'created_at'>,
-): BalanceTransfer | { readonly errors: Record<string, string> } {
+/** Moves funds between suppliers, and takes earlier moves back. */
+function move(call: Call, made: readonly BalanceTransfer[], undone: readonly BalanceTransfer[] = []): void {
   const { suppliers } = call.var.side.records;
-  const from = suppliers.find((supplier) => supplier.id === textField(body, 'from_supplier_id'));
-  const to = suppliers.find((supplier) => supplier.id === textField(body, 'to_supplier_id'));
-  const amount = Number(textField(body, 'amount'));
-  const date = textField(body, 'date');
-  if (from && to && from !== to && amount > 0 && /^\d{4}-\d\d-\d\d$/.test(date)) {
-    return {
-      id,
-      from_supplier_id: from.id,
-      from_supplier_name: from.supplier_name,
-      to_supplier_id: to.id,
-      to_supplier_name: to.supplier_name,
-      amount,
-      date,
-      description: textField(body, 'description') || null,
-      created_at,
-    };
-  }
-  const errors: Record<string, string> = {};
-  if (!from) errors.from_supplier_id = 'Choose the supplier who gives.';
-  if (!to || to === from) errors.to_supplier_id = 'Choose another supplier who receives.';
-  if (!(amount > 0)) errors.amount = 'The amount must be greater than 0.';
-  if (!/^\d{4}-\d\d-\d\d$/.test(date)) errors.date = 'The date is required.';
-  return { errors };
+  const sides = (transfer: BalanceTransfer, amountMoved: number) =>
+    suppliers.flatMap((supplier) => [
+      ...(supplier.id === transfer.from_supplier_id ? [[supplier, -amountMoved] as const] : []),
+      ...(supplier.id === transfer.to_supplier_id ? [[supplier, amountMoved] as const] : []),
+    ]);
+  changeFunds([
+    ...undone.flatMap((transfer) => sides(transfer, -transfer.amount)),
+    ...made.flatMap((transfer) => sides(transfer, transfer.amount)),
+  ]);
+}
+
+function transferAt(call: Call): BalanceTransfer {
+  return recordAt(call, call.var.side.records.balanceTransfers, 'transfer');
+}
+
+async function readFacts(call: Call): Promise<Omit<BalanceTransfer, 'id' | 'created_at'>> {
+  const supplier = recordIn(call.var.side.records.suppliers);
+  const {
+    from_supplier_id: from,
+    to_supplier_id: to,
+    ...facts
+  } = await readFields(call, {
+    from_supplier_id: supplier,
+    to_supplier_id: supplier,
+    amount,
+    date: day,
+    description: optional(text),
+  });
+  if (to === from) throw wrongField('to_supplier_id', 'Choose another supplier who receives.');
+  return {
+    from_supplier_id: from.id,
+    from_supplier_name: from.supplier_name,
+    to_supplier_id: to.id,
+    to_supplier_name: to.supplier_name,
+    ...facts,
+  };
 }

@@ -1,8 +1,9 @@
 import { type Call, endpoints, refuse, reply } from '../call';
-import { datedWithin, groupedBy, sumOf } from '../listPages';
+import { datedWithin, sumOf } from '../listPages';
 import { liveVehicles } from '../reports/liveVehicles';
 import { registrationParties, registrationPosition } from '../reports/registrationPositions';
 import { routeReport } from '../reports/routeReports';
+import { trucksWithFinance } from './fleet';
 
 const FILE = Buffer.from('%PDF-1.4\n%%EOF').toString('base64');
 
@@ -63,24 +64,16 @@ export const boardReportEndpoints = endpoints()
     })),
   )
   .get('/reports/truck-profit', (call) =>
-    replyOrFile(call, () => {
-      const { trucks, invoices, expenses } = call.var.side.records;
-      const earned = groupedBy(invoices, ({ registration_number }) => registration_number);
-      const spent = groupedBy(expenses, ({ truck_id }) => truck_id);
-      const lines = trucks.map(({ id, registration_number, status }) => {
-        const revenue = sumOf(earned.get(registration_number) ?? [], ({ total_amount }) => total_amount);
-        const verifiedCosts = sumOf(spent.get(id) ?? [], ({ total_amount }) => total_amount);
-        return {
-          truckId: id,
-          plate: registration_number,
-          status,
-          revenue,
-          verifiedCosts,
-          profit: revenue - verifiedCosts,
-        };
-      });
-      return { lines };
-    }),
+    replyOrFile(call, () => ({
+      lines: trucksWithFinance(call.var.side.records).map((truck) => ({
+        truckId: truck.id,
+        plate: truck.registration_number,
+        status: truck.status,
+        revenue: truck.total_truck_invoice,
+        verifiedCosts: truck.total_truck_expenses + truck.total_truck_monthly_indirect,
+        profit: truck.total_truck_net_profit,
+      })),
+    })),
   )
   .get('/reports/trip-control', (call) =>
     replyOrFile(call, () => ({

@@ -1,32 +1,36 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { amount, currency, idIn, oneOf, optional, readFields, recordAt, recordIn, text } from '../fields';
 import type { CargoJobRecord } from '../records/boards';
 
-type Fields = Readonly<Record<string, unknown>>;
+const COST = { quantity: amount, rate: amount };
 
 export const cargoJobEndpoints = endpoints()
   .get('/cargo-jobs', (call) => reply(call, { jobs: call.var.side.records.boards.cargoJobs.map(describe) }))
-  .get('/cargo-jobs/:id', (call) => withJob(call, () => {}))
+  .get('/cargo-jobs/:id', (call) => reply(call, { job: describe(jobAt(call)) }))
   .post('/cargo-jobs', async (call) => {
-    const body = await readBody(call);
     const { customers, pickLists, boards } = call.var.side.records;
-    const customer = customers.find(({ id }) => id === body.customer_id);
-    if (!customer) return refuseFields(call, { customer_id: 'Choose a customer.' });
-    const registration = pickLists.registrationNames.find(
-      (row) => 'id' in row && row.id === body.contracting_registration_id,
-    );
+    const {
+      customer_id: customer,
+      contracting_registration_id: registration,
+      ...sent
+    } = await readFields(call, {
+      customer_id: recordIn(customers),
+      contracting_registration_id: recordIn(pickLists.registrationNames),
+      cargo: text,
+      pickup: text,
+      destination: text,
+      unit: text,
+      currency,
+      quantity: amount,
+    });
     const job: CargoJobRecord = {
       id: randomUUID(),
       jobNumber: `CJ-${String(boards.cargoJobs.length + 1).padStart(4, '0')}`,
       customerName: customer.customer_name,
-      contractingRegistrationName: registration && 'name' in registration ? String(registration.name) : '',
-      cargo: textField(body, 'cargo'),
-      pickup: textField(body, 'pickup'),
-      destination: textField(body, 'destination'),
-      unit: textField(body, 'unit'),
-      currency: textField(body, 'currency'),
-      quantity: Number(body.quantity) || 0,
+      contractingRegistrationName: registration.name,
+      ...sent,
       charges: [],
       subcontracts: [],
       links: [],
@@ -35,46 +39,54 @@ export const cargoJobEndpoints = endpoints()
     boards.cargoJobs.unshift(job);
     return reply(call, { job: describe(job) });
   })
-  .post('/cargo-jobs/:id/charges', (call) => withJob(call, (job, body) => job.charges.push({ amount: costOf(body) })))
-  .post('/cargo-jobs/:id/subcontracts', (call) =>
-    withJob(call, (job, body) => {
-      const { registrationNames } = call.var.side.records.pickLists;
-      const registration = registrationNames.find((row) => 'id' in row && row.id === body.registration_id);
-      job.subcontracts.push({
-        id: randomUUID(),
-        registrationName: registration && 'name' in registration ? registration.name : '',
-        relationship: body.relationship,
-        quantity: Number(body.quantity),
-        currency: job.currency,
-        amount: costOf(body),
-        status: 'agreed',
-        payable: body.relationship === 'external_supplier',
-      });
-    }),
-  )
-  .post('/cargo-jobs/:id/links', (call) =>
-    withJob(call, (job, body) => job.links.push({ id: randomUUID(), kind: body.kind, recordId: body.record_id })),
-  )
-  .post('/cargo-jobs/:id/customer-invoice', (call) =>
-    withJob(call, (job) => {
-      if (job.charges.length === 0) return 'There is nothing to invoice yet.';
-      job.links.push({ id: randomUUID(), kind: 'invoice', recordId: randomUUID() });
-    }),
-  )
-  .post('/cargo-jobs/:id/subcontracts/:subcontractId/expense', (call) =>
-    withJob(call, (job) => job.links.push({ id: randomUUID(), kind: 'expense', recordId: randomUUID() })),
-  );
+  .post('/cargo-jobs/:id/charges', async (call) => {
+    const job = jobAt(call);
+    const { quantity, rate } = await readFields(call, { kind: text, ...COST });
+    job.charges.push({ amount: quantity * rate });
+    return reply(call, { job: describe(job) });
+  })
+  .post('/cargo-jobs/:id/subcontracts', async (call) => {
+    const job = jobAt(call);
+    const { pickLists, suppliers } = call.var.side.records;
+    const sent = await readFields(call, {
+      registration_id: recordIn(pickLists.registrationNames),
+      relationship: oneOf('external_supplier', 'internal_unit'),
+      supplier_id: optional(idIn(suppliers)),
+      ...COST,
+    });
+    job.subcontracts.push({
+      id: randomUUID(),
+      registrationName: sent.registration_id.name,
+      relationship: sent.relationship,
+      quantity: sent.quantity,
+      currency: job.currency,
+      amount: sent.quantity * sent.rate,
+      status: 'agreed',
+      payable: sent.relationship === 'external_supplier',
+    });
+    return reply(call, { job: describe(job) });
+  })
+  .post('/cargo-jobs/:id/links', async (call) => {
+    const job = jobAt(call);
+    const { kind, record_id: recordId } = await readFields(call, { kind: text, record_id: text });
+    job.links.push({ id: randomUUID(), kind, recordId });
+    return reply(call, { job: describe(job) });
+  })
+  .post('/cargo-jobs/:id/customer-invoice', (call) => {
+    const job = jobAt(call);
+    if (job.charges.length === 0) return refuse(call, 422, 'There is nothing to invoice yet.');
+    job.links.push({ id: randomUUID(), kind: 'invoice', recordId: randomUUID() });
+    return reply(call, { job: describe(job) });
+  })
+  .post('/cargo-jobs/:id/subcontracts/:subcontractId/expense', (call) => {
+    const job = jobAt(call);
+    recordAt(call, job.subcontracts, 'subcontract', 'subcontractId');
+    job.links.push({ id: randomUUID(), kind: 'expense', recordId: randomUUID() });
+    return reply(call, { job: describe(job) });
+  });
 
-/** Changes a job and answers with it; a sentence says why it can't be. */
-async function withJob(call: Call, change: (job: CargoJobRecord, body: Fields) => unknown) {
-  const job = call.var.side.records.boards.cargoJobs.find(({ id }) => id === call.req.param('id'));
-  if (!job) return refuse(call, 404, 'This cargo job no longer exists.');
-  const refusal = change(job, await readBody(call));
-  return typeof refusal === 'string' ? refuse(call, 422, refusal) : reply(call, { job: describe(job) });
-}
-
-function costOf({ quantity, rate }: Fields): number {
-  return (Number(quantity) || 0) * (Number(rate) || 0);
+function jobAt(call: Call): CargoJobRecord {
+  return recordAt(call, call.var.side.records.boards.cargoJobs, 'cargo job');
 }
 
 function describe(job: CargoJobRecord) {

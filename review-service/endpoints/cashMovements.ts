@@ -1,13 +1,23 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
+import {
+  amount,
+  day,
+  known,
+  optional,
+  readFields,
+  recordIn,
+  text,
+  unchanged,
+  type Values,
+  wrongField,
+} from '../fields';
+import { type Currency, changeFunds } from '../funds';
 import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import type { BankLine } from '../records/bankLines';
 import type { Records } from '../records/records';
-import type { Supplier } from '../records/suppliers';
-
-type Body = Readonly<Record<string, unknown>>;
 
 /** What moved on the company's own accounts, one list for each kind of movement, newest first. */
 export const cashMovementEndpoints = endpoints()
@@ -19,6 +29,19 @@ export const cashMovementEndpoints = endpoints()
   .delete('/cash-transfer/:id', strike)
   .delete('/supplier-topups/:id', strike);
 
+/** What every movement says; its note goes by two names. */
+const MOVED = {
+  amount,
+  date: day,
+  status: optional(text),
+  notes: optional(text),
+  description: optional(text),
+  converted_amount: optional(amount),
+  rate: optional(amount),
+};
+
+type Sent = Values<typeof MOVED>;
+
 for (const [path, category] of [
   ['/cash-deposit', 'deposit'],
   ['/cash-withdraw', 'withdraw'],
@@ -26,51 +49,50 @@ for (const [path, category] of [
   cashMovementEndpoints
     .get(path, (call) => reply(call, movements(call.var.side.records, category)))
     .post(path, async (call) => {
-      const body = await readBody(call);
-      const account = accountOf(call, body, 'account_id');
-      const errors = commonErrors(body);
-      if (!account) return refuseFields(call, { ...errors, account_id: 'Choose an account.' });
-      if (Object.keys(errors).length > 0) return refuseFields(call, errors);
-      const line = newLine(account, category, body, {
-        recipient: account.account_name,
-        method: textField(body, 'method'),
+      const { records } = call.var.side;
+      const { account_id: account, ...sent } = await readFields(call, {
+        ...MOVED,
+        account_id: recordIn(records.bankAccounts),
+        method: text,
       });
-      changeBook(call.var.side.records, (lines) => lines.push(line));
+      const line = newLine(account, category, sent, { recipient: account.account_name, method: sent.method });
+      changeBook(records, (lines) => lines.push(line));
       return reply(call, movement(line, account), 'Saved.');
     })
-    .put(`${path}/:id`, async (call) => {
-      const { records } = call.var.side;
-      const line = records.bankLines.find(({ reference }) => reference === call.req.param('id'));
-      if (!line) return refuse(call, 404, 'This record no longer exists.');
-      const body = await readBody(call);
-      const changed: BankLine = {
-        ...line,
-        amount: Number(textField(body, 'amount')) || line.amount,
-        date: textField(body, 'date') || line.date,
-        description: textField(body, 'notes') || line.description,
-        method: textField(body, 'method') || line.method,
-        ...statusOf(textField(body, 'status') || line.status),
-      };
-      changeBook(records, (lines) => lines.splice(lines.indexOf(line), 1, changed));
-      return reply(call, { id: line.reference }, 'Saved.');
-    })
+    .put(`${path}/:id`, correct)
     .delete(`${path}/:id`, strike);
 }
 
-async function createTransfer(call: Call) {
-  const body = await readBody(call);
-  const from = accountOf(call, body, 'from_account_id');
-  const to = accountOf(call, body, 'to_account_id');
-  const errors = commonErrors(body);
-  if (!from) errors.from_account_id = 'Choose the account that pays.';
-  if (!to || to === from) errors.to_account_id = 'Choose another account that receives.';
-  if (!from || !to || Object.keys(errors).length > 0) return refuseFields(call, errors);
-  const reference = randomUUID();
-  const exchange = exchangeOf(body);
-  const left = newLine(from, 'transfer_out', body, { ...exchange, reference, recipient: to.account_name });
-  const arrived = newLine(to, 'transfer_in', body, { ...exchange, reference, recipient: from.account_name });
-  const received = { ...arrived, amount: exchange.destination_amount ?? arrived.amount };
+/** What isn't said stays. */
+async function correct(call: Call) {
   const { records } = call.var.side;
+  const found = linesAt(call);
+  const { status, notes, ...sent } = await readFields(call, {
+    amount: unchanged(amount),
+    date: unchanged(day),
+    status: unchanged(text),
+    notes: unchanged(text),
+    method: unchanged(text),
+  });
+  const said = known({ ...sent, description: notes });
+  changeBook(records, (lines) => {
+    for (const line of found)
+      lines.splice(lines.indexOf(line), 1, { ...line, ...said, ...(status && statusOf(status)) });
+  });
+  return reply(call, { id: call.req.param('id') }, 'Saved.');
+}
+
+async function createTransfer(call: Call) {
+  const { records } = call.var.side;
+  const account = recordIn(records.bankAccounts);
+  const fields = { ...MOVED, from_account_id: account, to_account_id: account };
+  const { from_account_id: from, to_account_id: to, ...sent } = await readFields(call, fields);
+  if (to === from) throw wrongField('to_account_id', 'Choose another account that receives.');
+  const reference = randomUUID();
+  const exchange = exchangeOf(sent, from.currency, to.currency);
+  const left = newLine(from, 'transfer_out', sent, { ...exchange, reference, recipient: to.account_name });
+  const arrived = newLine(to, 'transfer_in', sent, { ...exchange, reference, recipient: from.account_name });
+  const received = { ...arrived, amount: exchange.destination_amount ?? arrived.amount };
   changeBook(records, (lines) => lines.push(left, received));
   return reply(
     call,
@@ -81,20 +103,22 @@ async function createTransfer(call: Call) {
 
 async function createTopup(call: Call) {
   const { records } = call.var.side;
-  const body = await readBody(call);
-  const from = accountOf(call, body, 'from_account_id');
-  const supplier = records.suppliers.find(({ id }) => id === textField(body, 'supplier_id'));
-  const errors = commonErrors(body);
-  if (!from) errors.from_account_id = 'Choose the account that pays.';
-  if (!supplier) errors.supplier_id = 'Choose a supplier.';
-  if (!from || !supplier || Object.keys(errors).length > 0) return refuseFields(call, errors);
-  const line = newLine(from, 'supplier_topup', body, {
-    ...exchangeOf(body),
+  const {
+    from_account_id: from,
+    supplier_id: supplier,
+    ...sent
+  } = await readFields(call, {
+    ...MOVED,
+    from_account_id: recordIn(records.bankAccounts),
+    supplier_id: recordIn(records.suppliers),
+  });
+  const line = newLine(from, 'supplier_topup', sent, {
+    ...exchangeOf(sent, from.currency, 'TZS'),
     recipient: supplier.supplier_name,
     supplier_id: supplier.id,
   });
   changeBook(records, (lines) => lines.push(line));
-  fund(supplier, creditOf(line));
+  changeFunds([[supplier, creditOf(line)]]);
   return reply(
     call,
     topups(records).find(({ id }) => id === line.reference),
@@ -102,73 +126,63 @@ async function createTopup(call: Call) {
   );
 }
 
-/** Strikes every line of a movement: a transfer has one on each side. */
+function linesAt(call: Call): readonly BankLine[] {
+  const found = call.var.side.records.bankLines.filter(({ reference }) => reference === call.req.param('id'));
+  if (found.length === 0) throw new Refusal(404, 'This record no longer exists.');
+  return found;
+}
+
+/** Strikes every line of a movement: a transfer has one on each side. What reached a supplier is taken back. */
 function strike(call: Call) {
   const { records } = call.var.side;
-  const struck = records.bankLines.filter(({ reference }) => reference === call.req.param('id'));
-  if (struck.length === 0) return refuse(call, 404, 'This record no longer exists.');
+  const struck = linesAt(call);
+  changeFunds(
+    struck.flatMap((line) => {
+      const supplier = records.suppliers.find(({ id }) => id === line.supplier_id);
+      return supplier ? [[supplier, -creditOf(line)] as const] : [];
+    }),
+  );
   changeBook(records, (lines) => {
     for (const line of struck) lines.splice(lines.indexOf(line), 1);
   });
-  for (const line of struck) {
-    const supplier = records.suppliers.find(({ id }) => id === line.supplier_id);
-    if (supplier) fund(supplier, -creditOf(line));
-  }
   return reply(call, null, 'Deleted.');
-}
-
-/** Pays into a supplier's funds, or takes out of them. */
-export function fund(supplier: Supplier, amount: number): void {
-  supplier.total_amount += amount;
-  supplier.available_amount += amount;
 }
 
 function creditOf({ destination_amount, amount }: BankLine): number {
   return destination_amount ?? amount;
 }
 
-function accountOf(call: Call, body: Body, field: string): BankAccount | undefined {
-  return call.var.side.records.bankAccounts.find(({ id }) => id === textField(body, field));
+/** Money that changes its currency says how much arrives. */
+function exchangeOf(
+  { amount: source_amount, converted_amount: destination_amount, rate }: Sent,
+  from: Currency,
+  to: Currency,
+): Pick<BankLine, 'source_amount' | 'destination_amount' | 'exchange_rate'> {
+  if (from !== to && !(destination_amount && rate)) throw wrongField('rate', 'The exchange rate is required.');
+  return destination_amount && rate ? { source_amount, destination_amount, exchange_rate: rate } : {};
 }
 
-function commonErrors(body: Body): Record<string, string> {
-  return {
-    ...(!(Number(textField(body, 'amount')) > 0) && { amount: 'The amount must be greater than 0.' }),
-    ...(!/^\d{4}-\d\d-\d\d$/.test(textField(body, 'date')) && { date: 'The date is required.' }),
-  };
-}
-
-function exchangeOf(body: Body): Pick<BankLine, 'source_amount' | 'destination_amount' | 'exchange_rate'> {
-  const converted = Number(textField(body, 'converted_amount'));
-  if (!(converted > 0)) return {};
-  return {
-    source_amount: Number(textField(body, 'amount')),
-    destination_amount: converted,
-    exchange_rate: Number(textField(body, 'rate')),
-  };
-}
-
-function statusOf(status: string): Pick<BankLine, 'status' | 'posted'> {
+function statusOf(status: string | null): Pick<BankLine, 'status' | 'posted'> {
   return status === 'pending' ? { status, posted: false } : { status: 'completed', posted: true };
 }
 
-function newLine(account: BankAccount, category: string, body: Body, facts: Partial<BankLine>): BankLine {
+function newLine(account: BankAccount, category: string, sent: Sent, facts: Partial<BankLine>): BankLine {
   const id = randomUUID();
   return {
     id,
     reference: id,
     account_id: account.id,
-    date: textField(body, 'date'),
+    date: sent.date,
     created_at: new Date().toISOString(),
     direction: category === 'deposit' || category === 'transfer_in' ? 'credit' : 'debit',
-    amount: Number(textField(body, 'amount')),
+    amount: sent.amount,
     running_balance: 0,
     category,
     recipient: '',
-    description: textField(body, 'notes') || textField(body, 'description') || null,
+    description: sent.notes ?? sent.description,
     supplier_id: null,
     links: {},
-    ...statusOf(textField(body, 'status')),
+    ...statusOf(sent.status),
     ...facts,
   };
 }

@@ -1,22 +1,19 @@
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { clock, type Field, quantity, readFields, Untaken } from '../fields';
 import { commandCenter } from '../reports/commandCenter';
 
 const MANAGERS = ['CEO', 'Super Admin', 'Admin', 'Management'];
-const CLOCK = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 /** The fleet as the home screen shows it. */
 export const commandCenterEndpoints = endpoints()
   .get('/command-center', (call) => reply(call, commandCenter(call.var.side.records, mayManage(call))))
   .put('/command-center/speed-monitor-settings', async (call) => {
-    if (!mayManage(call)) return refuse(call, 403, 'Only managers change the speed monitor.');
-    const body = await readBody(call);
-    const [limit, start, end] = [body.speed_limit_kmh, textField(body, 'night_start'), textField(body, 'night_end')];
-    if (typeof limit !== 'number' || limit < 20 || limit > 120) {
-      return refuseFields(call, { speed_limit_kmh: 'The speed limit lies between 20 and 120 km/h.' });
-    }
-    if (!CLOCK.test(start)) return refuseFields(call, { night_start: 'The night starts at a time such as 22:00.' });
-    if (!CLOCK.test(end)) return refuseFields(call, { night_end: 'The night ends at a time such as 05:00.' });
-    Object.assign(call.var.side.records.speedMonitor, { speedLimitKmh: limit, nightStart: start, nightEnd: end });
+    const sent = await readFields(call, { speed_limit_kmh: speedLimit, night_start: clock, night_end: clock });
+    Object.assign(call.var.side.records.speedMonitor, {
+      speedLimitKmh: sent.speed_limit_kmh,
+      nightStart: sent.night_start,
+      nightEnd: sent.night_end,
+    });
     return reply(call, null);
   })
   .get('/command-center/business-upgrades', (call) =>
@@ -37,3 +34,9 @@ export const commandCenterEndpoints = endpoints()
 function mayManage(call: Call): boolean {
   return MANAGERS.includes(call.var.account.role_name);
 }
+
+const speedLimit: Field<number> = (sent, label) => {
+  const value = quantity(sent, label);
+  if (value < 20 || value > 120) throw new Untaken('The speed limit lies between 20 and 120 km/h.');
+  return value;
+};

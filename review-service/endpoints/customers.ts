@@ -1,44 +1,38 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { email, oneOf, optional, orElse, readFields, recordAt, text, wrongField } from '../fields';
 import { datedWithin, sumOf } from '../listPages';
 import type { Customer } from '../records/customers';
 import type { Invoice } from '../records/invoices';
-
-type Body = Readonly<Record<string, unknown>>;
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 const DAYS_TO_PAY = 30;
 
 export const customerEndpoints = endpoints()
   .get('/customers', (call) => reply(call, call.var.side.records.customers))
-  .post('/customers', async (call) => {
-    const { customers } = call.var.side.records;
-    const body = await readBody(call);
-    const name = textField(body, 'customer_name');
-    if (customers.some(({ customer_name }) => customer_name.toLowerCase() === name.toLowerCase())) {
-      return refuseFields(call, { customer_name: 'Another customer has this name.' });
-    }
-    const customer: Customer = { id: randomUUID(), ...fieldsIn(body), status: 'active' };
-    customers.unshift(customer);
-    return reply(call, customer, 'Created.');
-  })
-  .put('/customers/status/:id', (call) =>
-    change(call, ({ status }) => ({ status: status === 'active' ? 'inactive' : 'active' })),
+  .post('/customers', async (call) =>
+    reply(call, addCustomer(call, await readFields(call, CUSTOMER_FIELDS)), 'Created.'),
   )
+  .put('/customers/status/:id', (call) => {
+    const { status } = customerAt(call);
+    return change(call, { status: status === 'active' ? 'inactive' : 'active' });
+  })
   .put('/customers/:id', async (call) => {
-    const body = await readBody(call);
-    const status = textField(body, 'status') === 'inactive' ? ('inactive' as const) : ('active' as const);
-    return change(call, () => ('customer_name' in body ? fieldsIn(body) : { status }));
+    // The status goes alone.
+    const { status } = await readFields(call, { status: optional(oneOf('active', 'inactive')) });
+    if (status) return change(call, { status });
+    const fields = await readFields(call, CUSTOMER_FIELDS);
+    requireNewName(call, fields.customer_name);
+    return change(call, fields);
   })
   .delete('/customers/:id', (call) => {
     const { customers, invoices } = call.var.side.records;
-    const place = customers.findIndex(({ id }) => id === call.req.param('id'));
-    if (place < 0) return refuse(call, 404, 'This customer no longer exists.');
-    if (invoices.some(({ customer_id }) => customer_id === call.req.param('id'))) {
+    const customer = customerAt(call);
+    if (invoices.some(({ customer_id }) => customer_id === customer.id)) {
       return refuse(call, 422, 'A customer with invoices can only be deactivated.');
     }
-    customers.splice(place, 1);
+    customers.splice(customers.indexOf(customer), 1);
     return reply(call, null, 'Deleted.');
   })
   .get('/invoices/customers/:id', (call) => {
@@ -87,25 +81,40 @@ function invoicesOf(call: Call): readonly Invoice[] {
   return call.var.side.records.invoices.filter(({ customer_id }) => customer_id === call.req.param('id'));
 }
 
-function fieldsIn(body: Body): Omit<Customer, 'id' | 'status'> {
-  return {
-    customer_name: textField(body, 'customer_name'),
-    customer_type: textField(body, 'customer_type') === 'company' ? 'company' : 'individual',
-    contact_person_name: textField(body, 'contact_person_name') || null,
-    contact_person_phone: textField(body, 'contact_person_phone') || null,
-    phone_number: textField(body, 'phone_number') || null,
-    email: textField(body, 'email') || null,
-    location: textField(body, 'location') || null,
-    tin: textField(body, 'tin') || null,
-    vrn: textField(body, 'vrn') || null,
-  };
+export const CUSTOMER_FIELDS = {
+  customer_name: text,
+  customer_type: orElse(oneOf('company', 'individual'), 'individual'),
+  contact_person_name: optional(text),
+  contact_person_phone: optional(text),
+  phone_number: optional(text),
+  email: optional(email),
+  location: optional(text),
+  tin: optional(text),
+  vrn: optional(text),
+};
+
+export function addCustomer(call: Call, fields: Omit<Customer, 'id' | 'status'>): Customer {
+  requireNewName(call, fields.customer_name);
+  const customer: Customer = { id: randomUUID(), ...fields, status: 'active' };
+  call.var.side.records.customers.unshift(customer);
+  return customer;
 }
 
-function change(call: Call, changed: (customer: Customer) => Partial<Customer>) {
+function requireNewName(call: Call, name: string): void {
+  const isTaken = call.var.side.records.customers.some(
+    ({ id, customer_name }) => id !== call.req.param('id') && customer_name.toLowerCase() === name.toLowerCase(),
+  );
+  if (isTaken) throw wrongField('customer_name', 'Another customer has this name.');
+}
+
+function customerAt(call: Call): Customer {
+  return recordAt(call, call.var.side.records.customers, 'customer');
+}
+
+function change(call: Call, changes: Partial<Customer>) {
   const { customers } = call.var.side.records;
-  const place = customers.findIndex(({ id }) => id === call.req.param('id'));
-  const customer = customers[place];
-  if (!customer) return refuse(call, 404, 'This customer no longer exists.');
-  customers[place] = { ...customer, ...changed(customer) };
-  return reply(call, customers[place], 'Saved.');
+  const customer = customerAt(call);
+  const changed = { ...customer, ...changes };
+  customers[customers.indexOf(customer)] = changed;
+  return reply(call, changed, 'Saved.');
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
-import { endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { endpoints, readBody, refuse, reply } from '../call';
+import { file, momentOrDay, optional, quantity, readFields, recordAt, text } from '../fields';
 
 export const deliveryProofEndpoints = endpoints()
   .get('/delivery-evidence/file/:id', (call) => {
@@ -17,19 +18,22 @@ export const deliveryProofEndpoints = endpoints()
     return reply(call, { items, upload: { allowed: true, message: '' } });
   })
   .post('/delivery-evidence/:routeId', async (call) => {
-    const body = await readBody(call);
-    if (textField(body, 'recipientName').length < 2) {
-      return refuseFields(call, { recipientName: 'The receiver is required.' });
-    }
-    const proof = { ...body, id: randomUUID(), route_id: call.req.param('routeId'), files: [] };
-    call.var.side.records.deliveryProofs.push(proof);
+    const { routes, deliveryProofs } = call.var.side.records;
+    const route = recordAt(call, routes, 'route', 'routeId');
+    await readFields(call, {
+      recipientName: text,
+      deliveredAt: momentOrDay,
+      condition: text,
+      receivedQuantity: quantity,
+      loadedQuantity: optional(quantity),
+    });
+    const proof = { ...(await readBody(call)), id: randomUUID(), route_id: route.id, files: [] };
+    deliveryProofs.push(proof);
     return reply(call, proof, 'Delivery evidence saved.');
   })
   .post('/delivery-evidence/:routeId/:id/files', async (call) => {
-    const proof = call.var.side.records.deliveryProofs.find(({ id }) => id === call.req.param('id'));
-    const { attachment } = await call.req.parseBody();
-    if (!proof) return refuse(call, 404, 'This record no longer exists.');
-    if (!(attachment instanceof File)) return refuseFields(call, { attachment: 'The file is required.' });
+    const proof = recordAt(call, call.var.side.records.deliveryProofs, 'record');
+    const { attachment } = await readFields(call, { attachment: file });
     const content = await attachment.arrayBuffer();
     const { name: originalFilename, type: mime, size: byteSize } = attachment;
     proof.files.push({ id: randomUUID(), originalFilename, mime, byteSize, content });

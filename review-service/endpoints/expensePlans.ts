@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { amount, count, day, idIn, optional, readFields, recordAt, text } from '../fields';
 import type { ExpensePlan } from '../records/expensePlans';
 import { nextMonth } from './orders';
 
@@ -17,13 +18,11 @@ export const expensePlanEndpoints = endpoints()
     ),
   )
   .post(PATH, async (call) => {
-    const { expensePlans, trucks } = call.var.side.records;
-    const body = await readBody(call);
-    if (!trucks.some(({ id }) => id === textField(body, 'truck_id'))) {
-      return refuseFields(call, { truck_id: 'This truck no longer exists.' });
-    }
-    const plan = readPlan(body, { id: randomUUID(), installments_posted: 0, status: 'active' });
-    expensePlans.push(plan);
+    const { start_date } = await readFields(call, { start_date: day });
+    const facts = await readPlan(call);
+    const started = { id: randomUUID(), installments_posted: 0, status: 'active', next_post_date: start_date } as const;
+    const plan = { ...started, ...facts };
+    call.var.side.records.expensePlans.push(plan);
     return reply(call, describe(call, plan), 'Plan saved.');
   })
   .post(`${PATH}/run-due`, (call) => {
@@ -60,35 +59,27 @@ export const expensePlanEndpoints = endpoints()
     return reply(call, { expensesPosted: due.length, plansChecked: due.length, errors: [] });
   })
   .patch(`${PATH}/:id`, async (call) => {
-    const plan = call.var.side.records.expensePlans.find(({ id }) => id === call.req.param('id'));
-    if (!plan) return refuse(call, 404, 'This plan no longer exists.');
-    const changed = readPlan(await readBody(call), plan);
+    const plan = recordAt(call, call.var.side.records.expensePlans, 'plan');
+    const { next_post_date } = await readFields(call, { next_post_date: day });
+    const changed = { ...plan, ...(await readPlan(call)), next_post_date };
     replace(call, changed);
     return reply(call, describe(call, changed), 'Plan changed.');
   })
   .post(`${PATH}/:id/cancel`, (call) => {
-    const plan = call.var.side.records.expensePlans.find(({ id }) => id === call.req.param('id'));
-    if (!plan) return refuse(call, 404, 'This plan no longer exists.');
-    replace(call, { ...plan, status: 'cancelled' });
+    replace(call, { ...recordAt(call, call.var.side.records.expensePlans, 'plan'), status: 'cancelled' });
     return reply(call, null, 'Plan cancelled.');
   });
 
-function readPlan(
-  body: Readonly<Record<string, unknown>>,
-  known: Pick<ExpensePlan, 'id' | 'installments_posted' | 'status'>,
-): ExpensePlan {
-  return {
-    id: known.id,
-    installments_posted: known.installments_posted,
-    status: known.status,
-    truck_id: textField(body, 'truck_id'),
-    supplier_id: textField(body, 'supplier_id') || null,
-    expense_name: textField(body, 'expense_name'),
-    description: textField(body, 'description') || null,
-    monthly_amount: Number(textField(body, 'monthly_amount')),
-    installment_count: Number(textField(body, 'installment_count')),
-    next_post_date: textField(body, 'next_post_date') || textField(body, 'start_date'),
-  };
+function readPlan(call: Call) {
+  const { trucks, suppliers } = call.var.side.records;
+  return readFields(call, {
+    truck_id: idIn(trucks),
+    supplier_id: optional(idIn(suppliers)),
+    expense_name: text,
+    description: optional(text),
+    monthly_amount: amount,
+    installment_count: count,
+  });
 }
 
 function replace(call: Call, plan: ExpensePlan): void {

@@ -1,56 +1,68 @@
 import { randomUUID } from 'node:crypto';
 
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { roundedToCents } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, readBody, refuseFields, reply, textField } from '../call';
-import { groupedBy, sumOf } from '../listPages';
+import { type Call, reply } from '../call';
+import { amount, day, type Field, oneOf, optional, readFields, recordIn, text, wrongField } from '../fields';
+import { type Currency, requireFunds, spendFunds } from '../funds';
+import { sumOf } from '../listPages';
+import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import type { Expense } from '../records/expenses';
 import type { Records } from '../records/records';
-
-type Body = Readonly<Record<string, unknown>>;
+import type { Supplier } from '../records/suppliers';
 
 /** Books a cost. Only one whose payment is recorded with it takes money from anywhere. */
 export async function postExpense(call: Call) {
   const { records } = call.var.side;
-  const body = await readBody(call);
-  const type = records.expenseTypes.find(({ id }) => id === textField(body, 'expense_type_id'));
-  const supplier = records.suppliers.find(({ id }) => id === textField(body, 'supplier_id'));
-  const account = records.bankAccounts.find(({ id }) => id === textField(body, 'account_id'));
-  const route = records.routes.find(({ id }) => id === textField(body, 'route_id'));
-  const truck = records.trucks.find(({ id }) => id === (route?.truck_id ?? textField(body, 'truck_id')));
-  const day = textField(body, 'expense_date') || businessDay();
-  const typed = Number(textField(body, 'total_amount') || textField(body, 'amount'));
-  const isInDollars = textField(body, 'expense_currency') === 'usd';
-  const rate = isInDollars ? Number(textField(body, 'exchange_rate_tzs_per_usd')) : 1;
-  if (!(typed > 0)) return refuseFields(call, { total_amount: 'The amount must be greater than 0.' });
-  if (!(rate > 0)) return refuseFields(call, { exchange_rate_tzs_per_usd: 'The exchange rate is required.' });
-  if (textField(body, 'route_id') && !route) return refuseFields(call, { route_id: 'This route no longer exists.' });
-  if (route?.status === 'closed' && route.end_date && day > route.end_date) {
-    return refuseFields(call, { route_id: `Route ${route.route_number} was closed on ${route.end_date}.` });
+  const sent = await readFields(call, {
+    expense_type_id: optional(recordIn(records.expenseTypes)),
+    expense_name: optional(text),
+    expense_date: optional(day),
+    expense_currency: optional(oneOf('tzs', 'usd')),
+    exchange_rate_tzs_per_usd: optional(amount),
+    item_number: optional(amount),
+    item_price: optional(amount),
+    total_amount: amount,
+    description: optional(text),
+    supplier_id: optional(recordIn(records.suppliers)),
+    account_id: optional(recordIn(records.bankAccounts)),
+    route_id: optional(recordIn(records.routes)),
+    truck_id: optional(recordIn(records.trucks)),
+    ...paymentFields(records),
+  });
+  const { expense_type_id: type, supplier_id: supplier, account_id: account, route_id: route, total_amount } = sent;
+  const truck = records.trucks.find(({ id }) => id === route?.truck_id) ?? sent.truck_id;
+  const spentOn = sent.expense_date ?? businessDay();
+  const isInDollars = sent.expense_currency === 'usd';
+  const rate = isInDollars ? sent.exchange_rate_tzs_per_usd : 1;
+  if (!rate) throw wrongField('exchange_rate_tzs_per_usd', 'The exchange rate is required.');
+  if (route?.status === 'closed' && route.end_date && spentOn > route.end_date) {
+    throw wrongField('route_id', `Route ${route.route_number} was closed on ${route.end_date}.`);
   }
-  const isPaid = textField(body, 'payment_intent') === 'record_payment';
-  const paid = isPaid ? Number(textField(body, 'payment_amount')) || typed : 0;
-  const refusal = isPaid && takeFunds(records, body, paid, isInDollars ? 'USD' : 'TZS');
-  if (refusal) return refuseFields(call, { funding_source_id: refusal });
+  const paid = recordPayment(records, sent, total_amount, isInDollars ? 'USD' : 'TZS', route?.id);
 
-  const total = Math.round(typed * rate);
-  const paidAmount = Math.round(paid * rate);
+  const total = roundedToCents(total_amount * rate);
+  const paidAmount = roundedToCents(paid * rate);
   const expense: Expense = {
     id: randomUUID(),
-    expense_name: textField(body, 'expense_name') || type?.type_name || 'Expense',
+    expense_name: sent.expense_name ?? type?.type_name ?? 'Expense',
     expense_type_id: type?.id ?? null,
     expense_type_name: type?.type_name ?? null,
-    expense_date: day,
-    item_number: Number(textField(body, 'item_number')) || 1,
-    item_price: Math.round((Number(textField(body, 'item_price')) || typed) * rate),
+    expense_date: spentOn,
+    item_number: sent.item_number ?? 1,
+    item_price: roundedToCents((sent.item_price ?? total_amount) * rate),
     total_amount: total,
-    ...(isInDollars && { expense_currency: 'usd', total_amount_usd: typed, exchange_rate_tzs_per_usd: rate }),
+    ...(isInDollars && {
+      expense_currency: 'usd',
+      total_amount_usd: total_amount,
+      exchange_rate_tzs_per_usd: rate,
+    }),
     paid_amount: paidAmount,
-    unpaid_amount: total - paidAmount,
+    unpaid_amount: roundedToCents(total - paidAmount),
     status: paidAmount === 0 ? 'unpaid' : paidAmount < total ? 'partial' : 'paid',
-    description: textField(body, 'description') || null,
+    description: sent.description,
     supplier_id: supplier?.id ?? null,
     supplier_name: supplier?.supplier_name ?? null,
     account_id: account?.id ?? null,
@@ -68,65 +80,111 @@ export async function postExpense(call: Call) {
   return reply(call, expense, 'Expense saved.');
 }
 
-/** Takes the money from where the user said, or says why it can't. */
-export function takeFunds(records: Records, body: Body, amount: number, currency: 'TZS' | 'USD'): string | null {
-  const sourceId = textField(body, 'funding_source_id');
-  const supplier = records.suppliers.find(({ id }) => id === sourceId);
-  const account = records.bankAccounts.find(({ id }) => id === sourceId);
-  const short = (name: string, available: number) =>
-    `${name} has ${formatMoneyWhole(available, currency)} available; this payment needs ${formatMoneyWhole(amount, currency)}.`;
-  if (supplier) {
-    const available = (currency === 'USD' ? supplier.available_amount_usd : supplier.available_amount) ?? 0;
-    if (available < amount && !supplier.allow_negative_expense_payments) {
-      return short(supplier.supplier_name, available);
+/** What a new cost says of its payment. */
+export function paymentFields({ suppliers, bankAccounts }: Records) {
+  const source: Field<Supplier | BankAccount> = recordIn([...suppliers, ...bankAccounts]);
+  return {
+    payment_intent: optional(oneOf('unpaid', 'record_payment', 'request_payment')),
+    payment_amount: optional(amount),
+    payment_date: optional(day),
+    funding_source_id: optional(source),
+  };
+}
+
+interface SentPayment {
+  readonly payment_intent: string | null;
+  readonly payment_amount: number | null;
+  readonly payment_date: string | null;
+  readonly funding_source_id: Supplier | BankAccount | null;
+}
+
+/** Pays for a new cost if that is recorded with it, and gives what was paid. */
+export function recordPayment(
+  records: Records,
+  sent: SentPayment,
+  total: number,
+  currency: Currency = 'TZS',
+  routeId?: string,
+): number {
+  if (sent.payment_intent !== 'record_payment') return 0;
+  const { funding_source_id: source } = sent;
+  const paid = sent.payment_amount ?? total;
+  if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
+  if (paid > total) throw wrongField('payment_amount', 'The payment is more than the expense.');
+  const date = sent.payment_date ?? businessDay();
+  pay(records, [{ source, amount: paid, currency, routeId, date }], 'funding_source_id');
+  return paid;
+}
+
+interface Payment {
+  readonly source: Supplier | BankAccount;
+  readonly amount: number;
+  readonly date: string;
+  readonly currency?: Currency;
+  readonly routeId?: string;
+}
+
+/** Takes payments of one currency from where they come: all of them or, when money is missing anywhere, none. */
+export function pay(records: Records, payments: readonly Payment[], field: string): void {
+  const { currency = 'TZS' } = payments[0] ?? {};
+  const ofAccounts = payments.flatMap((payment) => {
+    const { source } = payment;
+    return 'account_name' in source ? [{ ...payment, account: source }] : [];
+  });
+  for (const { account } of ofAccounts) {
+    const { account_name, current_balance } = account;
+    if (account.currency !== currency) {
+      throw wrongField(field, `${account_name} is ${account.currency}; this expense is ${currency}.`);
     }
-    if (currency === 'USD') supplier.available_amount_usd = available - amount;
-    else supplier.available_amount -= amount;
-    return null;
+    const own = ofAccounts.filter((payment) => payment.account === account);
+    const needed = sumOf(own, (payment) => payment.amount);
+    requireFunds(account_name, current_balance, needed, { currency, field });
   }
-  if (!account) return 'Choose where the money comes from.';
-  if (account.currency !== currency)
-    return `${account.account_name} is ${account.currency}; this expense is ${currency}.`;
-  if (account.current_balance < amount) return short(account.account_name, account.current_balance);
-  const id = randomUUID();
-  changeBook(records, (lines) =>
-    lines.push({
-      id,
-      reference: id,
-      account_id: account.id,
-      date: textField(body, 'payment_date') || businessDay(),
-      created_at: new Date().toISOString(),
-      direction: 'debit',
-      amount,
-      running_balance: 0,
-      posted: true,
-      status: 'completed',
-      category: 'expense',
-      recipient: '',
-      description: textField(body, 'description') || null,
-      supplier_id: null,
-      links: { route_id: textField(body, 'route_id') },
-    }),
+  const ofSuppliers = payments.flatMap(({ source, ...payment }) =>
+    'supplier_name' in source ? [[source, payment.amount] as const] : [],
   );
-  return null;
+  spendFunds(ofSuppliers, { currency, field });
+  changeBook(records, (lines) => {
+    for (const { account, amount: paid, date, routeId = null } of ofAccounts) {
+      const id = randomUUID();
+      lines.push({
+        id,
+        reference: id,
+        account_id: account.id,
+        date,
+        created_at: new Date().toISOString(),
+        direction: 'debit',
+        amount: paid,
+        running_balance: 0,
+        posted: true,
+        status: 'completed',
+        category: 'expense',
+        recipient: '',
+        description: null,
+        supplier_id: null,
+        links: { route_id: routeId },
+      });
+    }
+  });
 }
 
 interface Owed {
   readonly supplier_id: string | null;
   readonly account_id?: string | null;
-  readonly unpaid_amount: number;
 }
 
-/** Pays expenses out of what their suppliers hold, or says why it can't: then nobody's funds are touched. */
-export function payFromFunds(records: Records, expenses: readonly Owed[]): string | null {
-  const before = records.suppliers.map((supplier) => ({ supplier, available: supplier.available_amount }));
-  for (const [id, owed] of groupedBy(expenses, ({ supplier_id, account_id }) => supplier_id ?? account_id)) {
-    const sum = sumOf(owed, ({ unpaid_amount }) => unpaid_amount);
-    const refusal = takeFunds(records, { funding_source_id: id }, sum, 'TZS');
-    if (!refusal) continue;
-    for (const { supplier, available } of before) supplier.available_amount = available;
-    return refusal;
-  }
-  for (const { supplier, available } of before) supplier.used_amount += available - supplier.available_amount;
-  return null;
+/** Pays costs out of what their suppliers hold; those without a supplier, from their account. */
+export function payFromFunds(
+  records: Records,
+  payments: readonly { readonly expense: Owed; readonly amount: number }[],
+  date: string,
+  field: string,
+): void {
+  const sources = [...records.suppliers, ...records.bankAccounts];
+  const sourced = payments.map(({ expense: { supplier_id, account_id }, amount: owed }) => {
+    const source = sources.find(({ id }) => id === (supplier_id || account_id));
+    if (!source) throw wrongField(field, 'This expense has neither a supplier nor an account to pay it.');
+    return { source, amount: owed, date };
+  });
+  pay(records, sourced, field);
 }

@@ -3,11 +3,17 @@ import { groupedBy, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf } from '../reports/trips';
+import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
 
 export const fleetEndpoints = endpoints()
   .get('/trucks', (call) => {
-    const { records } = call.var.side;
-    return reply(call, call.req.query('include_finance') === '0' ? records.trucks : trucksWithFinance(records));
+    const own = trucksFor(call);
+    if (call.req.query('include_finance') === '0') return reply(call, own);
+    const ids = new Set(own.map(({ id }) => id));
+    return reply(
+      call,
+      trucksWithFinance(call.var.side.records).filter(({ id }) => ids.has(id)),
+    );
   })
   .get('/reports/trucks', (call) => reply(call, trucksWithFinance(call.var.side.records)))
   .get('/metadata/trucks', (call) =>
@@ -21,9 +27,9 @@ export const fleetEndpoints = endpoints()
       })),
     ),
   )
-  .get('/trailers', (call) => reply(call, call.var.side.records.trailers))
+  .get('/trailers', (call) => reply(call, trailersFor(call)))
   .get('/trucks/documents', (call) => {
-    const { truckDocuments } = call.var.side.records;
+    const truckDocuments = ofTrucksFor(call, call.var.side.records.truckDocuments);
     const truckId = call.req.query('truck_id');
     return reply(call, truckId ? truckDocuments.filter(({ truck_id }) => truck_id === truckId) : truckDocuments);
   })

@@ -1,16 +1,16 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, refuse, reply } from '../call';
+import { type Call, endpoints, reply } from '../call';
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf } from '../reports/trips';
+import { ofTrucksFor } from '../rights';
 
-const MONEY_ROLES: readonly string[] = ['CEO', 'Super Admin', 'Admin', 'Management', 'Accountant', 'Finance'];
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** What the home screen counts and sums up. Money is for those who post it. */
+/** What the home screen counts and sums up. */
 export const homeScreenEndpoints = endpoints()
   .get('/dashboard/summary', (call) => {
     const { records } = call.var.side;
@@ -27,14 +27,8 @@ export const homeScreenEndpoints = endpoints()
       },
     });
   })
-  .get('/dashboard/ceo-summary', (call) =>
-    seesMoney(call)
-      ? reply(call, ceoSummary(call.var.side.records))
-      : refuse(call, 403, 'This summary is for managers.'),
-  )
-  .get('/dashboard/ceo-smart', (call) =>
-    seesMoney(call) ? reply(call, ceoSmart(call)) : refuse(call, 403, 'These figures are for managers.'),
-  )
+  .get('/dashboard/ceo-summary', (call) => reply(call, ceoSummary(call.var.side.records)))
+  .get('/dashboard/ceo-smart', (call) => reply(call, ceoSmart(call)))
   .get('/requests-approvals/inbox', (call) => {
     const waiting = call.var.side.records.paymentRequests.filter(({ is_approved }) => !is_approved);
     const ofType = (name: string) => waiting.filter(({ type }) => type === name).length;
@@ -47,7 +41,7 @@ export const homeScreenEndpoints = endpoints()
     return reply(call, { counts });
   })
   .get('/trucks/documents/expiry-counts', (call) => {
-    const papers = call.var.side.records.truckDocuments;
+    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments);
     const ofStatus = (wanted: string) => papers.filter(({ status }) => status === wanted).length;
     return reply(call, { expiringCount: ofStatus('expiring'), expiredCount: ofStatus('expired') });
   })
@@ -71,10 +65,6 @@ export const homeScreenEndpoints = endpoints()
       notifications: late.map(({ id: task, title }) => ({ id: `task-${task}`, title: 'Overdue', body: title })),
     });
   });
-
-function seesMoney(call: Call): boolean {
-  return call.var.account.role_names.some((role) => MONEY_ROLES.includes(role));
-}
 
 function balanceOf(accounts: readonly BankAccount[], currency: string, isCash: boolean): number {
   const wanted = accounts.filter(

@@ -1,76 +1,75 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, readBody, reply } from '../call';
+import { day, flag, idIn, optional, quantity, readFields, recordAt, text, unchanged, wrongField } from '../fields';
+import { changeFunds } from '../funds';
 import { sumOf } from '../listPages';
 import { changeBook } from '../records/bankBook';
 import type { BankLine } from '../records/bankLines';
 import type { InvoicePayment } from '../records/invoicePayments';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
-import { fund } from './cashMovements';
-
-type Body = Readonly<Record<string, unknown>>;
 
 /** What customers pay on their invoices. The invoice, the account and the supplier's funds follow each change. */
 export const invoicePaymentEndpoints = endpoints()
   .post('/transactions/update/transaction/:id', async (call) => {
-    const { records } = call.var.side;
-    const payment = records.invoicePayments.find(({ id }) => id === call.req.param('id'));
-    if (!payment) return refuse(call, 404, 'This payment no longer exists.');
-    return book(call, payment.invoice, await sentFields(call), payment);
+    const payment = paymentAt(call);
+    return book(call, payment.invoice, payment);
   })
-  .post('/transactions/:invoiceId', async (call) => {
-    const invoice = call.var.side.records.invoices.find(({ id }) => id === call.req.param('invoiceId'));
-    if (!invoice) return refuse(call, 404, 'This invoice no longer exists.');
-    return book(call, invoice, await sentFields(call));
-  })
+  .post('/transactions/:invoiceId', async (call) =>
+    book(call, recordAt(call, call.var.side.records.invoices, 'invoice', 'invoiceId')),
+  )
   .delete('/transactions/:id', (call) => {
-    const { records } = call.var.side;
-    const payment = records.invoicePayments.find(({ id }) => id === call.req.param('id'));
-    if (!payment) return refuse(call, 404, 'This payment no longer exists.');
-    replacePayment(records, payment, null);
+    replacePayment(call.var.side.records, paymentAt(call), null);
     return reply(call, null, 'Deleted.');
   });
 
-/** A payment with a file comes as a form. */
-async function sentFields(call: Call): Promise<Body> {
-  return call.req.header('content-type')?.includes('multipart') ? call.req.parseBody() : readBody(call);
+function paymentAt(call: Call): InvoicePayment {
+  return recordAt(call, call.var.side.records.invoicePayments, 'payment');
 }
 
-function book(call: Call, invoice: Invoice, body: Body, before: InvoicePayment | null = null) {
+/** What a correction leaves out stays. */
+async function book(call: Call, invoice: Invoice, before: InvoicePayment | null = null) {
   const { records } = call.var.side;
-  const amount = (field: 'amount_paid' | 'amount_paid_usd') =>
-    field in body ? Number(textField(body, field)) : (before?.[field] ?? 0);
-  const source = (field: 'account_id' | 'supplier_id') =>
-    'payment_type_id' in body ? textField(body, field) || null : (before?.[field] ?? null);
+  const { payment_type_id: names, ...sent } = await readFields(call, {
+    payment_type_id: before ? optional(text) : text,
+    account_id: optional(idIn(records.bankAccounts)),
+    supplier_id: optional(idIn(records.suppliers)),
+    amount_paid: unchanged(quantity),
+    amount_paid_usd: unchanged(quantity),
+    include_vat_on_bank_deposit: unchanged(flag),
+    payment_date: day,
+    description: unchanged(optional(text)),
+  });
+  const { attachment } = await readBody(call);
+  const file = attachment instanceof File && {
+    attachment_name: attachment.name,
+    attachment_url: 'https://files.harbo.test/proof',
+  };
+  const { account_id = null, supplier_id = null } = names ? sent : (before ?? {});
   const payment: InvoicePayment = {
     id: before?.id ?? randomUUID(),
     invoice_id: invoice.id,
     invoice_number: invoice.invoice_number,
-    account_id: source('account_id'),
-    supplier_id: source('supplier_id'),
-    amount_paid: amount('amount_paid'),
-    amount_paid_usd: amount('amount_paid_usd'),
-    include_vat_on_bank_deposit:
-      'include_vat_on_bank_deposit' in body
-        ? [true, '1'].some((yes) => yes === body.include_vat_on_bank_deposit)
-        : (before?.include_vat_on_bank_deposit ?? false),
-    payment_date: textField(body, 'payment_date') || (before?.payment_date ?? ''),
-    description: 'description' in body ? textField(body, 'description') : before?.description,
-    attachment_name: body.attachment instanceof File ? body.attachment.name : before?.attachment_name,
-    attachment_url: body.attachment instanceof File ? 'https://files.harbo.test/proof' : before?.attachment_url,
+    account_id,
+    supplier_id,
+    amount_paid: sent.amount_paid ?? before?.amount_paid ?? 0,
+    amount_paid_usd: sent.amount_paid_usd ?? before?.amount_paid_usd ?? 0,
+    include_vat_on_bank_deposit: sent.include_vat_on_bank_deposit ?? before?.include_vat_on_bank_deposit ?? false,
+    payment_date: sent.payment_date,
+    description: sent.description === undefined ? before?.description : (sent.description ?? ''),
+    attachment_name: before?.attachment_name,
+    attachment_url: before?.attachment_url,
+    ...file,
     created_at: before?.created_at ?? new Date().toISOString(),
     invoice,
   };
-  if (!(payment.amount_paid > 0 || payment.amount_paid_usd > 0)) {
-    return refuseFields(call, { amount_paid: 'The amount must be greater than 0.' });
+  if (payment.amount_paid + payment.amount_paid_usd === 0) {
+    throw wrongField('amount_paid', 'The amount must be greater than 0.');
   }
-  const isKnown = payment.account_id
-    ? records.bankAccounts.some(({ id }) => id === payment.account_id)
-    : records.suppliers.some(({ id }) => id === payment.supplier_id);
-  if (!isKnown) return refuseFields(call, { account_id: 'Choose the account that received the money.' });
+  if (!account_id === !supplier_id) throw wrongField('account_id', 'Choose the one account that received the money.');
   const owed = invoice.unpaid_amount + (before?.amount_paid ?? 0);
-  if (payment.amount_paid > owed) return refuse(call, 422, 'The payment is more than the invoice still owes.');
+  if (payment.amount_paid > owed) throw wrongField('amount_paid', 'The payment is more than the invoice still owes.');
   replacePayment(records, before, payment);
   const { invoice: _invoice, ...saved } = payment;
   return reply(call, saved, 'Saved.');
@@ -78,15 +77,11 @@ function book(call: Call, invoice: Invoice, body: Body, before: InvoicePayment |
 
 function replacePayment(records: Records, before: InvoicePayment | null, after: InvoicePayment | null): void {
   const { invoicePayments, invoices, suppliers } = records;
+  const received = ({ supplier_id, amount_paid }: InvoicePayment, sign: 1 | -1) =>
+    suppliers.filter(({ id }) => id === supplier_id).map((supplier) => [supplier, sign * amount_paid] as const);
+  changeFunds([...(before ? received(before, -1) : []), ...(after ? received(after, 1) : [])]);
   const place = before ? invoicePayments.indexOf(before) : invoicePayments.length;
   invoicePayments.splice(place, before ? 1 : 0, ...(after ? [after] : []));
-  for (const [payment, sign] of [
-    [before, -1],
-    [after, 1],
-  ] as const) {
-    const supplier = suppliers.find(({ id }) => id === payment?.supplier_id);
-    if (supplier && payment) fund(supplier, sign * payment.amount_paid);
-  }
   changeBook(records, (lines) => {
     const line = lines.findIndex(({ reference }) => reference === before?.id);
     const paidIn = after?.account_id ? [lineOf(after, after.account_id, lines[line]?.id)] : [];

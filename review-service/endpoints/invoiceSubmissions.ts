@@ -1,6 +1,7 @@
 import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { day, known, optional, orElse, readFields, recordAt, text, unchanged } from '../fields';
 import { type InvoiceSubmission, NOTHING_NOTED } from '../records/invoiceSubmissions';
 import type { Invoice } from '../records/invoices';
 
@@ -8,34 +9,33 @@ import type { Invoice } from '../records/invoices';
 export const invoiceSubmissionEndpoints = endpoints()
   .get('/invoices/:id/submission', (call) => answerWith(call, () => ({})))
   .put('/invoices/:id/submission', async (call) => {
-    const body = await readBody(call);
-    return answerWith(call, () => ({
-      invoice: {
-        invoice_submitted_on: textField(body, 'invoice_submitted_on') || null,
-        documents_submitted_on: textField(body, 'documents_submitted_on') || null,
-        ...('follow_up_on' in body && { follow_up_on: textField(body, 'follow_up_on') || null }),
-      },
-      notes: {
-        recipient: textField(body, 'recipient'),
-        method: textField(body, 'method'),
-        reference: textField(body, 'reference'),
-        attachmentName: textField(body, 'attachment_name'),
-      },
-    }));
+    const sent = await readFields(call, {
+      invoice_submitted_on: optional(day),
+      documents_submitted_on: optional(day),
+      follow_up_on: unchanged(optional(day)),
+      recipient: orElse(text, ''),
+      method: orElse(text, ''),
+      reference: orElse(text, ''),
+      attachment_name: orElse(text, ''),
+    });
+    const { recipient, method, reference, attachment_name: attachmentName, ...days } = sent;
+    return answerWith(call, () => ({ invoice: known(days), notes: { recipient, method, reference, attachmentName } }));
   })
   .put('/invoices/:id/documents/:documentId', async (call) => {
-    const submittedOn = textField(await readBody(call), 'submitted_on') || null;
+    const { submitted_on } = await readFields(call, { submitted_on: optional(day) });
     return answerWith(call, ({ documentDates }) => ({
-      notes: { documentDates: { ...documentDates, [call.req.param('documentId')]: submittedOn } },
+      notes: { documentDates: { ...documentDates, [call.req.param('documentId')]: submitted_on } },
     }));
   })
   .post('/invoices/:id/follow-up', async (call) => {
-    const body = await readBody(call);
-    const [next, contacted] = [textField(body, 'next_follow_up_on'), textField(body, 'contacted_on')];
-    if (!next) return refuseFields(call, { next_follow_up_on: 'The next follow-up date is required.' });
-    const contact = { contactedAt: contacted, note: textField(body, 'note'), nextFollowUpOn: next };
+    const { next_follow_up_on, contacted_on, note } = await readFields(call, {
+      next_follow_up_on: day,
+      contacted_on: optional(day),
+      note: orElse(text, ''),
+    });
+    const contact = { contactedAt: contacted_on ?? '', note, nextFollowUpOn: next_follow_up_on };
     return answerWith(call, ({ history }) => ({
-      invoice: { follow_up_on: next, follow_up_contacted_on: contacted || null },
+      invoice: { follow_up_on: next_follow_up_on, follow_up_contacted_on: contacted_on },
       notes: { history: [contact, ...history] },
     }));
   });
@@ -47,14 +47,12 @@ interface Change {
 
 function answerWith(call: Call, change: (notes: InvoiceSubmission) => Change) {
   const { invoices, invoiceSubmissions, routes } = call.var.side.records;
-  const place = invoices.findIndex(({ id }) => id === call.req.param('id'));
-  const before = invoices[place];
-  if (!before) return refuse(call, 404, 'This invoice no longer exists.');
+  const before = recordAt(call, invoices, 'invoice');
   const known = invoiceSubmissions.get(before.id) ?? NOTHING_NOTED;
   const changed = change(known);
   const invoice = { ...before, ...changed.invoice };
   const notes = { ...known, ...changed.notes };
-  invoices[place] = invoice;
+  invoices[invoices.indexOf(before)] = invoice;
   invoiceSubmissions.set(invoice.id, notes);
 
   const { documentDates, ...facts } = notes;

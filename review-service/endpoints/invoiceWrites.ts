@@ -1,48 +1,52 @@
 import { randomUUID } from 'node:crypto';
 
-import { fieldText, recordsIn } from '@/core/json/jsonRecord';
-
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { endpoints, refuse, reply } from '../call';
+import {
+  amount,
+  day,
+  known,
+  oneOf,
+  orElse,
+  quantity,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  unchanged,
+  wrongField,
+} from '../fields';
 import type { Invoice } from '../records/invoices';
 
-type Body = Readonly<Record<string, unknown>>;
-
 export const invoiceWriteEndpoints = endpoints()
-  .get('/routes/:id', (call) => {
-    const route = call.var.side.records.routes.find(({ id }) => id === call.req.param('id'));
-    return route ? reply(call, route) : refuse(call, 404, 'This route no longer exists.');
-  })
+  .get('/routes/:id', (call) => reply(call, recordAt(call, call.var.side.records.routes, 'route')))
   .post('/invoices/:routeId', async (call) => {
     const { invoices, routes, pickLists } = call.var.side.records;
-    const body = await readBody(call);
-    const route = routes.find(({ id }) => id === call.req.param('routeId'));
-    if (!route) return refuse(call, 404, 'This route no longer exists.');
-    const person = recordsIn(pickLists.registrationNames).find(({ id }) => id === textField(body, 'invoice_person'));
-    if (!person) return refuseFields(call, { invoice_person: 'The invoice person is unknown.' });
-    const number = textField(body, 'invoice_number');
-    const amounts = amountsIn(body);
-    if (!number) return refuseFields(call, { invoice_number: 'The invoice number is required.' });
-    if (!(amounts.total_amount > 0)) return refuseFields(call, { total_amount: 'The amount must be greater than 0.' });
+    const route = recordAt(call, routes, 'route', 'routeId');
+    const { invoice_person: person, ...sent } = await readFields(call, {
+      invoice_person: recordIn(pickLists.registrationNames),
+      invoice_number: text,
+      invoice_date: day,
+      invoice_type: oneOf('tzs', 'usd'),
+      total_amount: amount,
+      total_amount_usd: orElse(quantity, 0),
+    });
     if (route.invoice_number) return refuse(call, 400, 'This route already have an invoice.');
-    if (invoices.some(({ invoice_number }) => invoice_number === number)) {
+    if (invoices.some(({ invoice_number }) => invoice_number === sent.invoice_number)) {
       return refuse(call, 400, 'Invoice already added.');
     }
     const invoice: Invoice = {
       id: randomUUID(),
-      invoice_number: number,
-      invoice_date: textField(body, 'invoice_date'),
-      invoice_type: textField(body, 'invoice_type') === 'usd' ? 'usd' : 'tzs',
+      ...sent,
       status: 'open',
-      ...amounts,
       paid_amount: 0,
       paid_amount_usd: 0,
-      unpaid_amount: amounts.total_amount,
-      unpaid_amount_usd: amounts.total_amount_usd,
+      unpaid_amount: sent.total_amount,
+      unpaid_amount_usd: sent.total_amount_usd,
       description: null,
       customer_id: route.customer_id,
       customer_name: route.customer_name,
-      invoice_person: fieldText(person.id),
-      invoice_name: fieldText(person.name),
+      invoice_person: person.id,
+      invoice_name: person.name,
       registration_number: route.truck_registration_number,
       route_id: route.id,
       route_from: route.initial_location,
@@ -50,51 +54,40 @@ export const invoiceWriteEndpoints = endpoints()
       created_at: new Date().toISOString(),
     };
     invoices.unshift(invoice);
-    route.invoice_number = number;
+    route.invoice_number = invoice.invoice_number;
     return reply(call, invoice, 'Invoice saved.');
   })
   .put('/invoices/:id', async (call) => {
-    const body = await readBody(call);
-    return changeInvoice(call, (invoice) => {
-      const amounts = 'total_amount' in body ? amountsIn(body) : invoice;
-      return {
-        ...invoice,
-        invoice_number: textField(body, 'invoice_number') || invoice.invoice_number,
-        invoice_date: textField(body, 'invoice_date') || invoice.invoice_date,
-        invoice_type:
-          body.invoice_type === 'usd' || body.invoice_type === 'tzs' ? body.invoice_type : invoice.invoice_type,
-        status: textField(body, 'status') === 'paid' ? 'paid' : textField(body, 'status') ? 'open' : invoice.status,
-        total_amount: amounts.total_amount,
-        total_amount_usd: amounts.total_amount_usd,
-        unpaid_amount: amounts.total_amount - invoice.paid_amount,
-        unpaid_amount_usd: amounts.total_amount_usd - invoice.paid_amount_usd,
-      };
+    const { invoices } = call.var.side.records;
+    const invoice = recordAt(call, invoices, 'invoice');
+    const sent = await readFields(call, {
+      invoice_number: unchanged(text),
+      invoice_date: unchanged(day),
+      invoice_type: unchanged(oneOf('tzs', 'usd')),
+      status: unchanged(oneOf('open', 'paid')),
+      total_amount: unchanged(amount),
+      total_amount_usd: unchanged(quantity),
     });
+    const changed = { ...invoice, ...known(sent) };
+    if (changed.total_amount < invoice.paid_amount) {
+      throw wrongField('total_amount', 'More than this was paid already.');
+    }
+    const isTaken = invoices.some(
+      ({ id, invoice_number }) => id !== invoice.id && invoice_number === sent.invoice_number,
+    );
+    if (isTaken) throw wrongField('invoice_number', 'Another invoice has this number.');
+    invoices[invoices.indexOf(invoice)] = {
+      ...changed,
+      unpaid_amount: changed.total_amount - invoice.paid_amount,
+      unpaid_amount_usd: changed.total_amount_usd - invoice.paid_amount_usd,
+    };
+    return reply(call, recordAt(call, invoices, 'invoice'), 'Invoice saved.');
   })
   .delete('/invoices/:id', (call) => {
     const { invoices, routes } = call.var.side.records;
-    const place = invoices.findIndex(({ id }) => id === call.req.param('id'));
-    const [invoice] = place < 0 ? [] : invoices.splice(place, 1);
-    if (!invoice) return refuse(call, 404, 'This invoice no longer exists.');
+    const invoice = recordAt(call, invoices, 'invoice');
+    invoices.splice(invoices.indexOf(invoice), 1);
     const route = routes.find(({ id }) => id === invoice.route_id);
     if (route) route.invoice_number = null;
     return reply(call, null, 'Invoice deleted.');
   });
-
-function amountsIn(body: Body) {
-  return {
-    total_amount: Number(textField(body, 'total_amount')) || 0,
-    total_amount_usd: Number(textField(body, 'total_amount_usd')) || 0,
-  };
-}
-
-/** Puts the changed invoice in the place of the one that was asked for. */
-function changeInvoice(call: Call, change: (invoice: Invoice) => Invoice) {
-  const { invoices } = call.var.side.records;
-  const place = invoices.findIndex(({ id }) => id === call.req.param('id'));
-  const invoice = invoices[place];
-  if (!invoice) return refuse(call, 404, 'This invoice no longer exists.');
-  const changed = change(invoice);
-  invoices[place] = changed;
-  return reply(call, changed, 'Invoice saved.');
-}

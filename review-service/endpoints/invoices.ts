@@ -1,9 +1,17 @@
-import { type Call, endpoints, refuse, reply } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { recordAt } from '../fields';
 import { pageOf, searched } from '../listPages';
+import type { Invoice } from '../records/invoices';
 
 export const invoiceEndpoints = endpoints()
   .get('/invoices', (call) =>
-    reply(call, pageOf(call, searched(call.var.side.records.invoices, call.req.query('search'))).items),
+    reply(
+      call,
+      pageOf(call, searched(call.var.side.records.invoices, call.req.query('search'))).items.map((invoice) => ({
+        ...invoice,
+        ...customerOf(call, invoice),
+      })),
+    ),
   )
   .get('/invoices/owners/all', (call) => reply(call, call.var.side.records.invoices))
   .get('/invoices/owners/all/:id', (call) => {
@@ -24,14 +32,14 @@ export const invoiceEndpoints = endpoints()
   })
   .get('/invoices/:id', (call) => {
     const { invoices, invoicePayments } = call.var.side.records;
-    const invoice = invoices.find(({ id }) => id === call.req.param('id'));
+    const invoice = recordAt(call, invoices, 'invoice');
     const transactions = invoicePayments
-      .filter(({ invoice_id }) => invoice_id === invoice?.id)
+      .filter(({ invoice_id }) => invoice_id === invoice.id)
       .map(({ invoice: _invoice, ...payment }) => ({
         ...payment,
         payment_name: payment.account_id ? 'Bank' : 'Supplier',
       }));
-    return invoice ? reply(call, { ...invoice, transactions }) : refuse(call, 404, 'This invoice no longer exists.');
+    return reply(call, { ...invoice, ...customerOf(call, invoice), transactions });
   })
   .get('/transactions', (call) =>
     reply(
@@ -55,6 +63,12 @@ export const invoiceEndpoints = endpoints()
   .get('/routes', (call) => reply(call, call.var.side.records.routes))
   .get('/routes/without-invoice', replyWithUnbilledRoutes)
   .get('/routes/going-return-without-invoice', replyWithUnbilledRoutes);
+
+/** What the invoice's paper says of the customer. */
+function customerOf(call: Call, { customer_id }: Invoice) {
+  const customer = call.var.side.records.customers.find(({ id }) => id === customer_id);
+  return { customer_location: customer?.location, customer_tin: customer?.tin, customer_vrn: customer?.vrn };
+}
 
 function replyWithUnbilledRoutes(call: Call) {
   const { routes } = call.var.side.records;

@@ -1,18 +1,31 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import {
+  day,
+  idIn,
+  listOf,
+  oneOf,
+  optional,
+  orElse,
+  quantity,
+  readFields,
+  record,
+  recordAt,
+  recordIn,
+  text,
+  wrongField,
+} from '../fields';
 import type { Breakdown, ServiceRecord } from '../records/maintenance';
+import { trailersFor, trucksFor } from '../rights';
 
 type Fields = Readonly<Record<string, unknown>>;
-
-const GONE = 'This record no longer exists.';
 
 /** Services, tyres and breakdowns of the fleet. */
 export const maintenanceEndpoints = endpoints()
   .get('/fleet/vehicles', (call) => {
-    const { trucks, trailers } = call.var.side.records;
     return reply(call, {
-      trucks: trucks.map((truck) => ({
+      trucks: trucksFor(call).map((truck) => ({
         id: truck.id,
         registration_number: truck.registration_number,
         registration_name: truck.registration_name,
@@ -20,7 +33,11 @@ export const maintenanceEndpoints = endpoints()
         trailer_id: truck.trailer_id,
         trailer_number: truck.trailer_registration_number,
       })),
-      trailers: trailers.map(({ id, registration_number, owner_name }) => ({ id, registration_number, owner_name })),
+      trailers: trailersFor(call).map(({ id, registration_number, owner_name }) => ({
+        id,
+        registration_number,
+        owner_name,
+      })),
     });
   })
   .get('/fleet/vehicles/:id/open-routes', (call) => {
@@ -53,39 +70,44 @@ export const maintenanceEndpoints = endpoints()
   })
   .get('/fleet/tyres', (call) => reply(call, call.var.side.records.maintenance.tyres))
   .post('/fleet/tyres', async (call) => {
-    const body = await readBody(call);
-    const [identifier, brand, size] = ['identifier', 'brand', 'size'].map((name) => textField(body, name));
     const { tyres } = call.var.side.records.maintenance;
-    if (!identifier) return refuseFields(call, { identifier: 'The serial number is required.' });
-    if (tyres.some((tyre) => tyre.identifier === identifier)) {
-      return refuseFields(call, { identifier: 'This serial number is in use.' });
+    const { purchase_cost: _cost, ...sent } = await readFields(call, {
+      identifier: text,
+      brand: orElse(text, ''),
+      size: orElse(text, ''),
+      condition: orElse(text, ''),
+      purchase_cost: optional(quantity),
+    });
+    if (tyres.some(({ identifier }) => identifier === sent.identifier)) {
+      throw wrongField('identifier', 'This serial number is in use.');
     }
     const place = { status: 'stock', position: null, truck_id: null, trailer_id: null, vehicleNumber: null } as const;
-    const condition = textField(body, 'condition');
-    const tyre = { id: randomUUID(), identifier, brand: brand ?? '', size: size ?? '', condition, ...place };
+    const tyre = { id: randomUUID(), ...sent, ...place };
     tyres.unshift(tyre);
     return reply(call, tyre);
   })
   .post('/fleet/tyres/:id/events', async (call) => {
     const { maintenance, trucks, trailers } = call.var.side.records;
-    const tyre = maintenance.tyres.find(({ id }) => id === call.req.param('id'));
-    if (!tyre) return refuse(call, 404, GONE);
-    const body = await readBody(call);
-    const [type, position, truckId, trailerId] = ['type', 'position', 'truck_id', 'trailer_id'].map((name) =>
-      textField(body, name),
-    );
+    const tyre = recordAt(call, maintenance.tyres, 'tyre');
+    const { type, position, ...vehicle } = await readFields(call, {
+      type: text,
+      position: optional(text),
+      truck_id: optional(recordIn(trucks)),
+      trailer_id: optional(recordIn(trailers)),
+      odometer_km: optional(quantity),
+    });
     if (type === 'remove' || type === 'retire') {
       const status = type === 'remove' ? 'stock' : 'disposed';
       Object.assign(tyre, { status, position: null, truck_id: null, trailer_id: null, vehicleNumber: null });
     } else if (type !== 'repair' && type !== 'retread') {
-      const vehicle = truckId ? trucks.find(({ id }) => id === truckId) : trailers.find(({ id }) => id === trailerId);
-      if (!vehicle || !position) return refuse(call, 422, 'Choose a vehicle and a position.');
+      const carrier = vehicle.truck_id ?? vehicle.trailer_id;
+      if (!carrier || !position) return refuse(call, 422, 'Choose a vehicle and a position.');
       Object.assign(tyre, {
         status: 'fitted',
         position,
-        truck_id: truckId || null,
-        trailer_id: trailerId || null,
-        vehicleNumber: vehicle.registration_number,
+        truck_id: vehicle.truck_id?.id ?? null,
+        trailer_id: vehicle.trailer_id?.id ?? null,
+        vehicleNumber: carrier.registration_number,
       });
     }
     return reply(call, tyre);
@@ -104,7 +126,7 @@ export const maintenanceEndpoints = endpoints()
     );
   })
   .post('/fleet/services/preview-costing', async (call) => {
-    const body = await readBody(call);
+    const body = await readService(call);
     const decisions = linesOf(body).map((line) => ({
       label: line.source === 'purchase' ? 'New cost' : 'Linked',
       item: line.item,
@@ -114,28 +136,23 @@ export const maintenanceEndpoints = endpoints()
     return reply(call, { blocked: false, blockReasons: [], newCost: costOf(body), linkedOnly: 0, decisions });
   })
   .post('/fleet/services', async (call) => {
-    const record = { id: randomUUID(), rejectReason: null, expenseId: null, status: 'draft' } as const;
-    const saved = { ...record, body: await readBody(call) };
+    const draft = { id: randomUUID(), rejectReason: null, expenseId: null, status: 'draft' } as const;
+    const saved = { ...draft, body: await readService(call) };
     call.var.side.records.maintenance.services.unshift(saved);
     return reply(call, { id: saved.id });
   })
-  .get('/fleet/services/:id', (call) => {
-    const service = findService(call);
-    return service ? reply(call, describe(call, service)) : refuse(call, 404, GONE);
-  })
+  .get('/fleet/services/:id', (call) => reply(call, describe(call, serviceAt(call))))
   .put('/fleet/services/:id', async (call) => {
-    const service = findService(call);
-    if (!service) return refuse(call, 404, GONE);
+    const service = serviceAt(call);
     if (service.status !== 'draft' && service.status !== 'rejected') {
       return refuse(call, 422, 'Only a draft or a rejected service can be changed.');
     }
-    service.body = { ...service.body, ...(await readBody(call)) };
+    service.body = { ...service.body, ...(await readService(call)) };
     service.status = 'draft';
     return reply(call, { id: service.id });
   })
   .post('/fleet/services/:id/:step', async (call) => {
-    const service = findService(call);
-    if (!service) return refuse(call, 404, GONE);
+    const service = serviceAt(call);
     const step = call.req.param('step');
     const before = { submit: ['draft'], approve: ['submitted'], reject: ['submitted'], post: ['approved', 'posted'] }[
       step
@@ -144,8 +161,8 @@ export const maintenanceEndpoints = endpoints()
     if (step === 'submit') service.status = 'submitted';
     if (step === 'approve') service.status = 'approved';
     if (step === 'reject') {
-      service.status = 'rejected';
-      service.rejectReason = textField(await readBody(call), 'reason');
+      const { reason } = await readFields(call, { reason: text });
+      Object.assign(service, { status: 'rejected', rejectReason: reason });
     }
     if (step !== 'post') return reply(call, null);
     const duplicate = service.status === 'posted';
@@ -162,17 +179,22 @@ export const maintenanceEndpoints = endpoints()
   })
   .post('/fleet/faults', async (call) => {
     const { maintenance, trucks, trailers } = call.var.side.records;
-    const body = await readBody(call);
-    const vehicle = [...trucks, ...trailers].find(({ id }) => [body.truck_id, body.trailer_id].includes(id));
+    const { description, ...sent } = await readFields(call, {
+      truck_id: optional(recordIn(trucks)),
+      trailer_id: optional(recordIn(trailers)),
+      description: text,
+    });
+    const vehicle = sent.truck_id ?? sent.trailer_id;
+    if (!vehicle) throw wrongField('truck_id', 'Choose a vehicle.');
     maintenance.breakdowns.unshift({
       id: randomUUID(),
-      truck_id: textField(body, 'truck_id') || null,
-      truckPlate: vehicle?.registration_number ?? '',
+      truck_id: sent.truck_id?.id ?? null,
+      truckPlate: vehicle.registration_number ?? '',
       status: 'open',
       driverName: null,
       tripNumber: null,
       categoryLabel: 'Reported by the office',
-      description: textField(body, 'description'),
+      description,
       location: null,
       ageHours: 0,
       assigneeName: null,
@@ -185,13 +207,10 @@ export const maintenanceEndpoints = endpoints()
   )
   .post('/fleet/faults/:id/:action', async (call) => {
     const { maintenance, accounts } = call.var.side.records;
-    const fault = maintenance.breakdowns.find(({ id }) => id === call.req.param('id'));
-    if (!fault) return refuse(call, 404, GONE);
-    const body = await readBody(call);
+    const fault = recordAt(call, maintenance.breakdowns, 'breakdown');
     switch (call.req.param('action')) {
       case 'assign': {
-        const assignee = accounts.find(({ id }) => id === textField(body, 'assignee_user_id'));
-        if (!assignee) return refuseFields(call, { assignee_user_id: 'This user does not exist.' });
+        const { assignee_user_id: assignee } = await readFields(call, { assignee_user_id: recordIn(accounts) });
         fault.assigneeName = `${assignee.first_name} ${assignee.last_name}`;
         fault.status = 'assigned';
         break;
@@ -200,21 +219,46 @@ export const maintenanceEndpoints = endpoints()
         fault.status = 'acknowledged';
         break;
       case 'complete-work':
+        await readFields(call, { repair_details: text });
         fault.status = 'awaiting_driver';
         break;
       case 'supervisor-close':
-        if (!textField(body, 'reason')) return refuseFields(call, { reason: 'The reason is required.' });
+        await readFields(call, { reason: text });
         fault.status = 'resolved';
         break;
       default:
-        fault.messages.push({ body: textField(body, 'note') });
+        fault.messages.push({ body: (await readFields(call, { note: text })).note });
     }
     return reply(call, null);
   })
   .get('/trips/location-shares', (call) => reply(call, call.var.side.records.maintenance.shares));
 
-function findService(call: Call): ServiceRecord | undefined {
-  return call.var.side.records.maintenance.services.find(({ id }) => id === call.req.param('id'));
+function serviceAt(call: Call): ServiceRecord {
+  return recordAt(call, call.var.side.records.maintenance.services, 'service');
+}
+
+/** A service as it was sent, once it holds what the workshop needs. */
+async function readService(call: Call): Promise<Fields> {
+  const { trucks, trailers, suppliers, routes } = call.var.side.records;
+  const line = record({
+    item: text,
+    quantity: orElse(quantity, 0),
+    unit_price: quantity,
+    supplier_id: optional(idIn(suppliers)),
+  });
+  const { truck_id, trailer_id } = await readFields(call, {
+    truck_id: optional(idIn(trucks)),
+    trailer_id: optional(idIn(trailers)),
+    service_type: text,
+    service_on: day,
+    labour_amount: quantity,
+    other_amount: quantity,
+    charge_to: oneOf('indirect', 'trip'),
+    route_id: optional(idIn(routes)),
+    lines: optional(listOf(line)),
+  });
+  if (!truck_id && !trailer_id) throw wrongField('truck_id', 'Choose a vehicle.');
+  return readBody(call);
 }
 
 function linesOf({ lines }: Fields): readonly Fields[] {

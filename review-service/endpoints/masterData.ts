@@ -1,7 +1,12 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, readBody, reply } from '../call';
+import { readFields, recordAt, text, unchanged, wrongField } from '../fields';
 import type { Records } from '../records/records';
+
+interface Row {
+  readonly id: string;
+}
 
 /** The short lists that the office keeps itself: each is read, added to, changed and cleaned under its own path. */
 const LISTS = {
@@ -15,29 +20,30 @@ const LISTS = {
   '/stock-items': ({ stockItems }) => stockItems,
   '/employees': ({ employees }) => employees,
   '/guarantors': ({ guarantors }) => guarantors,
-} satisfies Readonly<Record<string, (records: Records) => object[]>>;
+} satisfies Readonly<Record<string, (records: Records) => Row[]>>;
 
 export const masterDataEndpoints = Object.entries(LISTS).reduce(
   (app, [path, rowsOf]) => {
-    const rows = (call: Call): object[] => rowsOf(call.var.side.records);
-    const place = (call: Call) => rows(call).findIndex((row) => 'id' in row && row.id === call.req.param('id'));
+    const rows = (call: Call): Row[] => rowsOf(call.var.side.records);
 
-    const change = async (call: Call, read: (row: object) => object | Promise<object>) => {
-      const index = place(call);
-      const row = rows(call)[index];
-      if (!row) return refuse(call, 404, 'This record no longer exists.');
-      const changed = { ...row, ...(await read(row)) };
-      rows(call)[index] = changed;
+    const change = (call: Call, read: (row: Row) => object) => {
+      const row = recordAt(call, rows(call), 'record');
+      const changed = { ...row, ...read(row) };
+      rows(call)[rows(call).indexOf(row)] = changed;
       return reply(call, changed, 'Changed.');
+    };
+    /** Under one name stands one record. */
+    const requireNewName = (call: Call, name: string) => {
+      const isTaken = rows(call).some(
+        (row) => row.id !== call.req.param('id') && Object.values(row).some((value) => value === name),
+      );
+      if (isTaken) throw wrongField('name', 'This name is taken.');
     };
     return app
       .get(path, (call) => reply(call, rows(call)))
       .post(path, async (call) => {
-        const body = await readBody(call);
-        const name = textField(body, 'name');
-        const isTaken = rows(call).some((row) => Object.values(row).some((value) => value === name));
-        if (isTaken) return refuseFields(call, { name: 'This name is taken.' });
-        const created = { id: randomUUID(), created_at: new Date().toISOString(), ...body };
+        requireNewName(call, (await readFields(call, { name: text })).name);
+        const created = { created_at: new Date().toISOString(), ...(await readBody(call)), id: randomUUID() };
         rows(call).unshift(created);
         return reply(call, created, 'Created.');
       })
@@ -47,11 +53,15 @@ export const masterDataEndpoints = Object.entries(LISTS).reduce(
         ),
       )
       .put(`${path}/deactivate/:id`, (call) => change(call, () => ({ status: 'inactive', is_active: 0 })))
-      .put(`${path}/:id`, (call) => change(call, () => readBody(call)))
+      .put(`${path}/:id`, async (call) => {
+        // The status goes alone.
+        const { name } = await readFields(call, { name: unchanged(text) });
+        if (name) requireNewName(call, name);
+        const body = await readBody(call);
+        return change(call, ({ id }) => ({ ...body, id }));
+      })
       .delete(`${path}/:id`, (call) => {
-        const index = place(call);
-        if (index < 0) return refuse(call, 404, 'This record no longer exists.');
-        rows(call).splice(index, 1);
+        rows(call).splice(rows(call).indexOf(recordAt(call, rows(call), 'record')), 1);
         return reply(call, null, 'Deleted.');
       });
   },

@@ -1,4 +1,5 @@
-import { endpoints, readBody, refuseFields, reply } from '../call';
+import { endpoints, reply } from '../call';
+import { listOf, orElse, readFields, text } from '../fields';
 
 /** The menu that each user has put together. */
 export const menuEndpoints = endpoints()
@@ -7,11 +8,8 @@ export const menuEndpoints = endpoints()
     return reply(call, menus.get(call.var.account.id) ?? { pinnedModuleIds: [], recentModuleIds: [] });
   })
   .put('/me/preferences', async (call) => {
-    const { pinnedModuleIds, recentModuleIds } = await readBody(call);
-    if (!Array.isArray(pinnedModuleIds) || !Array.isArray(recentModuleIds)) {
-      return refuseFields(call, { pinnedModuleIds: 'Both lists are required.' });
-    }
-    const menu = { pinnedModuleIds: pinnedModuleIds.map(String), recentModuleIds: recentModuleIds.map(String) };
+    const modules = orElse(listOf(text), []);
+    const menu = await readFields(call, { pinnedModuleIds: modules, recentModuleIds: modules });
     call.var.side.records.menus.set(call.var.account.id, menu);
     return reply(call, menu, 'Saved.');
   });

@@ -1,17 +1,27 @@
 import { randomUUID } from 'node:crypto';
 
-import { businessDay } from '@/core/time/businessTime';
 import { splitAmountAcrossCount } from '@/finance/expenses/expenseSplit';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import {
+  amount,
+  day,
+  type Field,
+  listOf,
+  optional,
+  quantity,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  Untaken,
+  unchanged,
+  wrongField,
+} from '../fields';
 import { datedWithin } from '../listPages';
 import type { MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
-import { payFromFunds, takeFunds } from './expensePosting';
-
-type Body = Readonly<Record<string, unknown>>;
-
-const NO_EXPENSE = 'This expense no longer exists.';
+import { payFromFunds, paymentFields, recordPayment } from './expensePosting';
 
 /** What trucks cost by the month. */
 export const monthlyExpenseEndpoints = endpoints()
@@ -37,56 +47,52 @@ export const monthlyExpenseEndpoints = endpoints()
     });
   })
   .post('/monthly-expenses', async (call) => {
-    const body = await readBody(call);
-    return postOn(call, body, [textField(body, 'truck_id')]);
+    const { trucks } = call.var.side.records;
+    const { truck_id: truck } = await readFields(call, { truck_id: recordIn(trucks) });
+    return postOn(call, [truck]);
   })
   .post('/monthly-expenses/by-registration-name', async (call) => {
-    const body = await readBody(call);
-    return postOn(call, body, Array.isArray(body.truck_ids) ? body.truck_ids.map(String) : []);
+    const { trucks } = call.var.side.records;
+    const { truck_ids: charged } = await readFields(call, { truck_ids: listOf(recordIn(trucks)) });
+    return postOn(call, charged);
   })
   .put('/monthly-expenses/:id', async (call) => {
-    const body = await readBody(call);
-    const expense = expenseOf(call);
-    if (!expense) return refuse(call, 404, NO_EXPENSE);
+    const { records } = call.var.side;
+    const expense = recordAt(call, records.monthlyExpenses, 'expense');
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
-    const truck = call.var.side.records.trucks.find(({ id }) => id === textField(body, 'truck_id'));
-    if (!truck) return refuseFields(call, { truck_id: 'This truck no longer exists.' });
-    const amount = Number(textField(body, 'amount'));
-    return change(call, { ...expense, ...factsIn(call, { ...expense, ...body }), ...shareOf(truck, amount, 0) });
+    const { truck_id: truck } = await readFields(call, { truck_id: recordIn(records.trucks) });
+    const { amount: total, ...facts } = await readFacts(call, expense);
+    return change(call, { ...expense, ...facts, ...shareOf(truck, total, 0) });
   })
   .delete('/monthly-expenses/:id', (call) => {
     const { monthlyExpenses } = call.var.side.records;
-    const expense = expenseOf(call);
-    if (!expense) return refuse(call, 404, NO_EXPENSE);
+    const expense = recordAt(call, monthlyExpenses, 'expense');
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
     monthlyExpenses.splice(monthlyExpenses.indexOf(expense), 1);
     return reply(call, null, 'Expense deleted.');
   })
   .post('/monthly-expense-payments', async (call) => {
     const { records } = call.var.side;
-    const { expense_ids: ids } = await readBody(call);
-    const owed = records.monthlyExpenses.filter(
-      ({ id, unpaid_amount }) => Array.isArray(ids) && ids.includes(id) && unpaid_amount > 0,
-    );
-    const refusal = payFromFunds(records, owed);
-    if (refusal) return refuse(call, 422, refusal);
+    const { expense_ids: named, payment_date } = await readFields(call, {
+      expense_ids: listOf(recordIn(records.monthlyExpenses)),
+      payment_date: day,
+    });
+    const owed = named.filter(({ unpaid_amount }) => unpaid_amount > 0);
+    const payments = owed.map((expense) => ({ expense, amount: expense.unpaid_amount }));
+    payFromFunds(records, payments, payment_date, 'amount_paid');
     for (const expense of owed) replace(call, { ...expense, ...balanceOf(expense.amount, expense.amount) });
     return reply(call, { paid_count: owed.length }, 'Payments recorded.');
   })
   .post('/monthly-expense-payments/:id', async (call) => {
     const { records } = call.var.side;
-    const body = await readBody(call);
-    const expense = expenseOf(call);
-    if (!expense) return refuse(call, 404, NO_EXPENSE);
-    const amount = Number(textField(body, 'amount_paid'));
-    if (!(amount > 0 && amount <= expense.unpaid_amount)) {
-      return refuseFields(call, { amount_paid: 'The payment must lie between 1 and what is unpaid.' });
+    const expense = recordAt(call, records.monthlyExpenses, 'expense');
+    const { amount_paid, payment_date } = await readFields(call, { amount_paid: amount, payment_date: day });
+    if (amount_paid > expense.unpaid_amount) {
+      throw wrongField('amount_paid', 'The payment must lie between 1 and what is unpaid.');
     }
-    const refusal = takeFunds(records, { funding_source_id: expense.supplier_id }, amount, 'TZS');
-    if (refusal) return refuseFields(call, { amount_paid: refusal });
-    const paid_amount = expense.paid_amount + amount;
-    replace(call, { ...expense, ...balanceOf(expense.amount, paid_amount) });
-    return reply(call, { id: randomUUID(), monthly_expense_id: expense.id, amount_paid: amount }, 'Payment recorded.');
+    payFromFunds(records, [{ expense, amount: amount_paid }], payment_date, 'amount_paid');
+    replace(call, { ...expense, ...balanceOf(expense.amount, expense.paid_amount + amount_paid) });
+    return reply(call, { id: randomUUID(), monthly_expense_id: expense.id, amount_paid }, 'Payment recorded.');
   })
   .get('/reports/truck-indirect-expenses', (call) => {
     const { from, to } = call.req.query();
@@ -111,26 +117,13 @@ export const monthlyExpenseEndpoints = endpoints()
     );
   });
 
-function expenseOf(call: Call): MonthlyExpense | undefined {
-  return call.var.side.records.monthlyExpenses.find(({ id }) => id === call.req.param('id'));
-}
-
 /** One record for each truck, with its share of the amount. */
-function postOn(call: Call, body: Body, truckIds: readonly string[]) {
+async function postOn(call: Call, trucks: readonly Truck[]) {
   const { records } = call.var.side;
-  const trucks = truckIds.flatMap((id) => records.trucks.find((truck) => truck.id === id) ?? []);
-  if (trucks.length === 0 || trucks.length < truckIds.length) {
-    return refuseFields(call, { truck_id: 'This truck no longer exists.' });
-  }
-  const amount = Number(textField(body, 'amount'));
-  if (!(amount > 0)) return refuseFields(call, { amount: 'The amount must be greater than 0.' });
-  const isPaid = textField(body, 'payment_intent') === 'record_payment';
-  const paid = isPaid ? Number(textField(body, 'payment_amount')) || amount : 0;
-  const refusal = isPaid && takeFunds(records, body, paid, 'TZS');
-  if (refusal) return refuseFields(call, { funding_source_id: refusal });
+  const { amount: total, ...facts } = await readFacts(call);
+  const paid = recordPayment(records, await readFields(call, paymentFields(records)), total);
   const payments = splitAmountAcrossCount(paid, trucks.length);
-  const facts = factsIn(call, body);
-  const posted = splitAmountAcrossCount(amount, trucks.length).flatMap((share, at): MonthlyExpense[] => {
+  const posted = splitAmountAcrossCount(total, trucks.length).flatMap((share, at): MonthlyExpense[] => {
     const truck = trucks[at];
     const created_at = new Date().toISOString();
     return truck ? [{ id: randomUUID(), created_at, ...facts, ...shareOf(truck, share, payments[at] ?? 0) }] : [];
@@ -139,19 +132,36 @@ function postOn(call: Call, body: Body, truckIds: readonly string[]) {
   return reply(call, posted.length === 1 ? posted[0] : posted, 'Expense saved.');
 }
 
-function factsIn(call: Call, body: Body) {
-  const supplier = call.var.side.records.suppliers.find(({ id }) => id === textField(body, 'supplier_id'));
-  const expense_date = textField(body, 'expense_date') || businessDay();
+/** What a correction leaves out stays as it was. */
+async function readFacts(call: Call, before?: MonthlyExpense) {
+  const { suppliers, bankAccounts } = call.var.side.records;
+  const sent = await readFields(call, {
+    expense_name: text,
+    expense_date: day,
+    month: optional(month),
+    amount,
+    supplier_id: unchanged(optional(recordIn(suppliers))),
+    account_id: unchanged(optional(recordIn(bankAccounts))),
+    description: unchanged(optional(text)),
+  });
+  const { supplier_id: supplier, account_id: account, description, expense_date } = sent;
   return {
-    expense_name: textField(body, 'expense_name'),
+    amount: sent.amount,
+    expense_name: sent.expense_name,
     expense_date,
-    month: Number(textField(body, 'month')) || Number(expense_date.slice(5, 7)),
-    supplier_id: supplier?.id ?? '',
-    supplier_name: supplier?.supplier_name ?? '',
-    account_id: textField(body, 'account_id') || null,
-    description: textField(body, 'description') || null,
+    month: sent.month ?? Number(expense_date.slice(5, 7)),
+    supplier_id: supplier === undefined ? (before?.supplier_id ?? '') : (supplier?.id ?? ''),
+    supplier_name: supplier === undefined ? (before?.supplier_name ?? '') : (supplier?.supplier_name ?? ''),
+    account_id: account === undefined ? (before?.account_id ?? null) : (account?.id ?? null),
+    description: description === undefined ? (before?.description ?? null) : description,
   };
 }
+
+const month: Field<number> = (sent, label) => {
+  const value = quantity(sent, label);
+  if (!Number.isInteger(value) || value < 1 || value > 12) throw new Untaken('The month lies between 1 and 12.');
+  return value;
+};
 
 function shareOf({ id, registration_number, registration_name }: Truck, amount: number, paid: number) {
   return {

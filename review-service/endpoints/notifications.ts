@@ -1,4 +1,5 @@
-import { type Call, endpoints, readBody, refuse, refuseFields, reply } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { flag, listOf, orElse, readFields, record, recordAt, recordIn } from '../fields';
 import { searched } from '../listPages';
 import { type Notification, notificationRoutes } from '../records/notifications';
 import { userRecord } from './session';
@@ -14,8 +15,7 @@ export const notificationEndpoints = endpoints()
     return reply(call, null, 'All notifications are read.');
   })
   .get('/notifications/:id/open', (call) => {
-    const notification = ownNotifications(call).find(({ id }) => id === call.req.param('id'));
-    if (!notification) return refuse(call, 404, 'This notification no longer exists.');
+    const notification = recordAt(call, ownNotifications(call), 'notification');
     notification.read_at ??= new Date().toISOString();
     const { screen, record_id, event_type, employee_id, category } = notification;
     return reply(call, { screen, record_id, event_type, employee_id, category });
@@ -32,16 +32,11 @@ export const notificationEndpoints = endpoints()
   .put('/notifications/routes/:event', async (call) => {
     const { accounts, notificationRoutes: routes } = call.var.side.records;
     const event = call.req.param('event');
-    const { recipients } = await readBody(call);
-    if (!Array.isArray(recipients)) return refuseFields(call, { recipients: 'The recipients are required.' });
+    const recipient = record({ user_id: recordIn(accounts), push_enabled: flag, in_app_enabled: flag });
+    const { recipients } = await readFields(call, { recipients: orElse(listOf(recipient), []) });
     const others = routes.filter(({ event_type }) => event_type !== event);
-    const told = recipients.flatMap(({ user_id, push_enabled, in_app_enabled }) =>
-      notificationRoutes(
-        event,
-        accounts.filter(({ id }) => id === user_id),
-        push_enabled === true,
-        in_app_enabled === true,
-      ),
+    const told = recipients.flatMap(({ user_id: account, push_enabled, in_app_enabled }) =>
+      notificationRoutes(event, [account], push_enabled, in_app_enabled),
     );
     routes.splice(0, routes.length, ...others, ...told);
     return reply(call, told, 'Recipients saved.');

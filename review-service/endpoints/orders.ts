@@ -1,16 +1,32 @@
 import { randomUUID } from 'node:crypto';
 
-import { recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import {
+  amount,
+  count,
+  currency,
+  day,
+  idIn,
+  listOf,
+  oneOf,
+  optional,
+  quantity,
+  readFields,
+  record,
+  recordAt,
+  recordIn,
+  text,
+  wrongField,
+} from '../fields';
+import { spendFunds } from '../funds';
 import { pageOf, searched, sumOf } from '../listPages';
 import type { OrderPayment } from '../records/orderPayments';
 import type { OrderPlan } from '../records/orderPlans';
 import type { StockOrder } from '../records/stock';
-
-type Body = Readonly<Record<string, unknown>>;
+import { addCustomer, CUSTOMER_FIELDS } from './customers';
 
 /** Stock that is ordered, and how its suppliers are paid out of the funds that they hold. */
 export const orderEndpoints = endpoints()
@@ -38,38 +54,32 @@ export const orderEndpoints = endpoints()
   })
   .post('/stock-orders', async (call) => {
     const { stockOrders } = call.var.side.records;
-    const body = await readBody(call);
-    if (recordsIn(body.ordered_items).length === 0) {
-      return refuseFields(call, { ordered_items: 'An order needs at least one item.' });
-    }
     const last = Math.max(...stockOrders.map(({ order_number }) => Number(order_number.slice(3))));
     const number = `SO-${String(last + 1).padStart(4, '0')}`;
-    const order = readOrder(call, body, { id: randomUUID(), order_number: number });
+    const order = await readOrder(call, { id: randomUUID(), order_number: number });
     stockOrders.unshift(order);
     return reply(call, order, 'Order created.');
   })
   .put('/stock-orders/:id', async (call) => {
     const { stockOrders } = call.var.side.records;
-    const index = stockOrders.findIndex(({ id }) => id === call.req.param('id'));
-    const before = stockOrders[index];
-    if (!before) return refuse(call, 404, 'This order no longer exists.');
+    const before = recordAt(call, stockOrders, 'order');
     if (before.paid_amount > 0) return refuse(call, 422, 'Paid orders cannot be edited.');
-    stockOrders[index] = readOrder(call, await readBody(call), before);
-    return reply(call, stockOrders[index], 'Order changed.');
+    const order = await readOrder(call, before);
+    stockOrders[stockOrders.indexOf(before)] = order;
+    return reply(call, order, 'Order changed.');
   })
   .delete('/stock-orders/:id', (call) => {
     const { stockOrders } = call.var.side.records;
-    const order = stockOrders.find(({ id }) => id === call.req.param('id'));
-    if (!order) return refuse(call, 404, 'This order no longer exists.');
+    const order = recordAt(call, stockOrders, 'order');
     if (order.paid_amount > 0) return refuse(call, 422, 'Paid orders cannot be deleted.');
     stockOrders.splice(stockOrders.indexOf(order), 1);
     return reply(call, null, 'Order deleted.');
   })
   .post('/order-payments', async (call) => {
-    const body = await readBody(call);
-    const wanted = Array.isArray(body.order_ids) ? body.order_ids : [];
-    const orders = call.var.side.records.stockOrders
-      .filter(({ id, unpaid_amount }) => wanted.includes(id) && unpaid_amount > 0)
+    const { stockOrders } = call.var.side.records;
+    const { order_ids: wanted } = await readFields(call, { order_ids: listOf(recordIn(stockOrders)) });
+    const orders = wanted
+      .filter(({ unpaid_amount }) => unpaid_amount > 0)
       .sort((a, b) => a.order_date.localeCompare(b.order_date));
     const payments = orders.flatMap((order) => pay(call, order, order.unpaid_amount) ?? []);
     return reply(call, {
@@ -89,106 +99,135 @@ export const orderEndpoints = endpoints()
   })
   .post('/order-payment-plans', async (call) => {
     const { orderPlans, stockOrders } = call.var.side.records;
-    const body = await readBody(call);
-    const order = stockOrders.find(({ id }) => id === textField(body, 'order_id'));
-    if (!order) return refuse(call, 404, 'This order no longer exists.');
+    const { order_id: order, ...sent } = await readFields(call, {
+      order_id: recordIn(stockOrders),
+      installment_amount: amount,
+      installment_count: count,
+      start_date: day,
+    });
     if (orderPlans.some(({ order_id, status }) => order_id === order.id && status === 'active')) {
       return refuse(call, 422, `${order.order_number} already has an active payment plan.`);
     }
     const plan: OrderPlan = {
       id: randomUUID(),
       order_id: order.id,
-      installment_amount: Number(textField(body, 'installment_amount')),
-      installment_count: Number(textField(body, 'installment_count')),
+      installment_amount: sent.installment_amount,
+      installment_count: sent.installment_count,
       installments_paid: 0,
       paid_amount: 0,
-      next_payment_date: textField(body, 'start_date'),
+      next_payment_date: sent.start_date,
       status: 'active',
     };
     orderPlans.push(plan);
     return reply(call, describePlan(call, plan), 'Plan saved.');
   })
   .post('/order-payment-plans/run-due', async (call) => {
-    const supplierId = textField(await readBody(call), 'supplier_id');
-    const due = call.var.side.records.orderPlans.filter(
+    const { orderPlans, suppliers } = call.var.side.records;
+    const { supplier_id: supplier } = await readFields(call, { supplier_id: recordIn(suppliers) });
+    const due = orderPlans.filter(
       (plan) =>
         plan.status === 'active' &&
         (plan.next_payment_date ?? '') <= businessDay() &&
-        describePlan(call, plan).supplier_id === supplierId,
+        describePlan(call, plan).supplier_id === supplier.id,
     );
     const payments = due.flatMap((plan) => payInstallment(call, plan) ?? []);
     return reply(call, { installmentsPaid: payments.length, payments });
   })
   .post('/order-payment-plans/:id/pay-now', (call) => {
-    const plan = call.var.side.records.orderPlans.find(({ id }) => id === call.req.param('id'));
-    if (plan?.status !== 'active') return refuse(call, 422, 'This plan has nothing left to pay.');
+    const plan = recordAt(call, call.var.side.records.orderPlans, 'plan');
+    if (plan.status !== 'active') return refuse(call, 422, 'This plan has nothing left to pay.');
     const payment = payInstallment(call, plan);
     if (!payment) return refuse(call, 422, 'The supplier balance is not enough for this installment.');
     return reply(call, { payment, order_number: payment.order.order_number });
   })
   .post('/order-payment-plans/:id/cancel', (call) => {
-    const plan = call.var.side.records.orderPlans.find(({ id }) => id === call.req.param('id'));
-    if (!plan) return refuse(call, 404, 'This plan no longer exists.');
-    plan.status = 'cancelled';
+    recordAt(call, call.var.side.records.orderPlans, 'plan').status = 'cancelled';
     return reply(call, null, 'Plan cancelled.');
   });
 
-function readOrder(call: Call, body: Body, known: Pick<StockOrder, 'id' | 'order_number'>): StockOrder {
-  const { suppliers, expenseTypes, stockItems, pickLists } = call.var.side.records;
-  const supplier = suppliers.find(({ id }) => id === textField(body, 'supplier_id'));
-  const total = Number(textField(body, 'total_order_price'));
-  const personId = textField(body, 'order_person');
-  const person = recordsIn(pickLists.registrationNames).find(({ id }) => id === personId);
-  const name = String(person?.name ?? '');
+/** What each type of order names beside the goods. */
+const TYPES = ['stock', 'direct', 'indirect', 'purchase_for_customer'] as const;
+
+async function readOrder(call: Call, before: Pick<StockOrder, 'id' | 'order_number'>): Promise<StockOrder> {
+  const { suppliers, expenseTypes, stockItems, pickLists, routes, trucks } = call.var.side.records;
+  const goods = [
+    ...stockItems.map(({ id, item_name: name }) => ({ id, name })),
+    ...expenseTypes.map(({ id, type_name: name }) => ({ id, name })),
+  ];
+  const sent = await readFields(call, {
+    supplier_id: recordIn(suppliers),
+    order_person: recordIn(pickLists.registrationNames),
+    order_type: oneOf(...TYPES),
+    order_date: day,
+    total_order_price: amount,
+    description: optional(text),
+    ordered_items: listOf(record({ id: recordIn(goods), quantity: amount, price: amount, total_price: amount })),
+  });
+  const extra = {
+    stock: () => ({}),
+    direct: () => readFields(call, { trip_id: text, route_id: idIn(routes) }),
+    indirect: () => readFields(call, { truck_id: idIn(trucks) }),
+    purchase_for_customer: () => readCustomerPart(call),
+  };
+  const { supplier_id: supplier, order_person: person, ordered_items: lines, ...facts } = sent;
+  const total = sumOf(lines, ({ total_price }) => total_price);
+  if (total !== sent.total_order_price) throw wrongField('total_order_price', 'The total is not that of the items.');
   return {
-    ...known,
-    order_date: textField(body, 'order_date'),
-    order_type: textField(body, 'order_type'),
+    ...facts,
+    ...(await extra[sent.order_type]()),
+    id: before.id,
+    order_number: before.order_number,
     payment_status: 'unpaid',
-    supplier_id: supplier?.id ?? '',
-    supplier: { id: supplier?.id ?? '', supplier_name: supplier?.supplier_name ?? '' },
-    registration_name: name,
-    order_person_id: personId,
-    order_person_name: name,
-    total_order_price: total,
+    supplier_id: supplier.id,
+    supplier: { id: supplier.id, supplier_name: supplier.supplier_name },
+    registration_name: person.name,
+    order_person_id: person.id,
+    order_person_name: person.name,
     paid_amount: 0,
     unpaid_amount: total,
-    description: textField(body, 'description') || null,
-    ordered_items: recordsIn(body.ordered_items).map((line) => {
-      const id = textField(line, 'id');
-      const type = expenseTypes.find((one) => one.id === id)?.type_name;
-      const item = type ?? stockItems.find((one) => one.id === id)?.item_name ?? '';
-      return {
-        id,
-        item_id: id,
-        item_name: item,
-        item: { type_name: item },
-        quantity: Number(textField(line, 'quantity')),
-        price: Number(textField(line, 'price')),
-        total_price: Number(textField(line, 'total_price')),
-      };
-    }),
+    ordered_items: lines.map(({ id: item, ...line }) => ({
+      ...line,
+      id: item.id,
+      item_id: item.id,
+      item_name: item.name,
+      item: { type_name: item.name },
+    })),
     created_at: new Date().toISOString(),
   };
 }
 
+/** Goods that a customer pays for, who may be a new one. */
+async function readCustomerPart(call: Call) {
+  const { customers } = call.var.side.records;
+  const { new_customer: entered, ...charges } = await readFields(call, {
+    customer_charge: quantity,
+    service_charge: quantity,
+    currency,
+    customer_notes: optional(text),
+    new_customer: optional(record(CUSTOMER_FIELDS)),
+  });
+  const customer = entered
+    ? addCustomer(call, entered)
+    : (await readFields(call, { customer_id: recordIn(customers) })).customer_id;
+  return { ...charges, customer_id: customer.id, customer_name: customer.customer_name };
+}
+
 /** Takes the money out of the supplier's funds; null when they hold less. */
-function pay(call: Call, order: StockOrder, amount: number): OrderPayment | null {
+function pay(call: Call, order: StockOrder, paid: number): OrderPayment | null {
   const { suppliers, orderPayments } = call.var.side.records;
   const supplier = suppliers.find(({ id }) => id === order.supplier_id);
-  if (!supplier || supplier.available_amount < amount || amount <= 0) return null;
-  supplier.available_amount -= amount;
-  supplier.used_amount += amount;
-  order.paid_amount += amount;
-  order.unpaid_amount -= amount;
+  if (!supplier || supplier.available_amount < paid || paid <= 0) return null;
+  spendFunds([[supplier, paid]]);
+  order.paid_amount += paid;
+  order.unpaid_amount -= paid;
   order.payment_status = order.unpaid_amount > 0 ? 'partial' : 'paid';
   const payment: OrderPayment = {
     id: randomUUID(),
     order_id: order.id,
     order: { id: order.id, order_number: order.order_number, supplier_name: supplier.supplier_name },
     payment_date: businessDay(),
-    amount_paid: amount,
-    description: `Paid from the balance of ${supplier.supplier_name}: ${formatMoneyWhole(amount)}`,
+    amount_paid: paid,
+    description: `Paid from the balance of ${supplier.supplier_name}: ${formatMoneyWhole(paid)}`,
     account_id: '',
     created_at: new Date().toISOString(),
   };

@@ -2,11 +2,10 @@ import { endpoints, refuse, reply } from '../call';
 import { pageOf, searched, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
+import { suppliersFor } from '../rights';
 
 export const partnerEndpoints = endpoints()
-  .get('/suppliers', (call) =>
-    reply(call, pageOf(call, searched(call.var.side.records.suppliers, call.req.query('q'))).items),
-  )
+  .get('/suppliers', (call) => reply(call, pageOf(call, searched(suppliersFor(call), call.req.query('q'))).items))
   .get('/suppliers/:id/detail-summary', (call) => {
     const { suppliers, expenses, stockOrders } = call.var.side.records;
     const supplier = suppliers.find(({ id }) => id === call.req.param('id'));

@@ -1,4 +1,5 @@
-import { type Call, endpoints, readBody, refuse, reply } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { flag, listOf, readFields, recordIn } from '../fields';
 import { pageOf, sumOf } from '../listPages';
 import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
@@ -37,10 +38,12 @@ export const paymentQueueEndpoints = endpoints()
     });
   })
   .post('/requests-approvals/awaiting-payment/preview', async (call) => {
-    const body = await readBody(call);
-    const requests = named(call, body.ids);
+    const { ids: requests, retry_verification: isAsked } = await readFields(call, {
+      ...namedRequests(call),
+      retry_verification: flag,
+    });
     const { available, lookupsPaused } = call.var.side.records.selcom;
-    if (body.retry_verification === true && !lookupsPaused) {
+    if (isAsked && !lookupsPaused) {
       for (const request of requests) request.is_quoted = true;
     }
     const isQuoted = requests.every(({ is_quoted }) => is_quoted);
@@ -65,9 +68,8 @@ export const paymentQueueEndpoints = endpoints()
     });
   })
   .post('/requests-approvals/awaiting-payment/execute', async (call) => {
-    const body = await readBody(call);
-    const requests = named(call, body.ids);
-    if (requests.length !== 1 || body.confirm_send !== true) return refuse(call, 422, 'Send one request at a time.');
+    const { ids: requests, confirm_send } = await readFields(call, { ...namedRequests(call), confirm_send: flag });
+    if (requests.length !== 1 || !confirm_send) return refuse(call, 422, 'Send one request at a time.');
     const results = requests.map((request) => {
       if (wasSent(request)) {
         return { id: request.id, payee: request.payee, duplicate: true, message: 'This request was sent before.' };
@@ -79,7 +81,7 @@ export const paymentQueueEndpoints = endpoints()
     return isSilent ? refuse(call, 504, 'The provider did not answer.') : reply(call, { sent: true, results });
   })
   .post('/requests-approvals/awaiting-payment/check-status', async (call) => {
-    const requests = named(call, (await readBody(call)).ids);
+    const { ids: requests } = await readFields(call, namedRequests(call));
     requests.forEach(checkPayout);
     const results = requests.map((request) => {
       const { id, payee } = request;
@@ -169,7 +171,6 @@ function supplierFunds(call: Call, supplierId: string) {
   return { supplierId, supplierAvailable: sumOf(suppliers, ({ available_amount }) => available_amount) };
 }
 
-function named(call: Call, ids: unknown): readonly PaymentRequest[] {
-  const wanted = Array.isArray(ids) ? ids : [];
-  return call.var.side.records.paymentRequests.filter(({ id }) => wanted.includes(id));
+function namedRequests(call: Call) {
+  return { ids: listOf(recordIn(call.var.side.records.paymentRequests)) };
 }

@@ -2,7 +2,8 @@ import { randomUUID } from 'node:crypto';
 import { maskDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
 import { findInstitution } from '@/records/payouts/institutions';
 
-import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { flag, orElse, readFields, recordAt, text, unchanged } from '../fields';
 import type { PayoutDestination } from '../records/payoutDestinations';
 
 /** The accounts of suppliers, and every user's own. Lists hold masked numbers; a single account has the whole one. */
@@ -17,27 +18,25 @@ for (const path of ['/suppliers/:supplierId/payout-destinations', '/payments/sel
       }));
       return reply(call, { destinations: masked });
     })
-    .get(`${path}/:id`, (call) => {
-      const destination = find(call);
-      return destination ? reply(call, destination) : refuse(call, 404, 'This destination no longer exists.');
-    })
+    .get(`${path}/:id`, (call) => reply(call, destinationAt(call)))
     .post(path, async (call) => {
-      const body = await readBody(call);
-      const institution = findInstitution(textField(body, 'institution_code'));
+      const sent = await readFields(call, {
+        nickname: text,
+        institution_code: text,
+        account_or_msisdn: text,
+        account_holder_name: orElse(text, ''),
+        is_default: flag,
+      });
+      const institution = findInstitution(sent.institution_code);
       const channel = institution?.channel ?? 'bank';
-      const holder = textField(body, 'account_holder_name');
-      const check = validateDestinationDraft(
-        channel,
-        institution?.code ?? '',
-        textField(body, 'account_or_msisdn'),
-        holder,
-      );
+      const { account_holder_name: holder, account_or_msisdn: account } = sent;
+      const check = validateDestinationDraft(channel, institution?.code ?? '', account, holder);
       if (!check.ok) return refuse(call, 422, check.message);
       const destination: PayoutDestination = {
         id: randomUUID(),
         owner_id: ownerOf(call),
         channel,
-        nickname: textField(body, 'nickname'),
+        nickname: sent.nickname,
         institution_code: check.institution.code,
         account_or_msisdn: check.account,
         account_holder_name: holder || null,
@@ -47,20 +46,18 @@ for (const path of ['/suppliers/:supplierId/payout-destinations', '/payments/sel
         verification_label: null,
       };
       call.var.side.records.payoutDestinations.push(destination);
-      if (body.is_default === true) makeDefault(call, destination);
+      if (sent.is_default) makeDefault(call, destination);
       return reply(call, destination, 'Destination saved.');
     })
     .patch(`${path}/:id`, async (call) => {
-      const destination = find(call);
-      if (!destination) return refuse(call, 404, 'This destination no longer exists.');
-      const body = await readBody(call);
-      if (body.is_default === true) makeDefault(call, destination);
-      if (body.is_active === false) destination.is_active = false;
+      const destination = destinationAt(call);
+      const { is_default, is_active } = await readFields(call, { is_default: flag, is_active: unchanged(flag) });
+      if (is_default) makeDefault(call, destination);
+      if (is_active !== undefined) destination.is_active = is_active;
       return reply(call, destination, 'Destination saved.');
     })
     .post(`${path}/:id/verify`, (call) => {
-      const destination = find(call);
-      if (!destination) return refuse(call, 404, 'This destination no longer exists.');
+      const destination = destinationAt(call);
       destination.verification_label = `Verified recipient: ${destination.account_holder_name ?? 'registered holder'}`;
       return reply(call, destination, 'Name verified.');
     });
@@ -75,8 +72,8 @@ function ownedBy(call: Call): readonly PayoutDestination[] {
   return call.var.side.records.payoutDestinations.filter(({ owner_id }) => owner_id === owner);
 }
 
-function find(call: Call): PayoutDestination | undefined {
-  return ownedBy(call).find(({ id }) => id === call.req.param('id'));
+function destinationAt(call: Call): PayoutDestination {
+  return recordAt(call, ownedBy(call), 'destination');
 }
 
 function makeDefault(call: Call, chosen: PayoutDestination): void {

@@ -1,6 +1,7 @@
 import { findInstitution } from '@/records/payouts/institutions';
 
-import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { flag, optional, readFields, record, recordAt, recordIn, text } from '../fields';
 import { attemptOf, checkPayout, outstandingOf, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 
@@ -18,7 +19,7 @@ export const payoutRequestEndpoints = endpoints()
     });
   })
   .post('/truck-owner/payout-lookup', async (call) => {
-    const account = textField(await readBody(call), 'account');
+    const { account } = await readFields(call, { institution_code: text, account: text });
     if (call.var.side.records.selcom.lookupsPaused) {
       return reply(call, { lookup_throttled: true, field_message: 'Name look-ups are paused until noon.' });
     }
@@ -29,14 +30,13 @@ export const payoutRequestEndpoints = endpoints()
   .post('/staff-expenses/payment-requests/:id/cancel', cancel)
   .post('/truck-owner/payout-requests/:id/cancel-authorised', cancel)
   .post('/truck-owner/payout-requests/:id/selcom-preview', async (call) => {
-    const request = find(call);
-    if (!request) return refuse(call, 404, GONE);
-    if ((await readBody(call)).refresh === true) request.is_quoted = true;
+    const request = requestAt(call);
+    const { refresh } = await readFields(call, { refresh: flag });
+    if (refresh) request.is_quoted = true;
     return reply(call, ownReview(call, request));
   })
   .post('/truck-owner/payout-requests/:id/selcom-execute', (call) => {
-    const request = find(call);
-    if (!request) return refuse(call, 404, GONE);
+    const request = requestAt(call);
     if (!request.is_quoted) return refuse(call, 422, 'Verify the payment first.');
     if (!wasSent(request)) sendPayout(call.var.side.records.selcom, request);
     return request.provider === 'stays silent'
@@ -44,14 +44,12 @@ export const payoutRequestEndpoints = endpoints()
       : reply(call, ownReview(call, request));
   })
   .post('/truck-owner/payout-requests/:id/selcom-status', (call) => {
-    const request = find(call);
-    if (!request) return refuse(call, 404, GONE);
+    const request = requestAt(call);
     checkPayout(request);
     return reply(call, ownReview(call, request));
   })
   .get('/truck-owner/payout-requests/:id', (call) => {
-    const request = find(call);
-    if (!request) return refuse(call, 404, GONE);
+    const request = requestAt(call);
     const { purpose, created_at, payee, payment } = request;
     const isDelivered = payment?.state === 'completed';
     return reply(call, {
@@ -71,14 +69,11 @@ export const payoutRequestEndpoints = endpoints()
   })
   .get('/payments/selcom/proofs/:id', (call) => {
     const proofs = call.var.side.records.paymentRequests.filter(isDelivered).map(proofOf);
-    const proof = proofs.find(({ id }) => id === call.req.param('id'));
-    return proof ? reply(call, proof) : refuse(call, 404, 'This confirmation does not exist.');
+    return reply(call, recordAt(call, proofs, 'confirmation'));
   });
 
-const GONE = 'This request no longer exists.';
-
-function find(call: Call): PaymentRequest | undefined {
-  return call.var.side.records.paymentRequests.find(({ id }) => id === call.req.param('id'));
+function requestAt(call: Call): PaymentRequest {
+  return recordAt(call, call.var.side.records.paymentRequests, 'request');
 }
 
 function isDelivered({ payment }: PaymentRequest): boolean {
@@ -87,15 +82,15 @@ function isDelivered({ payment }: PaymentRequest): boolean {
 
 /** The first account of a request leaves its approval alone; another one calls for a new approval. */
 async function giveDestination(call: Call) {
-  const request = find(call);
-  if (!request) return refuse(call, 404, GONE);
+  const request = requestAt(call);
   if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
-  const body = await readBody(call);
   const { payoutDestinations } = call.var.side.records;
-  const saved = payoutDestinations.find(({ id }) => id === textField(body, 'saved_destination_id'));
-  const typed = typeof body.destination === 'object' ? { ...body.destination } : {};
-  const account = saved?.account_or_msisdn ?? textField(typed, 'account');
-  const institution = findInstitution(saved?.institution_code ?? textField(typed, 'institution_code'));
+  const { saved_destination_id: saved, destination: typed } = await readFields(call, {
+    saved_destination_id: optional(recordIn(payoutDestinations)),
+    destination: optional(record({ institution_code: text, account: text })),
+  });
+  const account = saved?.account_or_msisdn ?? typed?.account ?? '';
+  const institution = findInstitution(saved?.institution_code ?? typed?.institution_code ?? '');
   if (!institution || !/^\d{8,18}$/.test(account)) return refuse(call, 422, 'This account can not be paid.');
   const isOther = request.destination !== null;
   if (isOther) request.is_approved = false;
@@ -105,10 +100,9 @@ async function giveDestination(call: Call) {
 }
 
 async function cancel(call: Call) {
-  const request = find(call);
-  if (!request) return refuse(call, 404, GONE);
+  const request = requestAt(call);
   if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
-  if (!textField(await readBody(call), 'reason')) return refuse(call, 422, 'The reason is required.');
+  await readFields(call, { reason: text });
   const { paymentRequests } = call.var.side.records;
   paymentRequests.splice(paymentRequests.indexOf(request), 1);
   return reply(call, {}, 'Request cancelled.');

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { amount, day, idIn, known, optional, orElse, readFields, recordAt, recordIn, text, unchanged } from '../fields';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { PersonalRecord } from '../records/personalFinance';
 
@@ -16,79 +17,66 @@ export const personalFinanceEndpoints = endpoints()
     const found = call.var.side.records.personalExpenses.find((row) => id && row.client_request_id === id);
     return found ? reply(call, found) : refuse(call, 404, 'No expense was saved with this id.');
   })
-  .post('/personal-expenses', (call) =>
-    write(call, call.var.side.records.personalExpenses, (fields, day, before) => ({
-      ...before,
-      ...fields,
-      expense_date: day,
-    })),
-  )
-  .post('/personal-revenues', (call) =>
-    write(call, call.var.side.records.personalRevenues, (fields, day, before) => ({
-      ...before,
-      ...fields,
-      revenue_date: day,
-    })),
-  )
-  .put('/personal-expenses/:id', (call) =>
-    write(call, call.var.side.records.personalExpenses, (fields, day, before) => ({
-      ...before,
-      ...fields,
-      expense_date: day,
-    })),
-  )
-  .put('/personal-revenues/:id', (call) =>
-    write(call, call.var.side.records.personalRevenues, (fields, day, before) => ({
-      ...before,
-      ...fields,
-      revenue_date: day,
-    })),
-  )
+  .post('/personal-expenses', saveExpense)
+  .post('/personal-revenues', saveRevenue)
+  .put('/personal-expenses/:id', saveExpense)
+  .put('/personal-revenues/:id', saveRevenue)
   .delete('/personal-expenses/:id', (call) => strike(call, call.var.side.records.personalExpenses))
   .delete('/personal-revenues/:id', (call) => strike(call, call.var.side.records.personalRevenues));
 
+async function saveExpense(call: Call) {
+  const { personalExpenses: rows } = call.var.side.records;
+  const { expense_date } = await readFields(call, { expense_date: day });
+  return save(call, rows, (fields, before) => ({ ...before, ...fields, expense_date }));
+}
+
+async function saveRevenue(call: Call) {
+  const { personalRevenues: rows } = call.var.side.records;
+  const { revenue_date } = await readFields(call, { revenue_date: day });
+  return save(call, rows, (fields, before) => ({ ...before, ...fields, revenue_date }));
+}
+
 /** Adds a record, or changes the one that the address names. What an edit leaves out stays as it is. */
-async function write<Row extends PersonalRecord>(
+async function save<Row extends PersonalRecord>(
   call: Call,
   rows: Row[],
-  make: (fields: PersonalRecord, day: string, before?: Row) => Row,
+  make: (fields: PersonalRecord, before?: Row) => Row,
 ) {
-  const { owners } = call.var.side.records;
-  const body = await readBody(call);
-  const id = call.req.param('id');
-  const place = rows.findIndex((row) => row.id === id);
-  if (id && place < 0) return refuse(call, 404, 'This record no longer exists.');
-  const owner = owners.find((person) => person.id === textField(body, 'owner_id'));
-  const amount = Number(textField(body, 'amount'));
-  const day = textField(body, 'expense_date') || textField(body, 'revenue_date');
-  if (!owner) return refuseFields(call, { owner_id: 'Choose a truck owner.' });
-  if (!(amount > 0)) return refuseFields(call, { amount: 'The amount must be greater than 0.' });
-  const before = rows[place];
-  const given = (field: 'description' | 'supplier_id' | 'account_id') =>
-    field in body ? textField(body, field) || null : (before?.[field] ?? null);
-  const dollars = Number(textField(body, 'account_book_amount')) || null;
+  const { owners, suppliers, bankAccounts } = call.var.side.records;
+  const before = call.req.param('id') ? recordAt(call, rows, 'record') : undefined;
+  const {
+    owner_id: owner,
+    client_request_id,
+    ...sent
+  } = await readFields(call, {
+    owner_id: recordIn(owners),
+    amount,
+    description: unchanged(optional(text)),
+    supplier_id: unchanged(optional(idIn(suppliers))),
+    account_id: unchanged(optional(idIn(bankAccounts))),
+    account_book_amount: unchanged(optional(amount)),
+    client_request_id: orElse(text, ''),
+  });
+  const nothing = { description: null, supplier_id: null, account_id: null, account_book_amount: null };
   const fields: PersonalRecord = {
-    id: id ?? randomUUID(),
+    ...nothing,
+    currency: 'TZS',
+    client_request_id,
+    ...before,
+    ...known(sent),
+    id: before?.id ?? randomUUID(),
+    amount: sent.amount,
     owner_id: owner.id,
     owner_name: owner.full_name,
-    currency: before?.currency ?? 'TZS',
-    amount,
-    description: given('description'),
-    supplier_id: given('supplier_id'),
-    account_id: given('account_id'),
-    account_book_amount: 'account_book_amount' in body ? dollars : (before?.account_book_amount ?? null),
-    client_request_id: before?.client_request_id ?? textField(body, 'client_request_id'),
   };
-  const row = make(fields, day, before);
-  if (id) rows[place] = row;
+  const row = make(fields, before);
+  if (before) rows[rows.indexOf(before)] = row;
   else rows.unshift(row);
   return reply(call, row, 'Saved.');
 }
 
 function strike(call: Call, rows: PersonalRecord[]) {
-  const place = rows.findIndex(({ id }) => id === call.req.param('id'));
-  if (place < 0) return refuse(call, 404, 'This record no longer exists.');
-  rows.splice(place, 1);
+  rows.splice(rows.indexOf(recordAt(call, rows, 'record')), 1);
   return reply(call, null, 'Deleted.');
 }
 

@@ -2,8 +2,25 @@ import { randomUUID } from 'node:crypto';
 
 import { type PlannerTask, readPlannerTask } from '@/fleet/planner/plannerTask';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, readBody, refuse, reply } from '../call';
+import {
+  clock,
+  currency,
+  day,
+  idIn,
+  oneOf,
+  optional,
+  orElse,
+  quantity,
+  readFields,
+  record,
+  recordAt,
+  recordIn,
+  text,
+  wrongField,
+} from '../fields';
 import type { Account } from '../records/accounts';
+import { isColleague, trucksFor } from '../rights';
 
 const MANAGERS = ['CEO', 'Super Admin', 'Admin', 'Management'];
 
@@ -19,35 +36,33 @@ export const plannerEndpoints = endpoints()
     return reply(call, { users, canAssignOthers: mayAssign, canFilterByUser: mayAssign });
   })
   .post('/planner/tasks', async (call) => saveTask(call, null))
-  .post('/planner/tasks/:id/update', async (call) => {
-    const task = findTask(call);
-    return task ? saveTask(call, task) : refuse(call, 404, 'This task no longer exists.');
-  })
-  .post('/planner/tasks/:id/complete', (call) => {
-    const task = findTask(call);
-    if (!task) return refuse(call, 404, 'This task no longer exists.');
-    return reply(call, call.var.side.records.planner.tasks.complete(task.id));
-  })
-  .post('/planner/tasks/:id/snooze', (call) =>
-    findTask(call) ? reply(call, null) : refuse(call, 404, 'This task no longer exists.'),
+  .post('/planner/tasks/:id/update', async (call) => saveTask(call, taskAt(call)))
+  .post('/planner/tasks/:id/complete', (call) =>
+    reply(call, call.var.side.records.planner.tasks.complete(taskAt(call).id)),
   )
-  .post('/planner/tasks/:id/comments', (call) =>
-    findTask(call)?.visibility === 'company' ? reply(call, null) : refuse(call, 422, 'Comments stay on company tasks.'),
-  )
+  .post('/planner/tasks/:id/snooze', (call) => {
+    taskAt(call);
+    return reply(call, null);
+  })
+  .post('/planner/tasks/:id/comments', async (call) => {
+    if (taskAt(call).visibility !== 'company') return refuse(call, 422, 'Comments stay on company tasks.');
+    await readFields(call, { body: text });
+    return reply(call, null);
+  })
   .get('/planner/inbox', (call) => reply(call, { documents: ownDocuments(call) }))
   .post('/planner/inbox', async (call) => {
     const { planner } = call.var.side.records;
     const { files = [] } = await call.req.parseBody({ all: true });
-    const documents = [files].flat().flatMap((file) => {
-      if (!(file instanceof File)) return [];
-      const earlier = ownDocuments(call).find(({ filename }) => filename === file.name);
-      const reference = file.name.replace(/\.\w+$/, '').toUpperCase();
+    const documents = [files].flat().flatMap((sent) => {
+      if (!(sent instanceof File)) return [];
+      const earlier = ownDocuments(call).find(({ filename }) => filename === sent.name);
+      const reference = sent.name.replace(/\.\w+$/, '').toUpperCase();
       return {
         id: randomUUID(),
         user_id: call.var.account.id,
-        filename: file.name,
+        filename: sent.name,
         status: 'analyzed',
-        amount: file.size * 1000,
+        amount: sent.size * 1000,
         currency: 'TZS',
         reference,
         identifier: reference,
@@ -56,19 +71,20 @@ export const plannerEndpoints = endpoints()
         classification: null,
       };
     });
-    if (documents.length === 0) return refuseFields(call, { files: 'Choose at least one file.' });
+    if (documents.length === 0) throw wrongField('files', 'Choose at least one file.');
     planner.documents = [...planner.documents, ...documents];
     const told = documents.map(({ duplicateOfId, ...rest }) => ({ ...rest, possibleDuplicateOf: duplicateOfId }));
     return reply(call, { documents: told });
   })
   .post('/planner/inbox/:id/confirm', async (call) => {
     const { rules } = call.var.side.records.planner;
-    const document = ownDocuments(call).find(({ id }) => id === call.req.param('id'));
-    if (!document) return refuse(call, 404, 'This document no longer exists.');
-    const body = await readBody(call);
-    const labels = typeof body.classification === 'object' ? { ...body.classification } : {};
-    document.classification = { fromLabel: textField(labels, 'fromLabel'), toLabel: textField(labels, 'toLabel') };
-    const identifier = `••••${textField(body, 'identifier').slice(-4)}`;
+    const document = recordAt(call, ownDocuments(call), 'document');
+    const sent = await readFields(call, {
+      identifier: orElse(text, ''),
+      classification: record({ fromLabel: text, toLabel: text }),
+    });
+    document.classification = sent.classification;
+    const identifier = `••••${sent.identifier.slice(-4)}`;
     const known = rules.find((rule) => rule.user_id === call.var.account.id && rule.identifier === identifier);
     if (known) known.timesConfirmed += 1;
     else {
@@ -90,9 +106,9 @@ export const plannerEndpoints = endpoints()
     ),
   )
   .post('/planner/memory/:id/disable', (call) => {
-    const rule = call.var.side.records.planner.rules.find(({ id }) => id === call.req.param('id'));
-    if (!rule) return refuse(call, 404, 'This rule no longer exists.');
-    rule.enabled = false;
+    const { rules } = call.var.side.records.planner;
+    const own = rules.filter(({ user_id }) => user_id === call.var.account.id);
+    recordAt(call, own, 'rule').enabled = false;
     return reply(call, null);
   });
 
@@ -109,12 +125,13 @@ function visibleTasks(call: Call): readonly PlannerTask[] {
   return call.var.side.records.planner.tasks
     .list()
     .filter(
-      ({ visibility, createdBy, assignedTo }) => visibility === 'company' || [createdBy, assignedTo].includes(id),
+      ({ visibility, createdBy, assignedTo }) =>
+        [createdBy, assignedTo].includes(id) || (visibility === 'company' && isColleague(call)),
     );
 }
 
-function findTask(call: Call): PlannerTask | undefined {
-  return visibleTasks(call).find(({ id }) => id === call.req.param('id'));
+function taskAt(call: Call): PlannerTask {
+  return recordAt(call, visibleTasks(call), 'task');
 }
 
 function ownDocuments(call: Call) {
@@ -123,10 +140,22 @@ function ownDocuments(call: Call) {
 
 async function saveTask(call: Call, before: PlannerTask | null) {
   const { accounts, planner } = call.var.side.records;
+  const { customers, suppliers } = call.var.side.records;
   const body = await readBody(call);
-  if (!textField(body, 'title')) return refuseFields(call, { title: 'The title is required.' });
-  const assignedTo = textField(body, 'assigned_to');
-  const assignee = accounts.find(({ id }) => id === assignedTo);
+  const { assigned_to: assignee } = await readFields(call, {
+    title: text,
+    task_type: text,
+    visibility: oneOf('private', 'company'),
+    due_date: optional(day),
+    due_time: optional(clock),
+    end_time: optional(clock),
+    amount: optional(quantity),
+    currency: optional(currency),
+    assigned_to: optional(recordIn(accounts)),
+    related_truck_id: optional(idIn(trucksFor(call))),
+    related_customer_id: optional(idIn(customers)),
+    related_supplier_id: optional(idIn(suppliers)),
+  });
   const sent = readPlannerTask({
     ...body,
     taskType: body.task_type,
@@ -140,7 +169,7 @@ async function saveTask(call: Call, before: PlannerTask | null) {
   const saved = planner.tasks.save({
     ...sent,
     id: before?.id ?? '',
-    assignedTo,
+    assignedTo: assignee?.id ?? '',
     assignedToName: assignee ? nameOf(assignee) : '',
     createdBy: before?.createdBy ?? call.var.account.id,
     createdByName: before?.createdByName ?? nameOf(call.var.account),

@@ -1,6 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, readBody, refuseFields, reply } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { email, listOf, readFields, text } from '../fields';
 import { datedWithin } from '../listPages';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
@@ -37,10 +38,7 @@ export const reportEndpoints = endpoints()
   .get('/stats', (call) => reply(call, [companyFigures(call.var.side.records)]))
   .get('/dashboard/owners/asset-values', (call) => reply(call, assetValues(call.var.side.records)))
   .post('/reports/financial-export/email', async (call) => {
-    const { recipients } = await readBody(call);
-    if (!Array.isArray(recipients) || !recipients.length) {
-      return refuseFields(call, { recipients: 'Give at least one e-mail address.' });
-    }
+    await readFields(call, { recipients: listOf(email), subject: text, filename: text, zip_base64: text });
     return reply(call, { from: 'reports@harbo.example' }, 'Sent.');
   })
   .get('/tracking/fleet-daily-km', (call) => {

@@ -3,7 +3,9 @@ import { randomUUID } from 'node:crypto';
 import { normalizeDestinationAccount } from '@/records/payouts/destinationRules';
 import { findInstitution } from '@/records/payouts/institutions';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { amount, currency, day, flag, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
+import { spendFunds } from '../funds';
 import { datedWithin, sumOf } from '../listPages';
 import { changeBook } from '../records/bankBook';
 import type { SelcomFunding, SelcomLine } from '../records/selcomAccount';
@@ -36,19 +38,24 @@ export const selcomAccountEndpoints = endpoints()
   .get('/payments/selcom/funding', (call) => reply(call, call.var.side.records.selcom.fundings))
   .post('/payments/selcom/funding', async (call) => {
     const { fundings } = call.var.side.records.selcom;
-    const body = await readBody(call);
-    const reference = textField(body, 'reference');
-    const known = fundings.find(({ id }) => id === textField(body, 'id'));
-    if (!known && fundings.some((funding) => funding.reference === reference)) return reply(call, { duplicate: true });
-    const funding = known ?? readFunding(body);
-    if (!(funding.amount > 0)) return refuseFields(call, { amount: 'Enter an amount greater than zero.' });
+    const { confirm, ...sent } = await readFields(call, { ...FUNDING, confirm: flag });
+    const known = fundings.find(({ id }) => id === sent.id);
+    if (!known && fundings.some(({ reference }) => reference === sent.reference)) {
+      return reply(call, { duplicate: true });
+    }
+    const funding = known ?? {
+      ...sent,
+      source_id: sourceOf(call, sent).id,
+      destination_account_id: 'Selcom disbursement',
+      status: 'pending',
+      books_posted: false,
+    };
+    if (confirm) receive(call, funding);
     if (!known) fundings.unshift(funding);
-    if (body.confirm === true) receive(call, funding);
     return reply(call, funding);
   })
   .post('/payments/selcom/funding/:id/confirm', (call) => {
-    const funding = call.var.side.records.selcom.fundings.find(({ id }) => id === call.req.param('id'));
-    if (!funding) return refuse(call, 404, 'This transfer no longer exists.');
+    const funding = recordAt(call, call.var.side.records.selcom.fundings, 'transfer');
     receive(call, funding);
     return reply(call, funding);
   })
@@ -71,71 +78,80 @@ export const selcomAccountEndpoints = endpoints()
     });
   })
   .post('/payments/selcom/preview', async (call) => {
-    const body = await readBody(call);
-    const institution = findInstitution(textField(body, 'recipient_fi_code'));
+    const { recipient_fi_code, recipient_account, ...sent } = await readFields(call, {
+      recipient_fi_code: text,
+      recipient_account: text,
+      amount,
+    });
+    const institution = findInstitution(recipient_fi_code);
     if (!institution) return refuse(call, 422, 'Select a supported institution first.');
-    const { error } = normalizeDestinationAccount(institution, textField(body, 'recipient_account'));
+    const { error } = normalizeDestinationAccount(institution, recipient_account);
     if (error) return refuse(call, 422, error);
-    const amount = Number(textField(body, 'amount'));
     return reply(call, {
       lookup: { verified: true, label: `${institution.name} knows this account.` },
       lookupName: 'ASHA MWAKALINGA',
-      amount,
+      amount: sent.amount,
       fees: { known: true, amount: FEE },
-      totalDebit: { known: true, amount: amount + FEE },
+      totalDebit: { known: true, amount: sent.amount + FEE },
       funding: { source: 'Selcom disbursement' },
     });
   });
 
-function readFunding(body: Readonly<Record<string, unknown>>): SelcomFunding {
-  return {
-    id: textField(body, 'id'),
-    source_kind: textField(body, 'source_kind'),
-    source_id: textField(body, 'source_id'),
-    destination_account_id: 'Selcom disbursement',
-    amount: Number(textField(body, 'amount')),
-    currency: textField(body, 'currency'),
-    transfer_date: textField(body, 'transfer_date'),
-    reference: textField(body, 'reference'),
-    proof_name: textField(body, 'proof_name') || null,
-    status: 'pending',
-    books_posted: false,
-  };
+const FUNDING = {
+  id: text,
+  source_kind: oneOf('bank', 'supplier_available'),
+  source_id: text,
+  amount,
+  currency,
+  transfer_date: day,
+  reference: text,
+  proof_name: optional(text),
+};
+
+function sourceOf(call: Call, { source_id }: Pick<SelcomFunding, 'source_id'>) {
+  const { bankAccounts, suppliers } = call.var.side.records;
+  const source = [...bankAccounts, ...suppliers].find(({ id }) => id === source_id);
+  if (!source) throw wrongField('source_id', 'Choose where the money comes from.');
+  return source;
 }
 
 /** Moves the books, once. */
 function receive(call: Call, funding: SelcomFunding): void {
   if (funding.status === 'confirmed') return;
+  const { records } = call.var.side;
+  const { id, transfer_date, amount: received, reference } = funding;
+  takeFrom(call, funding);
   funding.status = 'confirmed';
   funding.books_posted = true;
-  const { records } = call.var.side;
-  const { id, source_id, transfer_date, amount, reference } = funding;
-  records.selcom.books += amount;
+  records.selcom.books += received;
   records.selcom.lines.unshift({
     id,
     date: transfer_date,
     transaction_type: 'deposit',
     status: 'completed',
     direction: 'in',
-    amount,
+    amount: received,
     recipient: null,
     reference,
   });
-  const supplier = records.suppliers.find((one) => one.id === source_id);
-  if (supplier) {
-    supplier.used_amount += amount;
-    supplier.available_amount -= amount;
+}
+
+function takeFrom(call: Call, funding: SelcomFunding): void {
+  const { id, amount: taken, transfer_date, reference } = funding;
+  const source = sourceOf(call, funding);
+  if ('supplier_name' in source) {
+    spendFunds([[source, taken]]);
     return;
   }
-  changeBook(records, (lines) =>
+  changeBook(call.var.side.records, (lines) =>
     lines.push({
       id: randomUUID(),
-      account_id: source_id,
+      account_id: source.id,
       reference: id,
       date: transfer_date,
       created_at: new Date().toISOString(),
       direction: 'debit',
-      amount,
+      amount: taken,
       running_balance: 0,
       posted: true,
       status: 'completed',

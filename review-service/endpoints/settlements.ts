@@ -1,10 +1,12 @@
-import { recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
+import { amount, day, listOf, oneOf, optional, readFields, record, recordIn, text, wrongField } from '../fields';
+import { requireFunds } from '../funds';
 import { sumOf } from '../listPages';
 import { PROVIDER_FEE as FEE, outstandingOf } from '../payoutProvider';
 import type { StockOrder } from '../records/stock';
+import { pay } from './expensePosting';
 
 /** An order or a request, as far as it is settled. */
 interface Debt {
@@ -57,12 +59,9 @@ export const settlementEndpoints = endpoints()
     return reply(call, known(selcom.available, selcom.checkedAt));
   })
   .post('/payments/selcom/settlement/preview', async (call) => {
-    const body = await readBody(call);
-    const payments = readPayments(call, body);
-    if (typeof payments === 'string') return refuse(call, 422, payments);
-    const total = sumOf(payments, ({ amount }) => amount) + FEE;
-    const isCovered =
-      textField(body, 'funding') !== 'selcom_disbursement' || call.var.side.records.selcom.available >= total;
+    const { funding, total: principal } = await readPayments(call);
+    const total = principal + FEE;
+    const isCovered = funding !== 'selcom_disbursement' || call.var.side.records.selcom.available >= total;
     const quote = `Fees ${formatMoneyWhole(FEE)}, total debit ${formatMoneyWhole(total)}.`;
     return reply(call, {
       can_execute: isCovered,
@@ -71,20 +70,19 @@ export const settlementEndpoints = endpoints()
     });
   })
   .post('/payments/selcom/settlement/export', async (call) => {
-    const body = await readBody(call);
-    const lines = recordsIn(body.items).map((item) => `${textField(item, 'id')} ${textField(item, 'amount')}`);
-    const format = textField(body, 'format');
+    const { format, items } = await readFields(call, {
+      format: oneOf('pdf', 'csv', 'xlsx'),
+      items: listOf(record({ id: text, amount })),
+    });
+    const lines = items.map((item) => `${item.id} ${item.amount}`);
     const file_base64 = Buffer.from(lines.join('\n')).toString('base64');
     return reply(call, { file_base64, filename: `schedule.${format}`, mime: 'application/octet-stream' });
   })
   .post('/payments/selcom/settlement/execute', async (call) => {
-    const body = await readBody(call);
-    const payments = readPayments(call, body);
-    if (typeof payments === 'string') return refuse(call, 422, payments);
-    for (const { debt, amount } of payments) {
-      debt.pay(amount);
-      takeFrom(call, body, debt, amount);
-    }
+    const settlement = await readPayments(call);
+    const { payments } = settlement;
+    takeMoney(call, settlement);
+    for (const { debt, amount: paid } of payments) debt.pay(paid);
     return reply(call, {
       sent: true,
       results: payments.map(({ debt: { id, payee } }) => ({ id, payee, paid: true })),
@@ -94,23 +92,24 @@ export const settlementEndpoints = endpoints()
     });
   });
 
-/** What is to be paid, or why it can't be. */
-function readPayments(call: Call, body: Readonly<Record<string, unknown>>): readonly Payment[] | string {
-  const items = recordsIn(body.items);
-  if (items.length === 0) return 'Choose what to pay.';
-  if (!/^\d{4}-\d\d-\d\d$/.test(textField(body, 'payment_date'))) return 'The payment date is required.';
-  const payments: Payment[] = [];
-  for (const item of items) {
-    const id = textField(item, 'id');
-    const debt = textField(item, 'kind') === 'stock_order' ? findOrder(call, id) : findRequest(call, id);
-    const amount = Number(textField(item, 'amount'));
-    if (!debt) return 'This payment no longer exists.';
-    if (!(amount > 0) || amount > debt.outstanding) {
-      return `${debt.name} has ${formatMoneyWhole(debt.outstanding)} outstanding.`;
+/** What is to be paid, and from where. */
+async function readPayments(call: Call) {
+  const { bankAccounts } = call.var.side.records;
+  const sent = await readFields(call, {
+    funding: oneOf('selcom_disbursement', 'supplier_available_funds', 'cash_bank'),
+    account_id: optional(recordIn(bankAccounts)),
+    payment_date: day,
+    items: listOf(record({ kind: text, id: text, amount })),
+  });
+  const payments = sent.items.map((item): Payment => {
+    const debt = item.kind === 'stock_order' ? findOrder(call, item.id) : findRequest(call, item.id);
+    if (!debt) throw new Refusal(422, 'This payment no longer exists.');
+    if (item.amount > debt.outstanding) {
+      throw new Refusal(422, `${debt.name} has ${formatMoneyWhole(debt.outstanding)} outstanding.`);
     }
-    payments.push({ debt, amount });
-  }
-  return payments;
+    return { debt, amount: item.amount };
+  });
+  return { ...sent, payments, total: sumOf(payments, ({ amount: paid }) => paid) };
 }
 
 function findOrder(call: Call, id: string): Debt | null {
@@ -145,21 +144,22 @@ function findRequest(call: Call, id: string): Debt | null {
   };
 }
 
-function takeFrom(call: Call, body: Readonly<Record<string, unknown>>, debt: Debt, amount: number): void {
-  const { selcom, suppliers, bankAccounts } = call.var.side.records;
-  const supplier = suppliers.find(({ id }) => id === debt.supplierId);
-  const account = bankAccounts.find(({ id }) => id === textField(body, 'account_id'));
-  switch (textField(body, 'funding')) {
-    case 'selcom_disbursement':
-      selcom.available -= amount;
-      selcom.books -= amount;
-      break;
-    case 'supplier_available_funds':
-      if (supplier) supplier.available_amount -= amount;
-      break;
-    default:
-      if (account) account.current_balance -= amount;
+function takeMoney(call: Call, settlement: Awaited<ReturnType<typeof readPayments>>): void {
+  const { records } = call.var.side;
+  const { funding, payments, total, account_id: account, payment_date: date } = settlement;
+  if (funding === 'selcom_disbursement') {
+    requireFunds('The account at Selcom', records.selcom.available, total, { field: 'account_id' });
+    records.selcom.available -= total;
+    records.selcom.books -= total;
+    return;
   }
+  const sources = payments.map(({ debt, amount: paid }) => {
+    const supplier = records.suppliers.find(({ id }) => id === debt.supplierId);
+    const source = funding === 'cash_bank' ? account : supplier;
+    if (!source) throw wrongField('account_id', 'Choose where the money comes from.');
+    return { source, amount: paid, date };
+  });
+  pay(records, sources, 'account_id');
 }
 
 function known(amount: number, asOf?: string) {

@@ -1,8 +1,10 @@
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
+import { day, email, flag, idIn, listOf, momentOrDay, optional, orElse, readFields, recordAt, text } from '../fields';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { liveVehicles } from '../reports/liveVehicles';
 import { type RouteRecordings, recordingsOf, trackedRoute } from '../reports/trackedRoutes';
+import { trucksFor } from '../rights';
 
 const NO_STAGE = 'This stage no longer exists.';
 /** How the summary calls the times that are recorded at these paths. */
@@ -19,27 +21,28 @@ export const trackingEndpoints = endpoints()
   .get('/tracking', (call) => reply(call, trackedRoutes(call)))
   .get('/reports/tracking', (call) => reply(call, trackedRoutes(call)))
   .get('/tracking/vehicles/live', (call) =>
-    reply(call, liveVehicles(call.var.side.records, call.req.query('names') === '1')),
+    reply(call, liveVehicles({ ...call.var.side.records, trucks: trucksFor(call) }, call.req.query('names') === '1')),
   )
   .get('/tracking/report-emails', (call) =>
     reply(call, { emails: call.var.side.records.reportEmails.get(call.req.query('customer_id') ?? '') ?? [] }),
   )
   .post('/tracking/report-emails', async (call) => {
-    const { emails, customer_id } = await readBody(call);
-    const addresses = Array.isArray(emails) ? emails.map(String) : [];
-    const wrong = addresses.find((address) => !/^\S+@\S+\.\S+$/.test(address));
-    if (wrong) return refuseFields(call, { emails: `${wrong} is no e-mail address.` });
-    call.var.side.records.reportEmails.set(String(customer_id), addresses);
-    return reply(call, { emails: addresses }, 'Saved.');
+    const { customers, reportEmails } = call.var.side.records;
+    const { emails, customer_id } = await readFields(call, {
+      emails: orElse(listOf(email), []),
+      customer_id: orElse(idIn(customers), ''),
+    });
+    reportEmails.set(customer_id, emails);
+    return reply(call, { emails }, 'Saved.');
   })
   .post('/reports/tracking/email', async (call) => {
-    const customer = textField(await readBody(call), 'customer_id');
-    const customers = new Set(openRoutes(call.var.side.records).map(({ customer_id }) => customer_id));
-    const files = customer ? [customer] : [...customers];
+    const { records } = call.var.side;
+    const { customer_id: customer } = await readFields(call, { customer_id: optional(idIn(records.customers)) });
+    const files = customer ? [customer] : [...new Set(openRoutes(records).map(({ customer_id }) => customer_id))];
     return reply(call, { files, to: ['tracking@harbo.example'] }, 'Sent.');
   })
   .post('/positions/gps-current-bulk', async (call) => {
-    const { confirm } = await readBody(call);
+    const { confirm } = await readFields(call, { confirm: flag });
     const { records } = call.var.side;
     const routes = openRoutes(records).map((route) => ({ route, vehicle: vehicleOf(records, route) }));
     const fresh = routes.filter(({ vehicle }) => vehicle?.status === 'online');
@@ -47,7 +50,7 @@ export const trackingEndpoints = endpoints()
       noLive: routes.filter(({ vehicle }) => !vehicle).length,
       stale: routes.filter(({ vehicle }) => vehicle?.status === 'offline').length,
     };
-    if (confirm !== true) return reply(call, { ...counts, eligible: fresh.length });
+    if (!confirm) return reply(call, { ...counts, eligible: fresh.length });
     for (const { route, vehicle } of fresh) postPosition(records, route, vehicle?.locationLabel ?? '');
     return reply(call, {
       ...counts,
@@ -65,42 +68,39 @@ export const trackingEndpoints = endpoints()
     const route = openRoutes(records).find(({ id }) => id === call.req.param('id'));
     const place = route && vehicleOf(records, route)?.locationLabel;
     if (!place) return reply(call, { available: false, message: 'The tracker of this truck is silent.' });
-    const { confirm } = await readBody(call);
-    if (confirm === true) postPosition(records, route, place);
+    const { confirm } = await readFields(call, { confirm: flag });
+    if (confirm) postPosition(records, route, place);
     return reply(call, { available: true, place, stayDetail: '2h 10m' });
   })
   .post('/positions/:id', async (call) => {
     const { records } = call.var.side;
-    const route = records.routes.find(({ id }) => id === call.req.param('id'));
-    if (!route) return refuse(call, 404, 'This route no longer exists.');
-    const body = await readBody(call);
-    postPosition(records, route, textField(body, 'position'), textField(body, 'position_date'));
+    const route = recordAt(call, records.routes, 'route');
+    const { position, position_date } = await readFields(call, { position: text, position_date: day });
+    postPosition(records, route, position, position_date);
     return reply(call, null, 'Position saved.');
   })
   .put('/routes/:step{start|close|fail}/:id', (call) => {
     const { records } = call.var.side;
-    const route = records.routes.find(({ id }) => id === call.req.param('id'));
-    if (!route) return refuse(call, 404, 'This route no longer exists.');
+    const route = recordAt(call, records.routes, 'route');
     const step = call.req.param('step');
     const status = step === 'start' ? 'open' : step === 'close' ? 'closed' : 'failed';
     records.routes[records.routes.indexOf(route)] = { ...route, status };
     return reply(call, null, 'Route saved.');
   })
   .patch('/routes/:id/gps-auto', async (call) => {
-    const { enabled } = await readBody(call);
-    return record(call, call.req.param('id'), () => ({ autoUpdate: enabled === true ? 'on' : 'off' }));
+    const { enabled } = await readFields(call, { enabled: flag });
+    return record(call, call.req.param('id'), () => ({ autoUpdate: enabled ? 'on' : 'off' }));
   })
   .post('/tracking/borders/:stageId', async (call) => {
-    const body = await readBody(call);
+    const border = await readFields(call, { border_name: text, arrive_at: momentOrDay });
     const [routeId = ''] = call.req.param('stageId').split('.');
     return record(call, routeId, ({ borders }) => {
-      const border = { border_name: textField(body, 'border_name'), arrive_at: textField(body, 'arrive_at') };
       return { borders: [...borders, { ...border, id: `${routeId}.border.${borders.length + 1}`, depart_at: null }] };
     });
   })
   .put('/tracking/borders/:id', async (call) => {
     const id = call.req.param('id');
-    const depart_at = textField(await readBody(call), 'depart_at');
+    const { depart_at } = await readFields(call, { depart_at: momentOrDay });
     return record(call, id.split('.')[0] ?? '', ({ borders }) => ({
       borders: borders.map((border) => (border.id === id ? { ...border, depart_at } : border)),
     }));
@@ -113,8 +113,8 @@ export const trackingEndpoints = endpoints()
 
 async function recordTime(call: Call, what: string, stageId: string) {
   const field = TIMES[what];
-  const at = textField(await readBody(call), 'started_at');
-  if (!field) return refuse(call, 404, NO_STAGE);
+  const { started_at: at } = await readFields(call, { started_at: momentOrDay });
+  if (!field) throw new Refusal(404, NO_STAGE);
   return record(call, stageId.split('.')[0] ?? '', ({ times }) => ({ times: { ...times, [field]: at } }));
 }
 
@@ -156,7 +156,7 @@ function today(): string {
 function record(call: Call, routeId: string, change: (before: RouteRecordings) => Partial<RouteRecordings>) {
   const { records } = call.var.side;
   const route = records.routes.find(({ id }) => id === routeId);
-  if (!route) return refuse(call, 404, NO_STAGE);
+  if (!route) throw new Refusal(404, NO_STAGE);
   const before = recordingsOf(records, route);
   records.routeRecordings.set(routeId, { ...before, ...change(before) });
   return reply(call, null, 'Saved.');

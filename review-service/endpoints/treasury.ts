@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
-import { recordsIn } from '@/core/json/jsonRecord';
-
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { currency, listOf, optional, quantity, readFields, record, recordAt, text, wrongField } from '../fields';
 import { datedWithin, sumOf } from '../listPages';
 import type { BankAccount } from '../records/bankAccounts';
 import type { BankLine } from '../records/bankLines';
@@ -35,37 +34,32 @@ export const treasuryEndpoints = endpoints()
   )
   .post('/bank-accounts', async (call) => {
     const { bankAccounts } = call.var.side.records;
-    const body = await readBody(call);
-    const number = textField(body, 'account_number');
-    if (bankAccounts.some(({ account_number }) => account_number === number)) {
-      return refuseFields(call, { account_number: 'Another account has this number.' });
-    }
-    const opening = Number(textField(body, 'initial_balance'));
+    const fields = await readAccount(call);
+    const { initial_balance: opening } = await readFields(call, { initial_balance: optional(quantity) });
     const account: BankAccount = {
       id: randomUUID(),
-      ...accountFields(body),
-      current_balance: opening,
-      total_deposits: opening,
+      ...fields,
+      current_balance: opening ?? 0,
+      total_deposits: opening ?? 0,
       total_withdrawals: 0,
       status: 'active',
     };
     bankAccounts.push(account);
     return reply(call, account, 'Created.');
   })
-  .put('/bank-accounts/activate/:id', (call) => changeAccount(call, () => ({ status: 'active' })))
-  .put('/bank-accounts/deactivate/:id', (call) => changeAccount(call, () => ({ status: 'inactive' })))
+  .put('/bank-accounts/activate/:id', (call) => changeAccount(call, { status: 'active' }))
+  .put('/bank-accounts/deactivate/:id', (call) => changeAccount(call, { status: 'inactive' }))
   .put('/bank-accounts/:id', async (call) => {
-    const body = await readBody(call);
-    return changeAccount(call, () => accountFields(body));
+    const fields = await readAccount(call);
+    return changeAccount(call, fields);
   })
   .delete('/bank-accounts/:id', (call) => {
     const { bankAccounts, bankLines } = call.var.side.records;
-    const place = bankAccounts.findIndex(({ id }) => id === call.req.param('id'));
-    if (place < 0) return refuse(call, 404, 'This account no longer exists.');
-    if (bankLines.some(({ account_id }) => account_id === call.req.param('id'))) {
+    const account = accountAt(call);
+    if (bankLines.some(({ account_id }) => account_id === account.id)) {
       return refuse(call, 422, 'An account with transactions can only be deactivated.');
     }
-    bankAccounts.splice(place, 1);
+    bankAccounts.splice(bankAccounts.indexOf(account), 1);
     return reply(call, null, 'Deleted.');
   })
   .post('/bank-accounts/:id/statement-import/preview', async (call) => reply(call, await matchLines(call, false)))
@@ -75,44 +69,50 @@ export const treasuryEndpoints = endpoints()
   .get('/order-payments', (call) => reply(call, call.var.side.records.orderPayments))
   .post('/order-payments/list', (call) => reply(call, call.var.side.records.orderPayments));
 
-function accountFields(body: Readonly<Record<string, unknown>>) {
-  return {
-    account_name: textField(body, 'account_name'),
-    bank_name: textField(body, 'bank_name'),
-    branch_name: textField(body, 'branch_name') || null,
-    branch_code: textField(body, 'branch_code') || null,
-    account_number: textField(body, 'account_number'),
-    swift_bic: textField(body, 'swift_bic') || null,
-    iban: textField(body, 'iban') || null,
-    currency: textField(body, 'currency') === 'USD' ? ('USD' as const) : ('TZS' as const),
-  };
+async function readAccount(call: Call) {
+  const { bankAccounts } = call.var.side.records;
+  const fields = await readFields(call, {
+    account_name: text,
+    bank_name: text,
+    branch_name: optional(text),
+    branch_code: optional(text),
+    account_number: text,
+    swift_bic: optional(text),
+    iban: optional(text),
+    currency,
+  });
+  const { account_number: number } = fields;
+  if (bankAccounts.some(({ id, account_number }) => account_number === number && id !== call.req.param('id'))) {
+    throw wrongField('account_number', 'Another account has this number.');
+  }
+  return fields;
 }
 
-function changeAccount(call: Call, change: () => Partial<BankAccount>) {
+function accountAt(call: Call): BankAccount {
+  return recordAt(call, call.var.side.records.bankAccounts, 'account');
+}
+
+function changeAccount(call: Call, change: Partial<BankAccount>) {
   const { bankAccounts } = call.var.side.records;
-  const place = bankAccounts.findIndex(({ id }) => id === call.req.param('id'));
-  const account = bankAccounts[place];
-  if (!account) return refuse(call, 404, 'This account no longer exists.');
-  const changed = { ...account, ...change() };
-  bankAccounts[place] = changed;
+  const account = accountAt(call);
+  const changed = { ...account, ...change };
+  bankAccounts[bankAccounts.indexOf(account)] = changed;
   return reply(call, changed, 'Saved.');
 }
 
-/** Which lines of a bank's statement the account's own book has too. */
+/** Which lines of a bank's statement the account's own book has too. People paste them: any may lack something. */
 async function matchLines(call: Call, saved: boolean) {
-  const { bankLines } = call.var.side.records;
-  const asked = recordsIn((await readBody(call)).lines);
-  const isBooked = ({ date, amount, direction }: Readonly<Record<string, unknown>>) =>
-    bankLines.some(
-      (line) =>
-        line.account_id === call.req.param('id') &&
-        line.date === date &&
-        line.amount === amount &&
-        line.direction === direction,
+  const account = accountAt(call);
+  const own = call.var.side.records.bankLines.filter(({ account_id }) => account_id === account.id);
+  const line = record({ date: optional(text), amount: optional(quantity), direction: optional(text) });
+  const { lines } = await readFields(call, { lines: listOf(line) });
+  const isBooked = (asked: (typeof lines)[number]) =>
+    own.some(
+      ({ date, amount, direction }) => date === asked.date && amount === asked.amount && direction === asked.direction,
     );
   return {
-    matched: asked.filter(isBooked),
-    unmatched: asked.filter((line) => !isBooked(line)),
+    matched: lines.filter(isBooked),
+    unmatched: lines.filter((asked) => !isBooked(asked)),
     duplicates: 0,
     storage: 'saved',
     saved,
@@ -121,9 +121,8 @@ async function matchLines(call: Call, saved: boolean) {
 }
 
 function replyForAccount(call: Call, answer: (account: BankAccount, lines: readonly BankLine[]) => object) {
-  const { bankAccounts, bankLines } = call.var.side.records;
-  const account = bankAccounts.find(({ id }) => id === call.req.param('id'));
-  if (!account) return refuse(call, 404, 'This account no longer exists.');
+  const { bankLines } = call.var.side.records;
+  const account = accountAt(call);
   return reply(
     call,
     answer(

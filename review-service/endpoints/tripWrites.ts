@@ -1,25 +1,40 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import {
+  day,
+  known,
+  momentOrDay,
+  oneOf,
+  orElse,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  unchanged,
+  wrongField,
+} from '../fields';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
+import type { Employee } from '../records/staff';
 import { type Trip, tripsOf } from '../reports/trips';
 
-type Body = Readonly<Record<string, unknown>>;
-
-const NO_TRIP = 'This trip no longer exists.';
-const NO_ROUTE = 'This route no longer exists.';
 const OPEN_ROUTES = 'Complete every route of this trip first.';
 
 export const tripWriteEndpoints = endpoints()
   .get('/trips/driver-handover-status', (call) => reply(call, { ready: true }))
   .post('/trips', async (call) => {
     const { records } = call.var.side;
-    const body = await readBody(call);
-    const truck = records.trucks.find(({ id }) => id === textField(body, 'truck_id'));
-    const driver = records.employees.find(({ id }) => id === textField(body, 'driver_id'));
-    if (!truck) return refuseFields(call, { truck_id: 'The truck is required.' });
-    if (!driver) return refuseFields(call, { driver_id: 'The driver is required.' });
+    const {
+      truck_id: truck,
+      driver_id: driver,
+      ...sent
+    } = await readFields(call, {
+      truck_id: recordIn(records.trucks),
+      driver_id: recordIn(records.employees),
+      start_date: day,
+      description: orElse(text, ''),
+    });
     if (openTrips(records).some(({ truck_id }) => truck_id === truck.id)) {
       return refuse(call, 409, 'This truck is on another open trip.');
     }
@@ -27,8 +42,7 @@ export const tripWriteEndpoints = endpoints()
     const trip: Trip = {
       id: randomUUID(),
       trip_number: String(Math.max(...numbers) + 1),
-      description: textField(body, 'description'),
-      start_date: textField(body, 'start_date'),
+      ...sent,
       end_date: null,
       status: 'not_started',
       truck_id: truck.id,
@@ -46,21 +60,30 @@ export const tripWriteEndpoints = endpoints()
   .post('/trips/:id/complete', (call) => changeTrip(call, 'closed'))
   .put('/trips/end/:id', (call) => changeTrip(call, 'closed'))
   .put('/trips/transfer-driver', async (call) => {
-    const body = await readBody(call);
-    const trip = textField(body, 'to_trip_id');
-    call.var.side.records.tripChanges.set(textField(body, 'from_trip_id'), {
-      ...call.var.side.records.tripChanges.get(textField(body, 'from_trip_id')),
-      driver_id: '',
-      driver_first_name: '',
-      driver_last_name: '',
-    });
-    return giveDriver(call, trip, textField(body, 'driver_id'));
-  })
-  .put('/trips/change-driver/:id/:driverId', (call) => {
     const { records } = call.var.side;
-    const { id, driverId } = call.req.param();
-    const other = openTrips(records).find((trip) => trip.id !== id && driverOf(records, trip) === driverId);
-    if (!other) return giveDriver(call, id, driverId);
+    const trip = recordIn(tripsOf(records));
+    const {
+      from_trip_id: from,
+      to_trip_id: to,
+      driver_id: driver,
+    } = await readFields(call, {
+      from_trip_id: trip,
+      to_trip_id: trip,
+      driver_id: recordIn(records.employees),
+      effective_at: momentOrDay,
+      reason: text,
+    });
+    const nobody = { driver_id: '', driver_first_name: '', driver_last_name: '' };
+    records.tripChanges.set(from.id, { ...records.tripChanges.get(from.id), ...nobody });
+    return giveDriver(call, to.id, driver);
+  })
+  .put('/trips/change-driver/:id/:driverId', async (call) => {
+    const { records } = call.var.side;
+    const trip = recordAt(call, tripsOf(records), 'trip');
+    const driver = recordAt(call, records.employees, 'driver', 'driverId');
+    await readFields(call, { effective_at: momentOrDay });
+    const other = openTrips(records).find((open) => open.id !== trip.id && driverOf(records, open) === driver.id);
+    if (!other) return giveDriver(call, trip.id, driver);
     const details = {
       blocked: true,
       other_trip_id: other.id,
@@ -71,10 +94,10 @@ export const tripWriteEndpoints = endpoints()
   })
   .post('/routes', async (call) => {
     const { records } = call.var.side;
-    const body = await readBody(call);
-    const trip = tripsOf(records).find(({ id }) => id === textField(body, 'trip_id'));
-    const truck = records.trucks.find(({ id }) => id === trip?.truck_id);
-    if (!trip || !truck) return refuse(call, 404, NO_TRIP);
+    const { trip_id: trip } = await readFields(call, { trip_id: recordIn(tripsOf(records)) });
+    const plan = await readPlan(call);
+    const truck = records.trucks.find(({ id }) => id === trip.truck_id);
+    if (!truck) return refuse(call, 422, 'The truck of this trip no longer exists.');
     const count = records.routes.filter(({ trip_id }) => trip_id === trip.id).length;
     const route: Route = {
       id: randomUUID(),
@@ -93,7 +116,7 @@ export const tripWriteEndpoints = endpoints()
       driver_phone_number: null,
       tracking_summary: NOTHING_TRACKED,
       invoice_number: null,
-      ...plannedFields(records, body),
+      ...plan,
       status: 'not_started',
     };
     // The trip keeps its own state, whatever its routes say.
@@ -102,34 +125,42 @@ export const tripWriteEndpoints = endpoints()
     return reply(call, route, 'Route saved.');
   })
   .put('/routes/:id', async (call) => {
-    const body = await readBody(call);
-    const { records } = call.var.side;
-    const truck = records.trucks.find(({ id }) => id === textField(body, 'truck_id'));
-    const driver = records.employees.find(({ id }) => id === textField(body, 'driver_id'));
+    const { trucks, employees } = call.var.side.records;
+    const {
+      truck_id: truck,
+      driver_id: driver,
+      ...sent
+    } = await readFields(call, {
+      truck_id: unchanged(recordIn(trucks)),
+      driver_id: unchanged(recordIn(employees)),
+      customer_id: unchanged(text),
+      border_name: unchanged(text),
+      current_stage: unchanged(text),
+      status: unchanged(oneOf('open', 'closed', 'failed')),
+    });
+    const { customer_id, ...facts } = sent;
     return changeRoute(call, {
-      ...('customer_id' in body && plannedFields(records, body)),
-      ...('border_name' in body && { border_name: textField(body, 'border_name') }),
+      ...known(facts),
+      ...(customer_id && (await readPlan(call))),
       ...(truck && { truck_id: truck.id, truck_registration_number: truck.registration_number }),
       ...(driver && { driver_name: driver.name }),
-      ...('current_stage' in body && { current_stage: textField(body, 'current_stage') }),
     });
   })
   .delete('/routes/:id', (call) => {
     const { routes, invoices } = call.var.side.records;
-    const place = routes.findIndex(({ id }) => id === call.req.param('id'));
-    if (place < 0) return refuse(call, 404, NO_ROUTE);
-    if (invoices.some(({ route_id }) => route_id === routes[place]?.id)) {
+    const route = recordAt(call, routes, 'route');
+    if (invoices.some(({ route_id }) => route_id === route.id)) {
       return refuse(call, 409, 'This route has an invoice.');
     }
-    routes.splice(place, 1);
+    routes.splice(routes.indexOf(route), 1);
     return reply(call, null, 'Route deleted.');
   })
   .post('/routes/:id/start', (call) => changeRoute(call, { status: 'open' }))
   .post('/routes/:id/complete', (call) => changeRoute(call, { status: 'closed' }))
   .post('/routes/:id/reopen', (call) => {
     const { records } = call.var.side;
-    const route = records.routes.find(({ id }) => id === call.req.param('id'));
-    const trip = tripsOf(records).find(({ id }) => id === route?.trip_id);
+    const route = recordAt(call, records.routes, 'route');
+    const trip = tripsOf(records).find(({ id }) => id === route.trip_id);
     if (trip?.status === 'closed') return refuse(call, 409, 'Reopen the trip first.');
     return changeRoute(call, { status: 'open' });
   });
@@ -156,15 +187,13 @@ function driverOf({ trucks }: Records, { driver_id, truck_id }: Trip): string | 
   return driver_id ?? trucks.find(({ id }) => id === truck_id)?.driver_id ?? null;
 }
 
-function driverNames({ id, name }: { readonly id: string; readonly name: string }) {
+function driverNames({ id, name }: Pick<Employee, 'id' | 'name'>) {
   const [first = '', last = ''] = name.split(' ');
   return { driver_id: id, driver_first_name: first, driver_last_name: last };
 }
 
-function giveDriver(call: Call, tripId: string, driverId: string) {
-  const { employees, tripChanges } = call.var.side.records;
-  const driver = employees.find(({ id }) => id === driverId);
-  if (!driver) return refuse(call, 404, 'This driver no longer exists.');
+function giveDriver(call: Call, tripId: string, driver: Employee) {
+  const { tripChanges } = call.var.side.records;
   tripChanges.set(tripId, { ...tripChanges.get(tripId), ...driverNames(driver) });
   return reply(call, null, 'Driver changed.');
 }
@@ -172,8 +201,7 @@ function giveDriver(call: Call, tripId: string, driverId: string) {
 /** A trip closes only after its routes, and holds its truck until then. */
 function changeTrip(call: Call, status: Trip['status']) {
   const { records } = call.var.side;
-  const trip = tripsOf(records).find(({ id }) => id === call.req.param('id'));
-  if (!trip) return refuse(call, 404, NO_TRIP);
+  const trip = recordAt(call, tripsOf(records), 'trip');
   const isDriven = records.routes.some((route) => route.trip_id === trip.id && route.status !== 'closed');
   if (status === 'closed' && isDriven) return refuse(call, 409, OPEN_ROUTES);
   records.tripChanges.set(trip.id, { ...records.tripChanges.get(trip.id), status });
@@ -187,29 +215,30 @@ function changeTrip(call: Call, status: Trip['status']) {
 
 function changeRoute(call: Call, change: Partial<Route>) {
   const { records } = call.var.side;
-  const place = records.routes.findIndex(({ id }) => id === call.req.param('id'));
-  const route = records.routes[place];
-  if (!route) return refuse(call, 404, NO_ROUTE);
+  const route = recordAt(call, records.routes, 'route');
   const trip = tripsOf(records).find(({ id }) => id === route.trip_id);
   if (trip) records.tripChanges.set(trip.id, { ...records.tripChanges.get(trip.id), status: trip.status });
-  records.routes[place] = { ...route, ...change };
-  return reply(call, records.routes[place], 'Route saved.');
+  const changed = { ...route, ...change };
+  records.routes[records.routes.indexOf(route)] = changed;
+  return reply(call, changed, 'Route saved.');
 }
 
-function plannedFields({ customers }: Records, body: Body) {
-  const [from, to] = [textField(body, 'initial_location'), textField(body, 'final_location')];
-  const customer = customers.find(({ id }) => id === textField(body, 'customer_id'));
-  const type = textField(body, 'route_type');
-  const route_type: Route['route_type'] = type === 'return' || type === 'service' ? type : 'going';
+/** What the office plans of a route. */
+async function readPlan(call: Call) {
+  const { customer_id: customer, ...sent } = await readFields(call, {
+    customer_id: recordIn(call.var.side.records.customers),
+    initial_location: text,
+    final_location: text,
+    start_date: day,
+    end_date: day,
+    route_type: orElse(oneOf('going', 'return', 'service'), 'going'),
+    route_description: orElse(text, ''),
+  });
+  if (sent.end_date < sent.start_date) throw wrongField('end_date', 'The end lies before the start.');
   return {
-    route_name: `${from} - ${to}`,
-    route_type,
-    initial_location: from,
-    final_location: to,
-    start_date: textField(body, 'start_date'),
-    end_date: textField(body, 'end_date'),
-    customer_id: customer?.id ?? '',
-    customer_name: customer?.customer_name ?? '',
-    route_description: textField(body, 'route_description'),
+    ...sent,
+    route_name: `${sent.initial_location} - ${sent.final_location}`,
+    customer_id: customer.id,
+    customer_name: customer.customer_name,
   };
 }

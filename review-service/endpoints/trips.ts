@@ -9,7 +9,7 @@ export const tripEndpoints = endpoints()
     const { truck_id: truckId, include_routes: withRoutes } = call.req.query();
     const trips = allTrips(call).filter((trip) => !truckId || trip.truck_id === truckId);
     const items = withTotals(pageOf(call, trips).items, call.var.side.records);
-    if (withRoutes !== 'true') return reply(call, items);
+    if (withRoutes !== 'true' || call.var.side.style === 'loose') return reply(call, items);
     const routes = groupedBy(routesWithCosts(call.var.side.records), ({ trip_id }) => trip_id);
     return reply(
       call,

@@ -2,29 +2,50 @@ import { randomUUID } from 'node:crypto';
 
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import {
+  day,
+  type Field,
+  file,
+  flag,
+  idIn,
+  listOf,
+  optional,
+  orElse,
+  quantity,
+  readFields,
+  record,
+  recordAt,
+  recordIn,
+  text,
+  type Values,
+} from '../fields';
 import { REQUIRED_PAPERS } from '../records/pickLists';
+import type { Truck } from '../records/trucks';
 import type { VehicleDocument } from '../records/vehicleDocuments';
+import { ofTrucksFor, trucksFor } from '../rights';
 
 const PATH = '/trucks/documents';
 const DAY_MS = 24 * 60 * 60 * 1000;
-
-type Fields = Readonly<Record<string, unknown>>;
 
 /** The papers of trucks: recorded, renewed, checked and counted. */
 export const truckDocumentEndpoints = endpoints()
   .get(`${PATH}/missing-ignores`, (call) => reply(call, call.var.side.records.ignoredPapers))
   .post(`${PATH}/missing-ignores`, async (call) => {
-    const body = await readBody(call);
-    const ignored = { truck_id: textField(body, 'truck_id'), document_type_id: textField(body, 'document_type_id') };
-    call.var.side.records.ignoredPapers.push(ignored);
+    const { trucks, pickLists, ignoredPapers } = call.var.side.records;
+    const ignored = await readFields(call, { truck_id: idIn(trucks), document_type_id: idIn(pickLists.documentTypes) });
+    ignoredPapers.push(ignored);
     return reply(call, ignored);
   })
   .get(`${PATH}/compliance`, (call) => reply(call, compliance(call)))
-  .get(`${PATH}/history/:id`, (call) => reply(call, call.var.side.records.paperHistory.get(call.req.param('id')) ?? []))
+  .get(`${PATH}/history/:id`, (call) => {
+    const { truckDocuments, paperHistory } = call.var.side.records;
+    const { id } = recordAt(call, ofTrucksFor(call, truckDocuments), 'document');
+    return reply(call, paperHistory.get(id) ?? []);
+  })
   .post(`${PATH}/extract-preview`, async (call) => {
-    const { document } = await call.req.parseBody();
-    const name = document instanceof File ? document.name.replace(/\.\w+$/, '') : '';
+    const { document } = await readFields(call, { document: file });
+    const name = document.name.replace(/\.\w+$/, '');
     // A file that is named for a plate is read as one of that truck.
     const registration = /^T \d{3} [A-Z]{3}/.exec(name)?.[0];
     return reply(call, {
@@ -32,8 +53,8 @@ export const truckDocumentEndpoints = endpoints()
     });
   })
   .post(`${PATH}/tiramis-check`, async (call) => {
-    const { document_ids: ids } = await readBody(call);
-    const found = call.var.side.records.truckDocuments.filter(({ id }) => Array.isArray(ids) && ids.includes(id));
+    const { truckDocuments } = call.var.side.records;
+    const { document_ids: found } = await readFields(call, { document_ids: listOf(recordIn(truckDocuments)) });
     const results = found.map(({ id, truck_registration_number: plate, document_type_name }) => ({
       document_id: id,
       plate,
@@ -44,18 +65,20 @@ export const truckDocumentEndpoints = endpoints()
     return reply(call, { results });
   })
   .post(`${PATH}/batch-renew`, async (call) => {
-    const { items } = await readBody(call);
-    const rows: Fields[] = Array.isArray(items) ? items.map((item: unknown) => Object(item)) : [];
-    const results = rows.map((item) => {
-      const before = call.var.side.records.truckDocuments.find(
-        ({ id }) => id === textField(item, 'renewed_from_document_id'),
-      );
-      const isRefused = !before || textField(item, 'expired_date') <= businessDay();
-      if (!isRefused) store(call, item, null);
+    const { truckDocuments, trucks } = call.var.side.records;
+    const item = record({
+      ...paperFields(call),
+      truck_id: recordIn(trucks),
+      renewed_from_document_id: recordIn(truckDocuments),
+    });
+    const { items } = await readFields(call, { items: listOf(item) });
+    const results = items.map(({ truck_id: truck, renewed_from_document_id: before, ...paper }) => {
+      const isRefused = (paper.expired_date ?? '') <= businessDay();
+      if (!isRefused) store(call, truck, paper, null);
       return {
-        source_document_id: before?.id,
-        plate: before?.trailer_registration_number ?? before?.truck_registration_number,
-        document_type_name: before?.document_type_name,
+        source_document_id: before.id,
+        plate: before.trailer_registration_number ?? before.truck_registration_number,
+        document_type_name: before.document_type_name,
         outcome: isRefused ? 'Refused' : 'Renewed',
         reason: isRefused ? 'The new expiry date lies in the past.' : undefined,
       };
@@ -63,71 +86,75 @@ export const truckDocumentEndpoints = endpoints()
     return reply(call, { results });
   })
   .post(`${PATH}/:truckId`, async (call) => {
-    const fields = await sentFields(call);
-    if (!textField(fields, 'issued_date')) return refuseFields(call, { issued_date: 'The issue date is required.' });
-    return reply(call, store(call, { ...fields, truck_id: call.req.param('truckId') }, null), 'Document saved.');
+    const truck = recordAt(call, call.var.side.records.trucks, 'truck', 'truckId');
+    return reply(call, store(call, truck, await readFields(call, paperFields(call)), null), 'Document saved.');
   })
   .put(`${PATH}/:truckId/:id`, async (call) => {
-    const before = call.var.side.records.truckDocuments.find(({ id }) => id === call.req.param('id'));
-    if (!before) return refuse(call, 404, 'This document no longer exists.');
-    return reply(call, store(call, { ...(await sentFields(call)), truck_id: call.req.param('truckId') }, before));
+    const { trucks, truckDocuments } = call.var.side.records;
+    const truck = recordAt(call, trucks, 'truck', 'truckId');
+    const before = recordAt(call, truckDocuments, 'document');
+    return reply(call, store(call, truck, await readFields(call, paperFields(call)), before));
   })
   .delete(`${PATH}/:truckId/:id`, (call) => {
     const { truckDocuments } = call.var.side.records;
-    const index = truckDocuments.findIndex(({ id }) => id === call.req.param('id'));
-    if (index < 0) return refuse(call, 404, 'This document no longer exists.');
-    truckDocuments.splice(index, 1);
+    truckDocuments.splice(truckDocuments.indexOf(recordAt(call, truckDocuments, 'document')), 1);
     return reply(call, null, 'Document deleted.');
   });
+
+/** A document's file comes with it, or its name alone. */
+const fileName: Field<string> = (sent, label) => (sent instanceof File ? sent.name : text(sent, label));
+
+function paperFields(call: Call) {
+  const { trailers, pickLists, suppliers } = call.var.side.records;
+  return {
+    trailer_id: optional(recordIn(trailers)),
+    document_type_id: recordIn(pickLists.documentTypes),
+    document_number: orElse(text, ''),
+    provider_id: recordIn(pickLists.permitProviders),
+    provider_brand_id: recordIn(pickLists.permitProviderBrands),
+    supplier_id: recordIn(suppliers),
+    issued_date: day,
+    expired_date: optional(day),
+    amount: quantity,
+    notes: optional(text),
+    document: optional(fileName),
+    skip_expense_link: flag,
+  };
+}
+
+type Paper = Values<ReturnType<typeof paperFields>>;
 
 function nextYear(): string {
   return businessDay(Date.now() + 365 * DAY_MS);
 }
 
-/** Fields alone, or beside a file. */
-async function sentFields(call: Call): Promise<Fields> {
-  if (call.req.header('content-type')?.includes('json')) return readBody(call);
-  const { document, ...fields } = await call.req.parseBody();
-  return { ...fields, document: document instanceof File ? document.name : '' };
-}
-
 /** Keeps a new document, or a changed one in its place. */
-function store(call: Call, fields: Fields, before: VehicleDocument | null): VehicleDocument {
-  const { truckDocuments, trucks, trailers, pickLists, suppliers, paperHistory } = call.var.side.records;
-  const text = (name: string) => textField(fields, name);
-  const truck = trucks.find(({ id }) => id === text('truck_id'));
-  const trailer = trailers.find(({ id }) => id === text('trailer_id'));
-  const nameIn = (list: readonly { readonly id: string; readonly name: string }[], field: string) =>
-    list.find(({ id }) => id === text(field))?.name ?? '';
-  const expires = text('expired_date');
+function store(call: Call, truck: Truck, paper: Paper, before: VehicleDocument | null): VehicleDocument {
+  const { truckDocuments, paperHistory } = call.var.side.records;
+  const { trailer_id: trailer, document_type_id: type, provider_id: provider, provider_brand_id: brand } = paper;
+  const { supplier_id: supplier, expired_date: expires, skip_expense_link: postsNothing, ...facts } = paper;
   const days = expires ? Math.round((Date.parse(expires) - Date.parse(businessDay())) / DAY_MS) : 9999;
-  const typeName = nameIn(pickLists.documentTypes, 'document_type_id');
-  const postsExpense = ['false', '0'].includes(String(fields.skip_expense_link));
   const saved: VehicleDocument = {
+    ...facts,
     id: before?.id ?? randomUUID(),
-    name: `${typeName} · ${truck?.registration_number ?? ''}`,
-    truck_id: text('truck_id'),
-    truck_registration_number: truck?.registration_number ?? null,
-    truck_is_active: truck?.is_active ?? false,
+    name: `${type.name} · ${truck.registration_number}`,
+    truck_id: truck.id,
+    truck_registration_number: truck.registration_number,
+    truck_is_active: truck.is_active,
     trailer_id: trailer?.id ?? null,
     trailer_registration_number: trailer?.registration_number ?? null,
-    document_type_id: text('document_type_id'),
-    document_type_name: typeName,
-    document_number: text('document_number'),
-    provider_id: text('provider_id'),
-    provider_name: nameIn(pickLists.permitProviders, 'provider_id'),
-    provider_brand_id: text('provider_brand_id'),
-    provider_brand_name: nameIn(pickLists.permitProviderBrands, 'provider_brand_id'),
-    supplier_id: text('supplier_id'),
-    supplier_name: suppliers.find(({ id }) => id === text('supplier_id'))?.supplier_name ?? '',
-    issued_date: text('issued_date'),
-    expired_date: expires,
+    document_type_id: type.id,
+    document_type_name: type.name,
+    provider_id: provider.id,
+    provider_name: provider.name,
+    provider_brand_id: brand.id,
+    provider_brand_name: brand.name,
+    supplier_id: supplier.id,
+    supplier_name: supplier.supplier_name,
+    expired_date: expires ?? '',
     days_until_expiry: days,
     status: days < 0 ? 'expired' : days <= 30 ? 'expiring' : 'valid',
-    amount: Number(text('amount')) || 0,
-    notes: text('notes') || null,
-    document: text('document') || null,
-    expense_id: before?.expense_id ?? (postsExpense ? randomUUID() : null),
+    expense_id: before?.expense_id ?? (postsNothing ? null : randomUUID()),
   };
   const change = {
     id: randomUUID(),
@@ -144,7 +171,8 @@ function store(call: Call, fields: Fields, before: VehicleDocument | null): Vehi
 
 /** What each active truck lacks, and how many do. */
 function compliance(call: Call) {
-  const { trucks, truckDocuments, pickLists } = call.var.side.records;
+  const { truckDocuments, pickLists } = call.var.side.records;
+  const trucks = trucksFor(call);
   const today = businessDay();
   const key = (truckId: string | null, type: string) => `${truckId} ${type}`;
   const valid = new Set<string>();

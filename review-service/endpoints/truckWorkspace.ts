@@ -1,5 +1,7 @@
-import { type Call, endpoints, readBody, refuse, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { readFields, recordAt, text } from '../fields';
 import { groupedBy } from '../listPages';
+import type { Expense } from '../records/expenses';
 import { tripsOf, withTotals } from '../reports/trips';
 import { routesWithCosts } from '../reports/tripWorkspace';
 import { trucksWithFinance } from './fleet';
@@ -7,8 +9,7 @@ import { trucksWithFinance } from './fleet';
 /** Everything about one truck. */
 export const truckWorkspaceEndpoints = endpoints()
   .get('/trucks/:id{[0-9a-f-]{36}}', (call) => {
-    const truck = trucksWithFinance(call.var.side.records).find(({ id }) => id === call.req.param('id'));
-    return truck ? reply(call, truck) : refuse(call, 404, 'This truck no longer exists.');
+    return reply(call, recordAt(call, trucksWithFinance(call.var.side.records), 'truck'));
   })
   // The trackers of these trucks report to the live fleet only.
   .get('/trucks/:id/gps-latest', (call) => reply(call, { latest: null }))
@@ -38,11 +39,10 @@ export const truckWorkspaceEndpoints = endpoints()
 /** The row stays for history. */
 async function voidExpense(call: Call) {
   const { expenses } = call.var.side.records;
-  const place = expenses.findIndex(({ id }) => id === call.req.param('id'));
-  const expense = expenses[place];
-  if (!expense) return refuse(call, 404, 'This expense no longer exists.');
+  const expense = recordAt(call, expenses, 'expense');
   if (expense.paid_amount > 0) return refuse(call, 409, 'A paid expense can not be voided.');
-  const reason = textField(await readBody(call), 'reason');
-  expenses[place] = { ...expense, unpaid_amount: 0, status: 'open', description: `Voided: ${reason}` };
-  return reply(call, expenses[place], 'Expense voided.');
+  const { reason } = await readFields(call, { reason: text });
+  const voided: Expense = { ...expense, unpaid_amount: 0, status: 'open', description: `Voided: ${reason}` };
+  expenses[expenses.indexOf(expense)] = voided;
+  return reply(call, voided, 'Expense voided.');
 }

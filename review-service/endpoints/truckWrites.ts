@@ -1,14 +1,11 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, refuse, reply } from '../call';
+import { day, flag, optional, orElse, quantity, readFields, recordAt, recordIn, text, wrongField } from '../fields';
 import type { Records } from '../records/records';
 import type { Trailer } from '../records/trailers';
 import type { Truck } from '../records/trucks';
 
-type Body = Readonly<Record<string, unknown>>;
-
-const GONE = 'This truck no longer exists.';
-const TRAILER_GONE = 'This trailer no longer exists.';
 const TRACKING_PROFILES = ['Safari Track', 'Barabara GPS', 'Wialon Local'];
 
 /** Trucks and trailers as the office keeps them. */
@@ -21,91 +18,86 @@ export const truckWriteEndpoints = endpoints()
   )
   .post('/trucks', async (call) => {
     const { records } = call.var.side;
-    const body = await readBody(call);
-    const plate = textField(body, 'registration_number').toUpperCase();
-    if (records.trucks.some(({ registration_number }) => registration_number === plate)) {
-      return refuseFields(call, { registration_number: 'The registration number has already been taken.' });
-    }
-    const refusal = trailerRefusal(records, body, body.take_trailer_from_other_truck === true);
-    if (refusal) return refuseFields(call, refusal);
-    const truck: Truck = { ...NEW_TRUCK, id: randomUUID(), registration_number: plate };
-    Object.assign(truck, vehicleFields(records, body), truckFields(body));
+    const vehicle = await readVehicle(call, records.trucks);
+    const sent = await readFields(call, {
+      ...truckFields,
+      trailer_id: optional(recordIn(records.trailers)),
+      take_trailer_from_other_truck: flag,
+    });
+    const { trailer_id: trailer, take_trailer_from_other_truck: mayTake, ...facts } = sent;
+    if (trailer) requireFree(trailer, mayTake);
+    const truck: Truck = { ...NEW_TRUCK, id: randomUUID(), ...vehicle, ...facts };
     records.trucks.unshift(truck);
-    const trailerId = textField(body, 'trailer_id');
-    if (trailerId) hitch(records, truck, trailerId);
+    if (trailer) hitch(records, truck, trailer);
     return reply(call, truck, 'Created.');
   })
   .put('/trucks/change-trailer/:id', async (call) => {
     const { records } = call.var.side;
-    const truck = truckOf(call);
-    if (!truck) return refuse(call, 404, GONE);
-    const body = await readBody(call);
-    const refusal = trailerRefusal(records, body, body.take_from_other_truck === true, truck);
-    if (refusal) return refuseFields(call, refusal);
-    hitch(records, truck, textField(body, 'trailer_id') || null);
+    const truck = truckAt(call);
+    const { trailer_id: trailer, take_from_other_truck: mayTake } = await readFields(call, {
+      trailer_id: optional(recordIn(records.trailers)),
+      take_from_other_truck: flag,
+    });
+    if (trailer) requireFree(trailer, mayTake, truck);
+    hitch(records, truck, trailer);
     return reply(call, truck, 'Changed.');
   })
   .put('/trucks/activate/:id', (call) => setActive(call, true))
   .put('/trucks/deactivate/:id', (call) => setActive(call, false))
   .put('/trucks/:id', async (call) => {
     const { records } = call.var.side;
-    const truck = truckOf(call);
-    if (!truck) return refuse(call, 404, GONE);
-    const body = await readBody(call);
-    const lastDay = textField(body, 'registration_transfer_date');
-    if (truck.registration_name_id !== textField(body, 'registration_name')) {
-      if (!lastDay) return refuseFields(call, { registration_transfer_date: 'Since when has it the new name?' });
+    const truck = truckAt(call);
+    const vehicle = await readVehicle(call, records.trucks);
+    const { registration_transfer_date: lastDay, ...facts } = await readFields(call, {
+      ...truckFields,
+      registration_transfer_date: optional(day),
+    });
+    if (truck.registration_name_id !== vehicle.registration_name_id) {
+      if (!lastDay) throw wrongField('registration_transfer_date', 'Since when has it the new name?');
       const current = records.registrationPeriods.find(({ truck_id, effective_to }) => {
         return truck_id === truck.id && effective_to === null;
       });
       if (current) Object.assign(current, { effective_to: lastDay });
     }
-    Object.assign(truck, vehicleFields(records, body), truckFields(body));
+    Object.assign(truck, vehicle, facts);
     if (lastDay) records.registrationPeriods.push(periodOf(truck, dayAfter(lastDay), null));
     return reply(call, truck, 'Changed.');
   })
   .post('/trucks/registration-assignments/backfill', async (call) => {
     const { records } = call.var.side;
-    const body = await readBody(call);
-    const truck = records.trucks.find(({ id }) => id === body.truck_id);
-    if (!truck) return refuse(call, 404, GONE);
-    const { registration_name, registration_name_id } = namesOf(records, textField(body, 'previous_registration_name'));
-    const lastDay = textField(body, 'transfer_date');
-    const earlier = { ...periodOf(truck, '2020-01-01', lastDay), registration_name, registration_name_id };
+    const sent = await readFields(call, {
+      truck_id: recordIn(records.trucks),
+      previous_registration_name: recordIn(records.pickLists.registrationNames),
+      transfer_date: day,
+    });
+    const { id: registration_name_id, name: registration_name } = sent.previous_registration_name;
+    const period = periodOf(sent.truck_id, '2020-01-01', sent.transfer_date);
+    const earlier = { ...period, registration_name, registration_name_id };
     records.registrationPeriods.push(earlier);
     return reply(call, earlier, 'Saved.');
   })
   .post('/trailers', async (call) => {
-    const { records } = call.var.side;
-    const body = await readBody(call);
-    const plate = textField(body, 'registration_number').toUpperCase();
-    if (records.trailers.some(({ registration_number }) => registration_number === plate)) {
-      return refuseFields(call, { registration_number: 'The registration number has already been taken.' });
-    }
-    const trailer: Trailer = { ...NEW_TRAILER, id: randomUUID(), registration_number: plate };
-    Object.assign(trailer, vehicleFields(records, body), trailerFields(body));
-    records.trailers.unshift(trailer);
+    const { trailers } = call.var.side.records;
+    const vehicle = await readVehicle(call, trailers);
+    const facts = await readFields(call, trailerFields);
+    const trailer: Trailer = { ...NEW_TRAILER, id: randomUUID(), ...vehicle, ...facts };
+    trailers.unshift(trailer);
     return reply(call, trailer, 'Created.');
   })
   .put('/trailers/release-assignment/:id', (call) => {
-    const trailer = trailerOf(call);
-    if (!trailer) return refuse(call, 404, TRAILER_GONE);
-    unhitch(call.var.side.records, trailer.id);
+    const trailer = trailerAt(call);
+    unhitch(call.var.side.records, trailer);
     return reply(call, trailer, 'Released.');
   })
   .put('/trailers/:id', async (call) => {
-    const trailer = trailerOf(call);
-    if (!trailer) return refuse(call, 404, TRAILER_GONE);
-    const body = await readBody(call);
-    Object.assign(trailer, vehicleFields(call.var.side.records, body), trailerFields(body), {
-      registration_number: textField(body, 'registration_number').toUpperCase(),
-    });
+    const trailer = trailerAt(call);
+    const vehicle = await readVehicle(call, call.var.side.records.trailers);
+    Object.assign(trailer, vehicle, await readFields(call, trailerFields));
     return reply(call, trailer, 'Changed.');
   })
   .delete('/trailers/:id', (call) => {
     const { trailers } = call.var.side.records;
-    const trailer = trailerOf(call);
-    if (!trailer) return refuse(call, 404, TRAILER_GONE);
+    const trailer = trailerAt(call);
     if (trailer.is_assigned) return refuse(call, 422, `Truck ${trailer.assigned_truck} has this trailer.`);
     trailers.splice(trailers.indexOf(trailer), 1);
     return reply(call, null, 'Deleted.');
@@ -147,73 +139,71 @@ const NEW_TRAILER: Omit<Trailer, 'id' | 'registration_number'> = {
   is_assigned: false,
 };
 
-function truckOf(call: Call): Truck | undefined {
-  return call.var.side.records.trucks.find(({ id }) => id === call.req.param('id'));
+const truckFields = { truck_value: orElse(quantity, 0), truck_description: optional(text) };
+const trailerFields = { trailer_value: orElse(quantity, 0), trailer_decription: orElse(text, '') };
+
+function truckAt(call: Call): Truck {
+  return recordAt(call, call.var.side.records.trucks, 'truck');
 }
 
-function trailerOf(call: Call): Trailer | undefined {
-  return call.var.side.records.trailers.find(({ id }) => id === call.req.param('id'));
+function trailerAt(call: Call): Trailer {
+  return recordAt(call, call.var.side.records.trailers, 'trailer');
 }
 
 function setActive(call: Call, isActive: boolean) {
-  const truck = truckOf(call);
-  if (!truck) return refuse(call, 404, GONE);
+  const truck = truckAt(call);
   Object.assign(truck, { is_active: isActive, status: isActive ? 'active' : 'inactive' });
   return reply(call, truck, 'Changed.');
 }
 
-/** What trucks and trailers have in common. */
-function vehicleFields(records: Records, body: Body) {
-  const brandId = textField(body, 'brand_id');
-  const owner = records.owners.find(({ id }) => id === body.owner_id);
+/** What trucks and trailers have in common; no two have the same plate. */
+async function readVehicle(call: Call, vehicles: readonly (Truck | Trailer)[]) {
+  const { owners, pickLists } = call.var.side.records;
+  const sent = await readFields(call, {
+    registration_number: text,
+    brand_id: recordIn(pickLists.brands),
+    owner_id: recordIn(owners),
+    registration_name: recordIn(pickLists.registrationNames),
+  });
+  const { brand_id: brand, owner_id: owner, registration_name: name } = sent;
+  const plate = sent.registration_number.toUpperCase();
+  const id = call.req.param('id');
+  if (vehicles.some((other) => other.registration_number === plate && other.id !== id)) {
+    throw wrongField('registration_number', 'The registration number has already been taken.');
+  }
   return {
-    brand_id: brandId,
-    brand_name: records.pickLists.brands.find(({ id }) => id === brandId)?.brand_name ?? '',
-    owner_id: owner?.id ?? '',
-    owner_display_name: owner?.full_name ?? '',
-    owner_name: owner?.full_name ?? '',
-    owner_phone_number: owner?.phone_number ?? null,
-    ...namesOf(records, textField(body, 'registration_name')),
+    registration_number: plate,
+    brand_id: brand.id,
+    brand_name: brand.brand_name,
+    owner_id: owner.id,
+    owner_display_name: owner.full_name,
+    owner_name: owner.full_name,
+    owner_phone_number: owner.phone_number,
+    registration_name: name.name,
+    registration_name_id: name.id,
   };
 }
 
-function namesOf({ pickLists }: Records, id: string) {
-  const found = pickLists.registrationNames.find((row) => 'id' in row && row.id === id);
-  const name = found && 'name' in found ? String(found.name) : '';
-  return { registration_name: name, registration_name_id: id };
+function requireFree(trailer: Trailer, mayTake: boolean, truck?: Truck): void {
+  if (!trailer.is_assigned || trailer.assigned_truck_id === truck?.id || mayTake) return;
+  throw wrongField('trailer_id', `This trailer is already assigned to ${trailer.assigned_truck}.`);
 }
 
-function truckFields(body: Body) {
-  return { truck_value: Number(body.truck_value), truck_description: textField(body, 'truck_description') || null };
-}
-
-function trailerFields(body: Body) {
-  return { trailer_value: Number(body.trailer_value), trailer_decription: textField(body, 'trailer_decription') };
-}
-
-function trailerRefusal({ trailers }: Records, body: Body, mayTake: boolean, truck?: Truck) {
-  const trailer = trailers.find(({ id }) => id === textField(body, 'trailer_id'));
-  const isTaken = trailer?.is_assigned && trailer.assigned_truck_id !== truck?.id && !mayTake;
-  return isTaken ? { trailer_id: `This trailer is already assigned to ${trailer.assigned_truck}.` } : null;
-}
-
-function hitch(records: Records, truck: Truck, trailerId: string | null): void {
-  if (truck.trailer_id) unhitch(records, truck.trailer_id);
-  if (!trailerId) return;
-  unhitch(records, trailerId);
-  const trailer = records.trailers.find(({ id }) => id === trailerId);
+function hitch(records: Records, truck: Truck, trailer: Trailer | null): void {
+  const before = records.trailers.find(({ id }) => id === truck.trailer_id);
+  if (before) unhitch(records, before);
   if (!trailer) return;
+  unhitch(records, trailer);
   const { registration_number: plate } = truck;
   Object.assign(trailer, { is_assigned: true, assigned_truck_id: truck.id, assigned_truck: plate });
-  Object.assign(truck, { trailer_id: trailerId, trailer_registration_number: trailer.registration_number });
+  Object.assign(truck, { trailer_id: trailer.id, trailer_registration_number: trailer.registration_number });
 }
 
-function unhitch({ trucks, trailers }: Records, trailerId: string): void {
-  for (const truck of trucks.filter(({ trailer_id }) => trailer_id === trailerId)) {
+function unhitch({ trucks }: Records, trailer: Trailer): void {
+  for (const truck of trucks.filter(({ trailer_id }) => trailer_id === trailer.id)) {
     Object.assign(truck, { trailer_id: null, trailer_registration_number: null });
   }
-  const trailer = trailers.find(({ id }) => id === trailerId);
-  if (trailer) Object.assign(trailer, { is_assigned: false, assigned_truck_id: null, assigned_truck: null });
+  Object.assign(trailer, { is_assigned: false, assigned_truck_id: null, assigned_truck: null });
 }
 
 function periodOf(

@@ -1,4 +1,5 @@
-import { type Call, endpoints, readBody, refuseFields, reply } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import { idIn, listOf, oneOf, orElse, readFields } from '../fields';
 import { UNRESTRICTED, type UserScope } from '../records/userScopes';
 
 /** The suppliers and vehicles that an administrator assigns to a user. */
@@ -14,13 +15,13 @@ export const userScopeEndpoints = endpoints()
     });
   })
   .put('/users/:id/assigned-suppliers', async (call) => {
-    const supplierIds = idList((await readBody(call)).supplier_ids);
-    return supplierIds ? change(call, { supplierIds }) : refuseFields(call, { supplier_ids: 'A list is required.' });
+    const supplier = idIn(call.var.side.records.suppliers);
+    const { supplier_ids: supplierIds } = await readFields(call, { supplier_ids: orElse(listOf(supplier), []) });
+    return change(call, { supplierIds });
   })
   .put('/users/:id/supplier-list-scope', async (call) => {
-    const scope = (await readBody(call)).supplier_list_scope;
-    if (scope === 'assigned' || scope === 'all') return change(call, { supplierListScope: scope });
-    return refuseFields(call, { supplier_list_scope: 'Choose "assigned" or "all".' });
+    const { supplier_list_scope } = await readFields(call, { supplier_list_scope: oneOf('assigned', 'all') });
+    return change(call, { supplierListScope: supplier_list_scope });
   })
   .get('/users/:id/assigned-vehicles', (call) => {
     const { truckIds, trailerIds } = scopeOf(call);
@@ -33,11 +34,12 @@ export const userScopeEndpoints = endpoints()
     });
   })
   .put('/users/:id/assigned-vehicles', async (call) => {
-    const body = await readBody(call);
-    const truckIds = idList(body.truck_ids);
-    const trailerIds = idList(body.trailer_ids);
-    if (truckIds && trailerIds) return change(call, { truckIds, trailerIds });
-    return refuseFields(call, { truck_ids: 'Both lists are required.' });
+    const { trucks, trailers } = call.var.side.records;
+    const { truck_ids: truckIds, trailer_ids: trailerIds } = await readFields(call, {
+      truck_ids: orElse(listOf(idIn(trucks)), []),
+      trailer_ids: orElse(listOf(idIn(trailers)), []),
+    });
+    return change(call, { truckIds, trailerIds });
   });
 
 function scopeOf(call: Call): UserScope {
@@ -47,8 +49,4 @@ function scopeOf(call: Call): UserScope {
 function change(call: Call, scope: Partial<UserScope>) {
   call.var.side.records.userScopes.set(call.req.param('id') ?? '', { ...scopeOf(call), ...scope });
   return reply(call, null, 'Saved.');
-}
-
-function idList(value: unknown): readonly string[] | null {
-  return Array.isArray(value) ? value.map(String) : null;
 }

@@ -1,6 +1,20 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, readBody, refuse, refuseFields, reply, textField } from '../call';
+import { type Call, endpoints, reply } from '../call';
+import {
+  email,
+  type Field,
+  listOf,
+  oneOf,
+  orElse,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  Untaken,
+  unchanged,
+  wrongField,
+} from '../fields';
 import type { Account } from '../records/accounts';
 import type { Role } from '../records/pickLists';
 import { userRecord } from './session';
@@ -16,27 +30,23 @@ export const userEndpoints = endpoints()
   })
   .post('/users', async (call) => {
     const { accounts } = call.var.side.records;
-    const account = { ...BLANK, id: randomUUID() };
-    const refusal = fillAccount(account, await readBody(call), call);
-    if (refusal) return refuseFields(call, refusal);
+    const { password: given } = await readFields(call, { password });
+    const account = { ...BLANK, id: randomUUID(), password: given, ...(await readAccount(call)) };
     accounts.push(account);
     return reply(call, userRecord(account), 'User created.');
   })
   .put('/users/activate/:id', (call) => setStatus(call, 'active'))
   .put('/users/deactivate/:id', (call) => setStatus(call, 'inactive'))
   .put('/users/:id', async (call) => {
-    const { accounts, pickLists } = call.var.side.records;
-    const account = accounts.find(({ id }) => id === call.req.param('id'));
-    if (!account) return refuse(call, 404, 'This user no longer exists.');
-    const refusal = fillAccount(account, await readBody(call), call);
-    if (refusal) return refuseFields(call, refusal);
-    return reply(call, { ...userRecord(account), ...rolesOf(account, pickLists.roles) }, 'User changed.');
+    const account = accountAt(call);
+    Object.assign(account, await readAccount(call, account));
+    const { roles } = call.var.side.records.pickLists;
+    return reply(call, { ...userRecord(account), ...rolesOf(account, roles) }, 'User changed.');
   })
   .put('/users/:id/password', setPassword)
   .post('/users/:id/password', setPassword)
   .put('/push-token', async (call) => {
-    const token = textField(await readBody(call), 'expo_push_token');
-    if (!token) return refuseFields(call, { expo_push_token: 'The push token is required.' });
+    await readFields(call, { expo_push_token: text });
     return reply(call, null, 'Registered.');
   })
   .delete('/push-token', (call) => reply(call, null, 'Removed.'));
@@ -54,30 +64,34 @@ const BLANK: Omit<Account, 'id'> = {
   password: '',
 };
 
-/** Writes what was sent into an account, or says what is wrong with it. */
-function fillAccount(account: Account, body: Readonly<Record<string, unknown>>, call: Call) {
+const password: Field<string> = (sent, label) => {
+  const value = text(sent, label);
+  if (value.length < 6) throw new Untaken('The password must be at least 6 characters.');
+  return value;
+};
+
+/** An edit may leave out what the account never had, and the roles that it keeps. */
+async function readAccount(call: Call, before?: Account) {
   const { accounts, pickLists } = call.var.side.records;
-  const phone = textField(body, 'phone_number');
-  const isTaken = accounts.some((other) => other.id !== account.id && other.phone_number === phone);
-  if (isTaken) return { phone_number: 'Another user has this phone number.' };
-  for (const name of [
-    'first_name',
-    'middle_name',
-    'last_name',
-    'gender',
-    'phone_number',
-    'email',
-    'password',
-  ] as const) {
-    if (typeof body[name] === 'string') account[name] = body[name];
-  }
-  const nameOf = (roleId: unknown) => pickLists.roles.find(({ id }) => id === roleId)?.role_name ?? '';
-  const others = Array.isArray(body.additional_role_ids)
-    ? body.additional_role_ids.map(nameOf)
-    : account.role_names.slice(1);
-  account.role_name = nameOf(body.role_id) || account.role_name;
-  account.role_names = [account.role_name, ...others].filter(Boolean);
-  return null;
+  const sent = await readFields(call, {
+    role_id: recordIn(pickLists.roles),
+    additional_role_ids: unchanged(orElse(listOf(recordIn(pickLists.roles)), [])),
+    first_name: text,
+    middle_name: orElse(text, ''),
+    last_name: text,
+    gender: oneOf('male', 'female'),
+    phone_number: text,
+    email: orElse(email, ''),
+  });
+  const { role_id: role, additional_role_ids: others, ...person } = sent;
+  const isTaken = accounts.some(({ id, phone_number }) => id !== before?.id && phone_number === person.phone_number);
+  if (isTaken) throw wrongField('phone_number', 'Another user has this phone number.');
+  const otherNames = others?.map(({ role_name }) => role_name) ?? before?.role_names.slice(1) ?? [];
+  return { ...person, role_name: role.role_name, role_names: [role.role_name, ...otherNames] };
+}
+
+function accountAt(call: Call): Account {
+  return recordAt(call, call.var.side.records.accounts, 'user');
 }
 
 function rolesOf({ role_names }: Account, roles: readonly Role[]) {
@@ -90,19 +104,13 @@ function rolesOf({ role_names }: Account, roles: readonly Role[]) {
 }
 
 function setStatus(call: Call, status: Account['status']) {
-  const account = call.var.side.records.accounts.find(({ id }) => id === call.req.param('id'));
-  if (!account) return refuse(call, 404, 'This user no longer exists.');
+  const account = accountAt(call);
   account.status = status;
   return reply(call, userRecord(account), 'Status changed.');
 }
 
 async function setPassword(call: Call) {
-  const account = call.var.side.records.accounts.find(({ id }) => id === call.req.param('id'));
-  if (!account) return refuse(call, 404, 'This user no longer exists.');
-  const { password } = await readBody(call);
-  if (typeof password !== 'string' || password.length < 6) {
-    return refuseFields(call, { password: 'The password must be at least 6 characters.' });
-  }
-  account.password = password;
+  const account = accountAt(call);
+  account.password = (await readFields(call, { password })).password;
   return reply(call, userRecord(account), 'Password changed.');
 }

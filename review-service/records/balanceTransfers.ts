@@ -29,7 +29,7 @@ export function seedBalanceTransfers(seed: Seed, suppliers: readonly Supplier[])
       amount: dice.whole(2, 90) * 50_000,
       date,
       description: dice.happens(0.3) ? null : `${to.supplier_type} for the week`,
-      created_at: `${date}T${String(dice.whole(6, 14)).padStart(2, '0')}:20:00.000Z`,
+      created_at: seed.moment(date, `${String(dice.whole(6, 14)).padStart(2, '0')}:20`),
     };
   });
 }

@@ -1,5 +1,6 @@
 import { roundedToCents } from '@/core/money/amounts';
 
+import { requireFunds } from '../funds';
 import { sumOf } from '../listPages';
 import type { BankAccount } from './bankAccounts';
 import type { BankLine } from './bankLines';
@@ -7,31 +8,33 @@ import type { Records } from './records';
 
 type Book = Pick<Records, 'bankAccounts' | 'bankLines'>;
 
-/** Enters, changes or strikes lines of the accounts; every balance after them follows, to the cent. */
+/** Enters, changes or strikes lines of the accounts. Balances follow to the cent; what none can pay changes nothing. */
 export function changeBook({ bankAccounts, bankLines }: Book, change: (lines: BankLine[]) => void): void {
-  const openings = bankAccounts.map((account) => {
-    const { credit, debit } = movedOn(account, bankLines);
-    return {
-      account,
-      balance: account.current_balance - credit + debit,
-      deposits: account.total_deposits - credit,
-      withdrawals: account.total_withdrawals - debit,
-    };
+  const lines = [...bankLines];
+  change(lines);
+  lines.sort((a, b) => a.date.localeCompare(b.date) || a.created_at.localeCompare(b.created_at));
+
+  const changes = bankAccounts.map((account) => {
+    const [before, after] = [movedOn(account, bankLines), movedOn(account, lines)];
+    const opening = account.current_balance - before.credit + before.debit;
+    return { account, opening, credit: after.credit - before.credit, debit: after.debit - before.debit };
   });
-  change(bankLines);
-  bankLines.sort((a, b) => a.date.localeCompare(b.date) || a.created_at.localeCompare(b.created_at));
-  const balances = new Map(openings.map(({ account, balance }) => [account.id, balance]));
-  for (const [index, line] of bankLines.entries()) {
-    const before = balances.get(line.account_id) ?? 0;
-    const balance = roundedToCents(before + signedAmount(line));
-    balances.set(line.account_id, balance);
-    if (line.running_balance !== balance) bankLines[index] = { ...line, running_balance: balance };
+  for (const { account, credit, debit } of changes) {
+    const needed = roundedToCents(debit - credit);
+    requireFunds(account.account_name, account.current_balance, needed, { currency: account.currency });
   }
-  for (const { account, deposits, withdrawals } of openings) {
-    const { credit, debit } = movedOn(account, bankLines);
+
+  const balances = new Map(changes.map(({ account, opening }) => [account.id, opening]));
+  const entered = lines.map((line) => {
+    const running_balance = roundedToCents((balances.get(line.account_id) ?? 0) + signedAmount(line));
+    balances.set(line.account_id, running_balance);
+    return { ...line, running_balance };
+  });
+  bankLines.splice(0, bankLines.length, ...entered);
+  for (const { account, credit, debit } of changes) {
     account.current_balance = roundedToCents(balances.get(account.id) ?? 0);
-    account.total_deposits = roundedToCents(deposits + credit);
-    account.total_withdrawals = roundedToCents(withdrawals + debit);
+    account.total_deposits = roundedToCents(account.total_deposits + credit);
+    account.total_withdrawals = roundedToCents(account.total_withdrawals + debit);
   }
 }
 

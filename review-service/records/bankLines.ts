@@ -176,7 +176,7 @@ function bookLine(
 
 /** One line after another, a second apart. */
 function bookedAt(date: string, number: number): string {
-  return new Date(Date.parse(`${date}T06:00:00Z`) + number * 1000).toISOString();
+  return new Date(Date.parse(`${date}T00:00Z`) + number * 1000).toISOString();
 }
 
 function received({ id, account_id, payment_date, invoice, ...payment }: InvoicePayment): KnownMovement {

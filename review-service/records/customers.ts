@@ -51,7 +51,7 @@ export function seedCustomers(seed: Seed, accounts: readonly Account[]): Custome
       email: index === 0 ? contact.email : dice.happens(0.15) ? null : `accounts@${domain}.example`,
       location: dice.happens(0.1) ? null : `${town}, P.O. Box ${dice.whole(100, 9_900)}`,
       tin: `${110 + index}-482-${610 + index}`,
-      vrn: null,
+      vrn: index % 4 === 3 ? null : `40-0${20100 + index}-${'ABCDE'[index % 5]}`,
       status: index === 13 ? 'inactive' : 'active',
     };
   });

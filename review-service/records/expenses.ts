@@ -119,7 +119,7 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
       added_by_name: `${clerk.first_name} ${clerk.last_name}`,
       added_by_role_name: clerk.role_name,
       is_qa: dice.happens(0.01),
-      created_at: `${route.start_date}T09:15:00.000Z`,
+      created_at: seed.moment(route.start_date, '09:15'),
     });
   };
 

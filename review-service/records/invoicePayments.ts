@@ -44,7 +44,7 @@ export function seedInvoicePayments(
         amount_paid_usd: invoice.paid_amount_usd,
         include_vat_on_bank_deposit: invoice.invoice_type === 'tzs' && index % 3 === 0,
         payment_date: date,
-        created_at: `${date}T08:40:00.000Z`,
+        created_at: seed.moment(date, '08:40'),
         invoice,
       };
     });

@@ -71,7 +71,7 @@ export function seedInvoices(seed: Seed, routes: readonly Route[]): Invoice[] {
       route_id: route.id,
       route_from: route.initial_location,
       route_to: route.final_location,
-      created_at: `${route.start_date}T06:30:00.000Z`,
+      created_at: seed.moment(route.start_date, '06:30'),
     });
   }
   return invoices.reverse();

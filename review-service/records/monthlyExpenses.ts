@@ -58,7 +58,7 @@ export function seedMonthlyExpenses(
       unpaid_amount: isPaid ? 0 : amount,
       status: isPaid ? 'paid' : 'unpaid',
       description: null,
-      created_at: `${date}T07:45:00.000Z`,
+      created_at: seed.moment(date, '07:45'),
     };
   });
 }

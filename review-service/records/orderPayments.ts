@@ -36,7 +36,7 @@ export function seedOrderPayments(
       amount_paid: dice.whole(8, 60) * 50_000,
       description: dice.happens(0.5) ? null : 'Paid on delivery',
       account_id: account?.id ?? '',
-      created_at: `${date}T11:05:00.000Z`,
+      created_at: seed.moment(date, '11:05'),
     };
   });
 }

@@ -114,7 +114,7 @@ export function seedPaymentRequests(
     currency: 'TZS',
     approved_amount: amount,
     paid_amount: 0,
-    created_at: `${seed.daysAgo(Math.max(1, 12 - index))}T07:30:00.000Z`,
+    created_at: seed.moment(seed.daysAgo(Math.max(1, 12 - index)), '07:30'),
     is_approved: true,
     supplier_id: null,
     destination: { code: index % 2 ? 'NMB' : 'MPESA', account: `255700${dice.whole(100_000, 999_999)}` },

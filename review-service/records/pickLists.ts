@@ -7,8 +7,8 @@ export interface PickLists {
   readonly roles: readonly Role[];
   readonly brands: Brand[];
   readonly designations: Designation[];
-  readonly registrationNames: object[];
-  readonly paymentTypes: object[];
+  readonly registrationNames: RegistrationName[];
+  readonly paymentTypes: { readonly id: string }[];
   readonly documentTypes: Named[];
   readonly permitProviders: Named[];
   readonly permitProviderBrands: Named[];
@@ -23,6 +23,12 @@ export interface Named {
   readonly id: string;
   readonly name: string;
   readonly status: 'active' | 'inactive';
+}
+
+/** A name under which the company registers trucks and bills its customers. */
+export interface RegistrationName {
+  readonly id: string;
+  readonly name: string;
 }
 
 export interface Brand {
@@ -96,7 +102,7 @@ export function seedPickLists(seed: Seed, accounts: readonly Account[]): PickLis
       id: seed.id('designation', index),
       designation_name: name,
       designation_description: text,
-      created_at: `${seed.daysAgo(400 - index)}T07:00:00.000Z`,
+      created_at: seed.moment(seed.daysAgo(400 - index), '07:00'),
     })),
     registrationNames: REGISTRATION_NAMES.map((name, index) => ({
       id: seed.id('registration name', index),

@@ -106,7 +106,10 @@ export interface Records {
   readonly boards: Boards;
   readonly speedMonitor: SpeedMonitor;
   /** By the user's id. */
-  readonly menus: Map<string, { readonly pinnedModuleIds: string[]; readonly recentModuleIds: string[] }>;
+  readonly menus: Map<
+    string,
+    { readonly pinnedModuleIds: readonly string[]; readonly recentModuleIds: readonly string[] }
+  >;
 }
 
 export function seedRecords(seed: Seed): Records {

@@ -12,6 +12,8 @@ export interface Seed {
   dice(kind: string): Dice;
   /** YYYY-MM-DD; a negative count lies ahead. */
   daysAgo(days: number): string;
+  /** The moment of a clock in UTC on a day; what would still lie ahead is now. */
+  moment(day: string, clock: string): string;
 }
 
 export interface Dice {
@@ -38,6 +40,7 @@ export function createSeed(service: ServiceName, now = Date.now()): Seed {
     },
     dice: (kind) => createDice(Number.parseInt(digest(kind).slice(0, 8), 16)),
     daysAgo: (days) => businessDay(now - days * DAY_MS),
+    moment: (day, clock) => new Date(Math.min(Date.parse(`${day}T${clock}Z`), now)).toISOString(),
   };
 }
 

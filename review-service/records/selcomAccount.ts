@@ -49,7 +49,7 @@ export function seedSelcomAccount(seed: Seed): SelcomAccount {
   return {
     available: 38_450_000,
     books: 38_600_000,
-    checkedAt: `${seed.daysAgo(1)}T06:10:00.000Z`,
+    checkedAt: seed.moment(seed.daysAgo(1), '06:10'),
     lookupsPaused: false,
     fundings: [],
     lines: seedLines(seed),

@@ -130,8 +130,7 @@ export function seedStockOrders(
           total_price: total,
         },
       ],
-      // The start of the business day: an order of today is never newer than one that comes now.
-      created_at: new Date(`${date}T00:00:00+03:00`).toISOString(),
+      created_at: seed.moment(date, '08:00'),
     };
   }
 

@@ -20,7 +20,7 @@ export function seedUserScopes(
   suppliers: readonly Supplier[],
   trucks: readonly Truck[],
 ): UserScopes {
-  const workshop = trucks.slice(4, 7);
+  const workshop = trucks.slice(0, 3);
   return new Map([
     [
       accountWithRole(accounts, 'Supplier Expense Entry').id,

@@ -1,4 +1,5 @@
 import type { Records } from '../records/records';
+import type { Truck } from '../records/trucks';
 
 /** Latitude and longitude of the places that the trucks pass. */
 const PLACES: Readonly<Record<string, readonly [number, number]>> = {
@@ -24,8 +25,12 @@ const PLACES: Readonly<Record<string, readonly [number, number]>> = {
   Arusha: [-3.387, 36.683],
 };
 
+interface Roads extends Pick<Records, 'routes'> {
+  readonly trucks: readonly Truck[];
+}
+
 /** Where the trackers of the trucks on the road are; asked for the places' names, it says them too. */
-export function liveVehicles({ trucks, routes }: Records, withNames: boolean) {
+export function liveVehicles({ trucks, routes }: Roads, withNames: boolean) {
   const places = new Map(routes.filter(({ status }) => status === 'open').map((route) => [route.truck_id, route]));
   const vehicles = trucks.flatMap(({ id, registration_number }, index) => {
     const route = places.get(id);

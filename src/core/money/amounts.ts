@@ -1,3 +1,5 @@
+import { fieldText } from '@/core/json/jsonRecord';
+
 const GROUPING = /[,\s]+/g;
 
 /**
@@ -8,6 +10,12 @@ export function amountValue(value: unknown): number {
   if (value === undefined || value === null) return 0;
   if (typeof value === 'number') return value;
   return typeof value === 'string' ? Number(value.replace(GROUPING, '')) : Number.NaN;
+}
+
+/** Null for one that a record doesn't hold, or that can't be read. */
+export function amountOrNull(value: unknown): number | null {
+  const amount = fieldText(value) ? amountValue(value) : Number.NaN;
+  return Number.isFinite(amount) ? amount : null;
 }
 
 /** Sums of decimals carry traces far behind the point. */

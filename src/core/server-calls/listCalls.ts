@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
 
 /** The query of a list call, in form encoding; filters without a value are left out. */
 export function listQuery(filters: Readonly<Record<string, string | number | null | undefined>>): string {
@@ -12,7 +13,7 @@ export function listQuery(filters: Readonly<Record<string, string | number | nul
 
 /** A figure of the server's paging object as a whole number; unreadable counts as absent. */
 export function pagingNumber(value: unknown, absent = 0): number {
-  const number = Math.round(Number(value ?? absent));
+  const number = Math.round(amountValue(value ?? absent));
   return Number.isFinite(number) ? number : absent;
 }
 

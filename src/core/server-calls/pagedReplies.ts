@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
 
 import { pagingNumber } from './listCalls';
 
@@ -62,6 +63,6 @@ export function personalListPagingFromPayload(reply: unknown): PersonalListPagin
   return {
     ...pagingFigures(paging),
     truncated: paging.truncated === true,
-    totals: { tzs: pagingNumber(totals.tzs ?? totals.amount), usd: pagingNumber(Number(totals.usd ?? 0) * 100) / 100 },
+    totals: { tzs: pagingNumber(totals.tzs ?? totals.amount), usd: roundedToCents(readableAmount(totals.usd)) },
   };
 }

@@ -7,9 +7,11 @@ import {
   consumeWindowDeepLink,
   homeTabName,
   queueInAppOpen,
+  readOpenModulesNote,
   readSessionNav,
   type StartupInput,
   startupPhase,
+  writeOpenModulesNote,
   writeSessionNav,
 } from './sessionNav';
 
@@ -101,7 +103,11 @@ describe('in a browser tab', () => {
   it('reads the place of the tab, not of the process, and survives a closed or broken store', () => {
     openTab('https://app.test/');
     writeSessionNav({ tab: 'Modules', moduleId: ' ' });
+    writeOpenModulesNote('trucks, invoices');
     expect([readSessionNav(), startupPhase()]).toEqual([{ tab: 'Modules' }, 'refresh']);
+    expect(readOpenModulesNote()).toBe('trucks, invoices');
+    clearStartupNavigation();
+    expect([startupPhase(), readOpenModulesNote()]).toEqual(['cold', null]);
     setTabSessionStore(mapTabSessionStore(new Map([['harbo.sessionNav', '{"tab":']])));
     expect(startupPhase()).toBe('cold');
 

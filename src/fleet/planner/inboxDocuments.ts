@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
 
 /** A document that waits to be dealt with, with what the server has read in it. */
 export interface PlannerInboxDocument {
@@ -34,12 +35,11 @@ export const MOST_FILES = 10;
 
 export function readInboxDocument(row: JsonRecord): PlannerInboxDocument {
   const extracted = isJsonRecord(row.extracted) ? row.extracted : null;
-  const amount = fieldText(row.amount);
   return {
     id: fieldText(row.id),
     filename: fieldText(row.filename),
     status: fieldText(row.status),
-    amount: amount && Number.isFinite(Number(amount)) ? Number(amount) : null,
+    amount: amountOrNull(row.amount),
     currency: fieldText(row.currency) || 'TZS',
     reference: fieldText(row.reference),
     identifier: fieldText(row.identifier),

@@ -1,4 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
 
 /** A task or reminder as the server keeps it. Empty texts stand for what it lacks. */
 export interface PlannerTask {
@@ -46,7 +47,6 @@ export interface PlannerTruckChoice {
 
 export function readPlannerTask(row: JsonRecord): PlannerTask {
   const text = (name: keyof PlannerTask) => fieldText(row[name]);
-  const amount = text('amount');
   return {
     id: text('id'),
     title: text('title'),
@@ -58,7 +58,7 @@ export function readPlannerTask(row: JsonRecord): PlannerTask {
     endTime: text('endTime').slice(0, 5),
     location: text('location'),
     personLabel: text('personLabel'),
-    amount: amount && Number.isFinite(Number(amount)) ? Number(amount) : null,
+    amount: amountOrNull(row.amount),
     currency: text('currency') || 'TZS',
     reminderOffsets: text('reminderOffsets'),
     priority: text('priority') || 'normal',

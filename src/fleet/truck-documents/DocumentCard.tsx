@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -108,7 +109,7 @@ export const DocumentCard = memo(function DocumentCard({
 
 /** What is no number shows as it came. */
 function amountText(amount: string): string {
-  const value = Number(amount);
+  const value = amountValue(amount);
   return amount && (Number.isNaN(value) ? `TZS ${amount}` : formatMoney(value));
 }
 

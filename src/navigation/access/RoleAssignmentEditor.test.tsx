@@ -27,4 +27,9 @@ it('gives the first role at once, and asks what becomes of it when another takes
   screen.getByText('Primary: Driver');
   screen.getByText('Additional: Clerk, Truck Owner');
   expect(screen.queryByText('Cancel')).toBeNull();
+
+  fireEvent.press(screen.getByLabelText('Make primary: Clerk'));
+  fireEvent.press(screen.getByText('Replace and remove Driver'));
+  screen.getByText('Primary: Clerk');
+  screen.getByText('Additional: Truck Owner');
 });

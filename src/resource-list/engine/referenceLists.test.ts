@@ -44,6 +44,14 @@ it('finds the truck owners among all users where the server has no list of them'
   expect(asked).toHaveLength(3);
 });
 
+it('says that the routes failed, though those on the road are there', async () => {
+  const tracked = { id: 'r1', route_name: 'Dar es Salaam - Mbeya' };
+  answerRequests(({ url }) => (url.endsWith('/tracking') ? { data: { data: [tracked] } } : { status: 500, data: {} }));
+  const list = openTestList({ endpoint: '/designations', deferListLoad: true });
+  await loadReferences(list, ['routes']);
+  expect(referenceList(list, 'routes')).toMatchObject({ rows: [tracked], status: 'failed' });
+});
+
 it('keeps the truck owners when their list fails and nobody else knows any', async () => {
   const list = openTestList({ endpoint: '/designations', deferListLoad: true });
   await saveModuleListCache('/trucks/owners/all', [owner], list.opening().session.userKey);

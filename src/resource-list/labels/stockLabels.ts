@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
 import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';
@@ -32,7 +33,7 @@ export const stockTitle = factLine(
 export const stockSubtitle = factLine(
   ' · ',
   ['Lifetime issued (cumulative out): ', ['total_used']],
-  ['Reference unit price: ', ({ price }) => fieldText(price) && `${fieldText(price)} TZS`],
+  ['Reference unit price: ', ({ price }) => (amountOrNull(price) === null ? '' : `${amountOrNull(price)} TZS`)],
 );
 
 export const stockMeta = factLine(

@@ -59,10 +59,19 @@ it.each([
   desk.typeAmount(item, '400');
   desk.openPay(item);
   desk.payFrom('cash_bank');
+  const canConfirm = () => paymentReview(desk.store.getState()).canConfirm;
   desk.chooseSource('a1', 'Main');
-  await until(() => paymentReview(desk.store.getState()).canConfirm);
+  await until(canConfirm);
+  desk.typeSource('Mai');
+  expect(canConfirm()).toBe(false);
+  desk.chooseSource('a1', 'Main');
+  await until(canConfirm);
   await desk.confirm();
   expect(desk.store.getState().typed[itemKey(item)]).toBe(typed);
+
+  // The next list knows better than the last answer.
+  await desk.refresh();
+  expect(desk.store.getState().queue.map(({ lastAttempt }) => lastAttempt)).toEqual([item.lastAttempt]);
 });
 
 it.each([

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
 import { peekBankStatementSummary } from '@/core/server-calls/bankStatementRows';
 import { showAlert } from '@/platform/dialogs';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
@@ -58,7 +59,7 @@ export async function exportBankStatementExcel(list: OpenList, account: Row): Pr
     ['Closing balance', total('closing_balance')],
   ];
   try {
-    const opening = Number(total('opening_balance')) || 0;
+    const opening = readableAmount(summary?.opening_balance);
     const rows = buildBankAccountStatementSheet(lines, currency, opening);
     await shareReportXlsx(
       [

@@ -45,7 +45,8 @@ const LICENCE = fieldList('license_number');
 export async function fetchFullTripsScreenPayload(token: string, report: Report): Promise<void> {
   const trips = await readList(token, '/trips?limit=800&include_routes=true');
   const embedded = embeddedRoutesOf(trips);
-  report({ trips, routes: filterCountableTripRoutes(embedded) });
+  // Some servers leave the routes to their own list: until that has come, nobody knows them.
+  report({ trips, ...(embedded.length > 0 && { routes: filterCountableTripRoutes(embedded) }) });
   const routes = await quietly(readList(token, '/routes'));
   // A row of the route list says more than the same route inside its trip.
   if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });

@@ -65,6 +65,7 @@ it('joins the trucks of the last visit with one that was opened before they were
 it('follows days only once they were loaded, and never makes 0 of what was not read', () => {
   const days = { from: '2026-03-01', to: '2026-03-31' };
   expect(isPending({ ...NO_PERIOD, chosen: days })).toBe(true);
+  expect(isPending({ chosen: { ...days, to: '2026-03-30' }, applied: days })).toBe(true);
   const applied = countingDays({ chosen: days, applied: days });
   const trip = { id: '1', start_date: '2026-03-02', total_trip_invoice: 999 };
   const file = {

@@ -1,0 +1,90 @@
+import { createMiddleware } from 'hono/factory';
+
+import { type Call, type CallEnvironment, pathOf, Refusal } from './call';
+import type { Supplier } from './records/suppliers';
+import type { Trailer } from './records/trailers';
+import type { Truck } from './records/trucks';
+import { UNRESTRICTED } from './records/userScopes';
+
+const ADMINS = ['CEO', 'Super Admin', 'Admin'];
+const MANAGERS = [...ADMINS, 'Management'];
+const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
+/** They work on the records of the whole company. */
+const OFFICE = [...FINANCE, 'Clerk', 'HR Manager', 'Tracking', 'Supplier'];
+
+/** What everybody asks for: their own menu, notices, tasks and accounts. */
+const OWN =
+  /^\w+ \/(user|push-token|me\/preferences|notifications(\/read-all|\/[^/]+\/open)?|planner\/.+|payments\/selcom\/destinations.*)$/;
+
+/** What only some of the office may do. */
+const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[] = [
+  [/^GET \/dashboard\/ceo-/, FINANCE],
+  [/^PUT \/command-center\/speed-monitor-settings$/, MANAGERS],
+  [/^(POST|PUT) \/users\b/, ADMINS],
+  [/^POST \/expenses\/[^/]+\/transfer$/, ['Super Admin', 'Admin']],
+  [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
+  [/^POST .+\/execute$/, FINANCE],
+];
+
+/** What the other roles reach. A new endpoint is the office's until it has a line here. */
+const REACH: readonly (readonly [role: string, address: RegExp])[] = [
+  ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
+  ['Truck Owner', /^GET \/trucks\/documents\b/],
+  ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
+  ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/suppliers)$/],
+  ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],
+  ['Supplier Expense Entry', /^GET \/(suppliers|expense-types)$/],
+];
+
+export const checkRights = createMiddleware<CallEnvironment>(async (call, next) => {
+  const { role_names: roles } = call.var.account;
+  const address = `${call.req.method} ${pathOf(call)}`;
+  const office = RESERVED.find(([reserved]) => reserved.test(address))?.[1] ?? OFFICE;
+  const isAllowed =
+    roles.some((role) => office.includes(role)) ||
+    OWN.test(address) ||
+    REACH.some(([role, reached]) => roles.includes(role) && reached.test(address));
+  if (!isAllowed) throw new Refusal(403, 'Your role does not have the right to do this.');
+  await next();
+});
+
+/** False for customers, truck owners and the like: what the company does among itself is not theirs. */
+export function isColleague({ var: { account } }: Call): boolean {
+  return !account.role_names.some((role) => ['Truck Owner', 'Customer', 'Supplier'].includes(role));
+}
+
+/** The trucks that the user may know of: an owner's own, a customer's on the road, or those assigned to a user. */
+export function trucksFor({ var: { account, side } }: Call): readonly Truck[] {
+  const { trucks, routes, customers, userScopes } = side.records;
+  if (account.role_names.includes('Truck Owner')) return trucks.filter(({ owner_id }) => owner_id === account.id);
+  if (account.role_names.includes('Customer')) {
+    const own = customers.find(({ email }) => email === account.email);
+    const open = routes.filter(({ customer_id, status }) => customer_id === own?.id && status === 'open');
+    return trucks.filter(({ id }) => open.some(({ truck_id }) => truck_id === id));
+  }
+  const { truckIds } = userScopes.get(account.id) ?? UNRESTRICTED;
+  return truckIds.length > 0 ? trucks.filter(({ id }) => truckIds.includes(id)) : trucks;
+}
+
+/** The trailers of those trucks. Who knows all trucks knows the free trailers too. */
+export function trailersFor(call: Call): readonly Trailer[] {
+  const { trucks, trailers } = call.var.side.records;
+  const own = trucksFor(call);
+  return own === trucks ? trailers : trailers.filter(({ id }) => own.some(({ trailer_id }) => trailer_id === id));
+}
+
+/** The papers, routes and the like of those trucks. */
+export function ofTrucksFor<Row extends { readonly truck_id: string | null }>(
+  call: Call,
+  rows: readonly Row[],
+): readonly Row[] {
+  const trucks = trucksFor(call);
+  if (trucks === call.var.side.records.trucks) return rows;
+  return rows.filter(({ truck_id }) => trucks.some(({ id }) => id === truck_id));
+}
+
+export function suppliersFor({ var: { account, side } }: Call): readonly Supplier[] {
+  const { suppliers, userScopes } = side.records;
+  const { supplierIds, supplierListScope } = userScopes.get(account.id) ?? UNRESTRICTED;
+  return supplierListScope === 'assigned' ? suppliers.filter(({ id }) => supplierIds.includes(id)) : suppliers;
+}
