@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
+import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { PaymentQueueItem } from '@/finance/payments/queue/queueItem';
 
 import type { PaymentRequest } from '../review-service/records/paymentRequests';
@@ -20,7 +21,9 @@ const bench: Bench = async () => {
   const { createPaymentDesk } = await import('@/finance/payments/workspace/paymentDesk');
   const { visibleItems } = await import('@/finance/payments/workspace/paymentState');
   const { payNowAmount } = await import('@/finance/payments/queue/queueTotals');
-  const { paymentReview } = await import('@/finance/payments/workspace/paymentReview');
+  const { sendAgain } = await import('@/core/http/submissionMemory');
+  const { judgePayment } = await import('@/records/payouts/payAttempt');
+  const { paymentReview } = await import('@/finance/payments/workspace/review/paymentReview');
 
   const owed = fillQueue(service);
   const dice = createSeed('live').dice('clerk');
@@ -30,6 +33,8 @@ const bench: Bench = async () => {
 
   const found = { twice: 0, paidNotBooked: 0, notSentButBooked: 0 };
   let presses = 0;
+  /** What was asked for by payments without an answer, by their keys. */
+  const waiting = new Map<string, readonly Asked[]>();
   spoilTheLine(service, createSeed('live').dice('bad line'));
 
   await withFastClock(SPEED, async () => {
@@ -49,6 +54,11 @@ const bench: Bench = async () => {
         // Now and then the page is loaded again in the middle of it.
         if (dice.happens(0.05)) await open();
         desk.newPayment();
+        const [unanswered] = desk.store.getState().open.filter(({ resend }) => resend === 'anywhere');
+        if (unanswered) {
+          await settle(unanswered);
+          continue;
+        }
         const items = visibleItems(desk.store.getState());
         const pending = desk.store.getState().queue.filter((item) => item.lastAttempt?.result === 'pending');
         if (items.length === 0 && pending.length === 0) {
@@ -60,7 +70,22 @@ const bench: Bench = async () => {
         const asked = first ? askedFor([first]) : await pay(items);
         if (first) await desk.checkStatus([first.id]);
         await still();
-        judge(asked);
+        const sent = desk.store.getState().open.find(({ resend }) => resend === 'anywhere');
+        if (sent) waiting.set(sent.key, asked);
+        else judge(asked);
+      }
+
+      /** The payment had no answer: it is sent again from the list of those. */
+      async function settle(sent: OpenSubmission): Promise<void> {
+        presses += 1;
+        const { status } = await sendAgain(token, sent, judgePayment);
+        await desk.load();
+        for (const { id, amount, before } of waiting.get(sent.key) ?? []) {
+          const booked = (owed.get(id)?.paid() ?? 0) - before;
+          if (booked > amount) found.twice += 1;
+          if (status === 'booked' && booked === 0) found.paidNotBooked += 1;
+          if (status === 'refused' && booked > 0) found.notSentButBooked += 1;
+        }
       }
 
       async function pay(items: readonly PaymentQueueItem[]): Promise<readonly Asked[]> {
@@ -84,8 +109,7 @@ const bench: Bench = async () => {
           if (paymentReview(desk.store.getState()).canConfirm) {
             // A double tap.
             await Promise.all([desk.confirm(), desk.confirm()]);
-          } else if (desk.store.getState().unclear.length > 0) await desk.refresh();
-          else await desk.runPreview();
+          } else await desk.runPreview();
         }
         return asked;
       }
@@ -100,12 +124,12 @@ const bench: Bench = async () => {
 
       /** What the screen says, against the books. */
       function judge(asked: readonly Asked[]): void {
-        const { result, queue, unclear } = desk.store.getState();
+        const { result, queue } = desk.store.getState();
         for (const { id, amount, before } of asked) {
           const debt = owed.get(id);
           if (!debt) continue;
           const booked = debt.paid() - before;
-          const item = unclear.some((one) => one.id === id) ? undefined : queue.find((one) => one.id === id);
+          const item = queue.find((one) => one.id === id);
           const shown = result?.value.rows.find((row) => row.id === id)?.result ?? item?.lastAttempt?.result;
           const isOfferedAgain = shown === undefined && item !== undefined && item.paid < debt.paid();
           if (booked > amount) found.twice += 1;

@@ -25,25 +25,33 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await page.getByPlaceholder(/^Search modules, actions/).fill('make payment');
   await page.getByText('Make payment (approved)').click();
 
-  await step('a part payment without an answer is found in the books, and the rest has a key of its own', async () => {
+  await step('a payment without an answer is only sent again, from any module, tab or restart', async () => {
     await page.getByRole('checkbox', { name: 'Select PR-0006' }).click();
     await page.getByLabel('Pay now PR-0006').fill('1200000');
     await press(/^Pay selected \(1 · TZS 1,200,000\)/);
     await payFromAccount(page);
     service.faults.add({ path: SETTLE, times: 1, fault: { kind: 'lost reply' } });
-    service.faults.add({
-      path: '/payments/selcom/settlement/eligible',
-      times: 1,
-      fault: { kind: 'status', status: 500 },
-    });
     await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
-    // Until the queue has been read, nobody can say whether it was recorded.
-    await page.getByText(/^A server error occurred/).waitFor();
-    await press('Read the queue again');
-    await result(/· Paid · Recorded/);
+    await page.getByText(/PR-0006 · TZS 1,200,000 had no clear answer yet/).waitFor();
     deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
 
-    await press('New payment');
+    // The other module that pays, in another tab of the browser, which is then closed and opened again.
+    const other = await page.context().newPage();
+    await other.goto(page.url());
+    await other.getByPlaceholder(/^Search modules, actions/).fill('payment plans');
+    await other.getByText('Payment Plans', { exact: true }).first().click();
+    const held = other.getByRole('group', { name: /PR-0006$/ });
+    const reason = held.getByText(/An earlier payment had no clear answer/);
+    await reason.waitFor();
+    await other.reload();
+    await reason.waitFor();
+    equal(await held.getByRole('checkbox').count(), 0);
+    await other.getByRole('button', { name: 'Settle it' }).click();
+    await other.getByRole('button', { name: 'Send again' }).click();
+    await other.getByRole('dialog', { name: 'Booked once' }).getByRole('button', { name: 'OK' }).click();
+    deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
+    await other.close();
+
     await row('PR-0006')
       .getByText(/remaining TZS 2,000,000/)
       .waitFor();

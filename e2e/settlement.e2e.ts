@@ -28,20 +28,23 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await payFrom('Fuel float');
     service.faults.add({ path: EXECUTE, fault: { kind: 'lost reply' } });
     await choose('Confirm payment');
-    await page.getByText(/^It is not known whether this payment was recorded/).waitFor();
-    await choose('Confirm payment');
-    await page.getByText(/^It is not known whether this payment was recorded/).waitFor();
+    const unanswered = page.getByText(/^Gurudumu Tyres · TZS .* had no clear answer yet/);
+    await unanswered.waitFor();
+    await choose('Settle it');
+    await choose('Send again');
+    await page.getByRole('dialog', { name: 'No clear answer' }).getByRole('button', { name: 'OK' }).click();
 
     // The orders are read again when the form closes; while that fails, they still look unpaid.
     service.faults.add({ path: '/stock-orders', fault: { kind: 'status', status: 500 } });
     await choose('Close');
-    await page.getByText('Read again: 1').waitFor();
+    await page.getByText(/^Read again: /).waitFor();
     await choose('Pay orders');
-    await firstAmount.fill('2,000');
-    await payFrom('HARBO LOGISTICS operations');
+    await unanswered.waitFor();
+    equal(await firstAmount.count(), 0);
     service.faults.clear();
-    await choose('Confirm payment');
-    await page.getByRole('dialog', { name: 'Look at the orders' }).getByRole('button', { name: 'OK' }).click();
+    await choose('Settle it');
+    await choose('Send again');
+    await page.getByRole('dialog', { name: 'Booked once' }).getByRole('button', { name: 'OK' }).click();
     await page.getByText(`${order.order_number} owes ${owed - 1000}`).waitFor();
     // Each press sent it once.
     deepEqual([sent, booked(), order.unpaid_amount], [3, 1, owed - 1000]);
@@ -60,6 +63,22 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Confirm payment');
     await page.getByText(`${order.order_number} owes ${owed - 1600}`).waitFor();
     equal(booked(), 2);
+  });
+
+  await step('while one tab pays an order, the other has to wait for the answer', async () => {
+    const other = await page.context().newPage();
+    await other.goto(page.url());
+    await other.getByRole('button', { name: 'Pay orders' }).click();
+    await choose('Pay orders');
+    await firstAmount.fill('100');
+    await choose('Supplier funds');
+    service.faults.add({ path: EXECUTE, fault: { kind: 'slow', ms: 3000 } });
+    await choose('Confirm payment');
+    await other.getByText(/TZS 100 had no clear answer yet/).waitFor();
+    equal(await other.getByRole('button', { name: 'Confirm payment' }).count(), 0);
+    await page.getByText(`${order.order_number} owes ${owed - 1700}`).waitFor();
+    await other.getByRole('button', { name: 'Confirm payment' }).waitFor();
+    equal(booked(), 3);
   });
 };
 

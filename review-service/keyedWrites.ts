@@ -24,7 +24,7 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
     return;
   }
 
-  const slot = [call.var.account.id, method, path, key].join(' ');
+  const slot = [method, path, key].join(' ');
   const earlier = await keyedReplies.get(slot);
   if (earlier) return earlier.clone();
   const answer = write();

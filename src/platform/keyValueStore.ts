@@ -9,9 +9,16 @@ export interface KeyValueStore {
   removeMany(keys: readonly string[]): Promise<void>;
 }
 
-export const keyValueStore: KeyValueStore = {
+export interface SharedTextStore extends KeyValueStore {
+  /** Puts what `next` makes of a text in its place. Nobody changes it in between, not even another tab. */
+  update(key: string, next: (text: string | null) => string): Promise<void>;
+}
+
+export const keyValueStore: SharedTextStore = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, value) => AsyncStorage.setItem(key, value),
+  // A phone has no other tabs; whoever updates a text here takes turns.
+  update: async (key, next) => AsyncStorage.setItem(key, next(await AsyncStorage.getItem(key))),
   remove: (key) => AsyncStorage.removeItem(key),
   keys: () => AsyncStorage.getAllKeys(),
   removeMany: (keys) => AsyncStorage.multiRemove([...keys]),

@@ -1,4 +1,4 @@
-import type { KeyValueStore } from './keyValueStore';
+import type { SharedTextStore } from './keyValueStore';
 
 /**
  * The browser's twin keeps its texts in IndexedDB: saved lists of thousands of records
@@ -84,6 +84,21 @@ function writePieces(table: IDBObjectStore, key: string, text: string): void {
   writeFrom(0);
 }
 
+function readText(table: IDBObjectStore, key: string, give: (text: string | null) => void): void {
+  const text = table.get(key);
+  text.onsuccess = () => {
+    const kept: unknown = text.result;
+    if (typeof kept === 'number') readPieces(table, key, kept, give);
+    else give(typeof kept === 'string' ? kept : null);
+  };
+}
+
+function writeText(table: IDBObjectStore, key: string, text: string): void {
+  table.delete(piecesOf(key));
+  if (text.length <= PIECE) table.put(text, key);
+  else writePieces(table, key, text);
+}
+
 async function removeTexts(keys: readonly string[]): Promise<void> {
   await run('readwrite', (table) => {
     for (const key of keys) {
@@ -93,22 +108,14 @@ async function removeTexts(keys: readonly string[]): Promise<void> {
   });
 }
 
-export const keyValueStore: KeyValueStore = {
-  get: (key) =>
-    run<string>('readonly', (table, give) => {
-      const text = table.get(key);
-      text.onsuccess = () => {
-        const kept: unknown = text.result;
-        if (typeof kept === 'string') give(kept);
-        if (typeof kept === 'number') readPieces(table, key, kept, give);
-      };
-    }),
+export const keyValueStore: SharedTextStore = {
+  get: (key) => run<string | null>('readonly', (table, give) => readText(table, key, give)),
   async set(key, value) {
-    await run('readwrite', (table) => {
-      table.delete(piecesOf(key));
-      if (value.length <= PIECE) table.put(value, key);
-      else writePieces(table, key, value);
-    });
+    await run('readwrite', (table) => writeText(table, key, value));
+  },
+  // The browser lets one transaction after another write, whichever tab it comes from.
+  async update(key, next) {
+    await run('readwrite', (table) => readText(table, key, (text) => writeText(table, key, next(text))));
   },
   remove: (key) => removeTexts([key]),
   async keys() {

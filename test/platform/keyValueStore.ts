@@ -1,13 +1,16 @@
-import type { KeyValueStore } from '../../src/platform/keyValueStore';
+import type { SharedTextStore } from '../../src/platform/keyValueStore';
 
 /** The texts of the device, open to tests. */
 export const storedTexts = new Map<string, string>();
 
-export function createTextStore(texts: Map<string, string>): KeyValueStore {
+export function createTextStore(texts: Map<string, string>): SharedTextStore {
   return {
     get: async (key) => texts.get(key) ?? null,
     set: async (key, value) => {
       texts.set(key, value);
+    },
+    update: async (key, next) => {
+      texts.set(key, next(texts.get(key) ?? null));
     },
     remove: async (key) => {
       texts.delete(key);

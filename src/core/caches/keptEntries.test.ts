@@ -19,7 +19,7 @@ it('keeps an entry for the next run, beside what another tab has written since',
 
 it('writes nothing over entries that could not be read, and makes up for it', async () => {
   storedTexts.set('notes', '{"old":"kept"}');
-  jest.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('Locked'));
+  jest.spyOn(keyValueStore, 'update').mockRejectedValueOnce(new Error('Locked'));
   const entries = open();
   await entries.change('new', () => 'waits');
   expect(storedTexts.get('notes')).toBe('{"old":"kept"}');

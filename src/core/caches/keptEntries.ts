@@ -10,25 +10,19 @@ export interface KeptEntries<Value> {
 }
 
 /**
- * The text is read anew each time, since another tab may have changed it. While it can't be read nothing is
- * written, or the entries in it would be lost: changes wait in memory, where they count already. `read` gives null
- * for what is no entry.
+ * The text is read anew each time and changed in one go, since another tab may change it too. While it can't be read
+ * nothing is written, or the entries in it would be lost: changes wait in memory, where they count already. `read`
+ * gives null for what is no entry.
  */
 export function createKeptEntries<Value>(name: string, read: (stored: unknown) => Value | null): KeptEntries<Value> {
   const inTurn = createTurns();
   let kept = new Map<string, Value>();
   const waiting = new Map<string, Value | null>();
 
-  async function readAgain(): Promise<boolean> {
-    try {
-      const stored = Object.entries(parseJsonRecord(await keyValueStore.get(name)) ?? {});
-      kept = new Map();
-      for (const [id, text] of stored) put(id, read(text));
-      for (const [id, value] of waiting) put(id, value);
-      return true;
-    } catch {
-      return false;
-    }
+  function take(text: string | null): void {
+    kept = new Map();
+    for (const [id, stored] of Object.entries(parseJsonRecord(text) ?? {})) put(id, read(stored));
+    for (const [id, value] of waiting) put(id, value);
   }
 
   function put(id: string, value: Value | null): void {
@@ -39,23 +33,33 @@ export function createKeptEntries<Value>(name: string, read: (stored: unknown) =
   return {
     get: (id) =>
       inTurn(async () => {
-        await readAgain();
+        try {
+          take(await keyValueStore.get(name));
+        } catch {
+          // What was known last still holds.
+        }
         return kept.get(id) ?? null;
       }),
-    change: (id, next) =>
+    change: <Next extends Value | null>(id: string, next: (kept: Value | null) => Next) =>
       inTurn(async () => {
-        const isRead = await readAgain();
-        const value = next(kept.get(id) ?? null);
-        put(id, value);
-        waiting.set(id, value);
-        if (!isRead) return value;
+        let made: { readonly value: Next } | undefined;
+        const make = () => {
+          made ??= { value: next(kept.get(id) ?? null) };
+          put(id, made.value);
+          return made.value;
+        };
         try {
-          await keyValueStore.set(name, JSON.stringify(Object.fromEntries(kept)));
+          await keyValueStore.update(name, (text) => {
+            take(text);
+            make();
+            return JSON.stringify(Object.fromEntries(kept));
+          });
           waiting.clear();
         } catch {
           // It waits for the next change.
+          waiting.set(id, make());
         }
-        return value;
+        return make();
       }),
   };
 }

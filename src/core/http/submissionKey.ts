@@ -45,31 +45,3 @@ export function isRefusedSubmission(error: unknown): boolean {
 export function isUnknownSaveStatus(error: unknown): boolean {
   return error instanceof ApiRequestError && !isClearRefusal(error);
 }
-
-/** Sends what must not be booked twice; it is told apart by `name`, such as the record's id. */
-export type SendOnce = <T>(name: string, send: (options: KeyedOnce) => Promise<T>) => Promise<T>;
-
-interface KeyedOnce {
-  readonly idempotencyKey: string;
-  readonly sentOnce: true;
-  /** An earlier try may be in the books already, with what was sent then. */
-  readonly isRetry: boolean;
-}
-
-/** Keeps one key for each submission until the server has answered clearly: the user's next try carries it again. */
-export function createSendOnce(): SendOnce {
-  const keys = new Map<string, string>();
-  return async (name, send) => {
-    const kept = keys.get(name);
-    const idempotencyKey = kept ?? newRequestKey();
-    keys.set(name, idempotencyKey);
-    try {
-      const answer = await send({ idempotencyKey, sentOnce: true, isRetry: kept !== undefined });
-      keys.delete(name);
-      return answer;
-    } catch (error) {
-      if (isRefusedSubmission(error)) keys.delete(name);
-      throw error;
-    }
-  };
-}

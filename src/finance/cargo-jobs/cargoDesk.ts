@@ -6,7 +6,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce, isClearRefusal } from '@/core/http/submissionKey';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
@@ -89,7 +90,7 @@ export function createCargoDesk(token: string): CargoDesk {
   const { getState, setState } = store;
   const lists = createLatestGate();
   const selection = createLatestGate();
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('cargo');
 
   async function loadJobs(): Promise<void> {
     const pass = lists.enter();

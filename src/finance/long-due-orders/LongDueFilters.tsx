@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -10,6 +11,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { exportDueOrders } from './exportDueOrders';
@@ -39,8 +41,10 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
     await exportDueOrders(format, state, filters);
     setExporting(false);
   };
+  const open = useOpenSubmissions(orders.map((order) => `stock-order:${readStockOrderId(order)}` as const));
   return (
     <View style={styles.header}>
+      <OpenSubmissions token={desk.token} open={open} onSettled={desk.load} />
       <ExpandableDetails label="About this list">
         <Text style={styles.text}>
           Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is

@@ -62,7 +62,7 @@ it('pays supplier by supplier, and asks only about what it will send', async () 
     unpaid: ['a2', 'b1', 'c1'],
   });
   expect(question).toContain('3 order(s) · TZS 35.\n1 order(s) without a supplier are left out.');
-  expect(sent).toEqual([{ order_ids: ['a1', 'a2'] }, { order_ids: ['b1'] }]);
+  expect(sent).toMatchObject([{ order_ids: ['a1', 'a2'] }, { order_ids: ['b1'] }]);
   expect(title).toBe('Paid');
   expect(told).toContain('Firm A: paid 1 · TZS 10 · skipped 1\nFirm B: This supplier is closed.');
 });

@@ -1,5 +1,6 @@
-import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -15,7 +16,12 @@ import {
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
-import { MOST_ORDERS_AT_ONCE, type PaidOrders, postOrderPayments } from '../orders/payments/postOrderPayments';
+import {
+  MOST_ORDERS_AT_ONCE,
+  orderPayments,
+  type PaidOrders,
+  readPaidOrders,
+} from '../orders/payments/postOrderPayments';
 import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
 
@@ -28,8 +34,10 @@ interface Chunk {
 /** What became of a request; without a reply only the list can tell. */
 interface Outcome extends Chunk {
   readonly reply: PaidOrders | null;
-  /** Why the server paid nothing. */
+  /** Why nothing was paid. */
   readonly refusal: string | null;
+  /** Without a clear answer. */
+  readonly open: OpenSubmission | null;
 }
 
 /** Pays orders out of their suppliers' funds, supplier by supplier. */
@@ -92,10 +100,18 @@ function chunksOf(orders: readonly JsonRecord[]): readonly Chunk[] {
 }
 
 async function pay(token: string, chunk: Chunk): Promise<Outcome> {
-  try {
-    return { ...chunk, reply: await postOrderPayments(token, chunk.orders.map(readStockOrderId)), refusal: null };
-  } catch (error) {
-    return { ...chunk, reply: null, refusal: isClearRefusal(error) ? parseApiError(error, 'Payment failed.') : null };
+  const { supplier, orders } = chunk;
+  const ids = orders.map(readStockOrderId);
+  const title = `${supplier} · ${orders.length} order(s) · ${formatMoneyWhole(sumUnpaid(orders))}`;
+  const outcome = await submitOnce(token, orderPayments(ids, title));
+  switch (outcome.status) {
+    case 'booked':
+    case 'booked before':
+      return { ...chunk, reply: readPaidOrders(outcome.answer, ids), refusal: null, open: null };
+    case 'unknown':
+      return { ...chunk, reply: null, refusal: null, open: outcome.open };
+    default:
+      return { ...chunk, reply: null, refusal: outcomeWords(outcome, 'Payment failed.')[1], open: null };
   }
 }
 
@@ -109,7 +125,12 @@ async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: read
     if (named) return orders.filter((order) => named.includes(readStockOrderId(order)));
     return stillUnpaid ? orders.filter((order) => !stillUnpaid.has(readStockOrderId(order))) : [];
   };
-  const lines = outcomes.map((outcome) => resultLine(outcome, paidOf(outcome), stillUnpaid !== null));
+  // A request whose orders are paid has come to its end. While none is, it may still be done.
+  const ended = outcomes.filter((outcome) => outcome.open && paidOf(outcome).length > 0);
+  for (const { open } of ended) if (open) await closeSubmission(open.key);
+  const lines = outcomes.map((outcome) =>
+    resultLine(outcome, paidOf(outcome), stillUnpaid !== null && (!outcome.open || ended.includes(outcome))),
+  );
   if (!stillUnpaid) lines.push('The orders could not be read again. Nothing more can be paid until that has worked.');
   const message = lines.join('\n');
   const paid = outcomes.flatMap(paidOf).map(readStockOrderId);
@@ -119,11 +140,11 @@ async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: read
 function resultLine(
   { supplier, reply, refusal, orders }: Outcome,
   paid: readonly JsonRecord[],
-  isRead: boolean,
+  isKnown: boolean,
 ): string {
   if (refusal !== null) return `${supplier}: ${refusal}`;
   const told = reply?.ids ? reply : null;
-  if (!told && !isRead) return `${supplier}: it is not known whether ${orders.length} order(s) were paid`;
+  if (!told && !isKnown) return `${supplier}: it is not known whether ${orders.length} order(s) were paid`;
   const { count, total, skipped } = told ?? {
     count: paid.length,
     total: paid.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),

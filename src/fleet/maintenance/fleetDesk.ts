@@ -4,7 +4,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -70,7 +70,7 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
   }));
   const { getState, setState } = store;
   const references = createLatestGate();
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('vehicle fault');
   const tell = (message: string) => setState({ message });
   const read = (url: string) => fetchAuthedResource(url, token);
   const orNothing = (url: string) => read(url).catch(() => null);

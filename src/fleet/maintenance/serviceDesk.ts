@@ -4,7 +4,8 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionKey';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -32,7 +33,7 @@ export interface OpenService {
   /** Empty until it has been saved. */
   readonly id: string;
   /** Tells this record from the ones before and after it, also before it has an id. */
-  readonly opening: number;
+  readonly opening: string;
   /** The form as it was stored; anything else is still to be saved. */
   readonly saved: ServiceForm | null;
   readonly untold: ReadonlySet<Untold>;
@@ -87,20 +88,16 @@ const STEPS: Readonly<
 
 export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
   const { token, tell } = fleet;
-  let openings = 0;
-  const freshRecord = (): OpenService => {
-    openings += 1;
-    return {
-      id: '',
-      opening: openings,
-      saved: null,
-      untold: new Set(),
-      lacksVehicle: false,
-      isLocked: false,
-      isPosted: false,
-      postedIds: [],
-    };
-  };
+  const freshRecord = (): OpenService => ({
+    id: '',
+    opening: newRequestKey(),
+    saved: null,
+    untold: new Set(),
+    lacksVehicle: false,
+    isLocked: false,
+    isPosted: false,
+    postedIds: [],
+  });
   const store = createStore<ServiceState>(() => ({
     form: emptyServiceForm(),
     record: freshRecord(),
@@ -111,10 +108,10 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
   }));
   const { getState, setState } = store;
   const routesGate = createLatestGate();
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('vehicle service');
 
   /** Changes the record only while it is still the open one. */
-  const keep = (opening: number, changes: Partial<OpenService>) =>
+  const keep = (opening: string, changes: Partial<OpenService>) =>
     setState(({ record }) => (record.opening === opening ? { record: { ...record, ...changes } } : {}));
 
   async function loadTruckOpenRoutes(): Promise<void> {
@@ -176,16 +173,20 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
         let { id } = record;
         if (id) await update(id);
         else {
-          id = await sendOnce(String(record.opening), async ({ isRetry, ...options }) => {
-            const reply = await mutateAuthedResource('POST', '/fleet/services', token, body, options);
-            const saved = isJsonRecord(reply) ? fieldText(reply.id) : '';
-            // The try before may be what was stored, without what was changed since.
-            if (isRetry && saved) {
-              keep(record.opening, { id: saved });
-              await update(saved);
-            }
-            return saved;
-          });
+          id = await sendOnce(
+            JSON.stringify(body),
+            async ({ isRetry, ...options }) => {
+              const reply = await mutateAuthedResource('POST', '/fleet/services', token, body, options);
+              const saved = isJsonRecord(reply) ? fieldText(reply.id) : '';
+              // The try before may be what was stored, without what was changed since.
+              if (isRetry && saved) {
+                keep(record.opening, { id: saved });
+                await update(saved);
+              }
+              return saved;
+            },
+            record.opening,
+          );
         }
         keep(record.opening, { id, saved: form });
         const done = record.id ? 'Draft updated.' : 'Draft saved.';

@@ -3,7 +3,8 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce, isClearRefusal } from '@/core/http/submissionKey';
+import { isClearRefusal } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -77,7 +78,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
     isSaving: false,
   }));
   const { getState, setState } = store;
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('tyre');
   const tyres = () => fleet.store.getState().tyres.value ?? [];
 
   /** `work` gives the sentence for what it has done. */
@@ -142,7 +143,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
       if (Number.isNaN(purchase_cost)) return fleet.tell(UNREADABLE_AMOUNT);
       await whileSaving('The tyre was not stored.', async () => {
         const body = { identifier, brand, size, condition, purchase_cost };
-        const reply = await sendOnce(identifier, (options) =>
+        const reply = await sendOnce(JSON.stringify(body), (options) =>
           mutateAuthedResource('POST', '/fleet/tyres', token, body, options),
         );
         const id = isJsonRecord(reply) ? fieldText(reply.id) : '';

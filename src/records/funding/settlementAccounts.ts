@@ -3,7 +3,8 @@ import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFiel
 import { readableAmount } from '@/core/money/amounts';
 
 import { isDisbursementLabel } from './disbursementAccount';
-import { type FundingSource, namesCash } from './fundingSources';
+import { type FundingOption, fundingPickerOptions } from './fundingPicker';
+import { type FundingSource, fundingSourceCurrency, namesCash } from './fundingSources';
 
 const NUMBER = fieldList('account_number', 'accountNumber');
 const NAME = fieldList('account_name', 'accountName', 'bank_name');
@@ -16,6 +17,22 @@ export function settlementAccounts(rows: readonly JsonRecord[]): readonly Fundin
     return id !== '' && !isDisbursementLabel(`${accountLabel} ${name}`);
   });
   return [...accounts.filter(({ kind }) => kind === 'cash'), ...accounts.filter(({ kind }) => kind === 'bank')];
+}
+
+interface SettlementOption extends FundingOption {
+  readonly selectable: boolean;
+}
+
+/** Accounts for a picker. One of another currency says why it can't be chosen: nobody has given a rate. */
+export function settlementOptions(accounts: readonly FundingSource[], currency: string): readonly SettlementOption[] {
+  const needed = fundingSourceCurrency(currency);
+  return fundingPickerOptions(accounts).map((option) => {
+    const source = accounts.find(({ id }) => id === option.id);
+    const has = fundingSourceCurrency(source?.currency);
+    const selectable = has === needed;
+    const subtitle = selectable ? option.subtitle : `${source?.name} is ${has}; this payment is ${needed}.`;
+    return { ...option, subtitle, selectable };
+  });
 }
 
 function readAccount(row: JsonRecord) {

@@ -1,4 +1,5 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
@@ -13,11 +14,22 @@ export interface PaidOrders {
 }
 
 export const MOST_ORDERS_AT_ONCE = 400;
+const PATH = '/order-payments';
 const TIMEOUT_MS = 120_000;
+
+/** Orders that are paid together. They stay together until the server has answered clearly. */
+export function orderPayments(orderIds: readonly string[], title: string): Submission {
+  const records = orderIds.map((id) => `stock-order:${id}` as const);
+  return { path: PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
+}
 
 export async function postOrderPayments(token: string, orderIds: readonly string[]): Promise<PaidOrders> {
   const body = { order_ids: orderIds };
-  const reply = await mutateAuthedResource('POST', '/order-payments', token, body, { timeoutMs: TIMEOUT_MS });
+  const reply = await mutateAuthedResource('POST', PATH, token, body, { timeoutMs: TIMEOUT_MS });
+  return readPaidOrders(reply, orderIds);
+}
+
+export function readPaidOrders(reply: unknown, orderIds: readonly string[]): PaidOrders {
   const { paid_count, skipped_count, total_paid, paid_order_ids } = isJsonRecord(reply) ? reply : {};
   return {
     count: Math.round(readableAmount(paid_count ?? orderIds.length)),

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { classifyPayResult } from '@/records/payouts/payAttempt';
 
 import { itemsForMakePaymentTab } from './makePaymentTabs';
-import { classifyPayResult } from './payAttempt';
 import { groupQueueByPerson } from './payeeGroups';
 import { awaitingToQueueItem, mergePaymentQueue, readEligibleItem } from './queueItem';
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';

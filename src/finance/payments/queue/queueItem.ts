@@ -1,8 +1,9 @@
+import type { RecordName } from '@/core/http/openSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue, readableAmount } from '@/core/money/amounts';
 
-import { isInFlight, type PayAttempt, readPayAttempt } from './payAttempt';
+import { isInFlight, type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
 
 export type ObligationKind = 'payment_request' | 'owner_payout' | 'stock_order';
 
@@ -70,6 +71,11 @@ const EVENT_ACTOR = fieldList('actor_id', 'by');
 /** Names an item in selections: ids of different kinds may be the same. */
 export function itemKey({ kind, id }: Pick<PaymentQueueItem, 'kind' | 'id'>): string {
   return `${kind}:${id}`;
+}
+
+/** Names what is owed for the memory of submissions. A request is one, whichever of its two kinds a list gives it. */
+export function obligationRecord({ kind, id }: { readonly kind: string; readonly id: string }): RecordName {
+  return kind === 'stock_order' ? `stock-order:${id}` : `request:${id}`;
 }
 
 /** An item of the settlement's own list, which has these names already. */

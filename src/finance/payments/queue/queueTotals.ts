@@ -1,7 +1,8 @@
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-import { isInFlight } from './payAttempt';
+import { isInFlight } from '@/records/payouts/payAttempt';
+
 import { itemKey, type PaymentQueueItem } from './queueItem';
 
 /** Whole amounts by currency, in the order in which the currencies were met. They are never added together. */

@@ -12,10 +12,10 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
 
+import { Figure } from '../Figure';
 import { buildPaymentStyles } from '../paymentStyles';
 import type { NamedReviewStep } from '../queue/namedReviewSteps';
 import { SELCOM_VERIFICATION_PAUSED_NOTICE } from '../queue/queueTexts';
-import { Figure } from '../workspace/Figure';
 import { useNamedSelcomReview } from './useNamedSelcomReview';
 
 interface OwnerNamedSelcomPanelProps {

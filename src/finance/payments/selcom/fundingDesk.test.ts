@@ -124,3 +124,32 @@ it('keeps what was typed while a transfer was confirmed', async () => {
   expect(draft).toMatchObject({ amount: '12,000', reference: 'SLIP-2', reviewing: false });
   expect(draft.submissionId).not.toBe(submissionId);
 });
+
+it('tells two slips apart that two tabs have typed into one restored draft', async () => {
+  const booked = new Map<string, object>();
+  answerRequests(({ method, url, body }) => {
+    if (url.includes('funding-sources')) return { data: { banks: [{ id: 7, available: 90_000 }] } };
+    if (method === 'GET') return { data: [...booked.values()] };
+    const sent = JSON.parse(JSON.stringify(body));
+    const record = booked.get(sent.id) ?? { ...sent, status: 'confirmed' };
+    booked.set(sent.id, record);
+    return { data: record };
+  });
+  const open = async () => {
+    const desk = createFundingDesk('token');
+    await fastForward(Promise.all([desk.restore(), desk.load()]));
+    desk.chooseSource('7', 'Operations');
+    return desk;
+  };
+  await open();
+  const [first, second] = [await open(), await open()];
+  first.change(TRANSFER);
+  await fastForward(first.record(true));
+  second.change({ ...TRANSFER, reference: 'SLIP-2' });
+  await fastForward(second.record(true));
+  expect(second.store.getState().result).toContain(
+    'An earlier transfer is in the books: TZS 12,000 · 2026-03-05 · SLIP-1',
+  );
+  await fastForward(second.record(true));
+  expect([...booked.values()]).toMatchObject([{ reference: 'SLIP-1' }, { reference: 'SLIP-2' }]);
+});

@@ -6,11 +6,12 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal, newSubmissionId } from '@/core/http/submissionKey';
+import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 import {
+  bookedTransfer,
   draftToSend,
   emptySelcomFundDraft,
   type FundedTransfer,
@@ -22,6 +23,7 @@ import {
   transferOf,
 } from './fundingDraft';
 import {
+  readFundingRecord,
   readFundingRecords,
   readFundingSources,
   type SelcomFundingRecord,
@@ -62,6 +64,7 @@ export interface FundingDesk {
 const FUNDING = '/payments/selcom/funding';
 const CONFIRMED =
   'Confirmed received. Source reduced once. Disbursement books increased once. Selcom was not paid again.';
+const NOT_RECORDED = 'Funding was not recorded.';
 const PENDING = 'Pending. This did not send money and did not increase Selcom books.';
 const DUPLICATE = 'This reference already exists. Books were not posted again.';
 
@@ -173,33 +176,45 @@ export function createFundingDesk(token: string): FundingDesk {
         const source = chosenSource(getState());
         const draft = draftToSend(getState().draft, getState().records ?? []);
         if (!source || fundingReviewReady(draft, source)) return;
-        const { submissionId, sent } = draft;
         // Were the app closed before an answer comes, the next try needs this id.
         await keep(draft);
-        try {
-          const body = fundingBody(draft, source, asReceived);
-          const reply = await mutateAuthedResource('POST', FUNDING, token, body);
-          const { duplicate, status, amount } = isJsonRecord(reply) ? reply : {};
-          const booked = readableAmount(amount);
-          if (booked > 0 && Math.round(booked) !== Math.round(sent.amount)) {
-            await settle({ ...sent, amount: booked }, 'duplicate');
-            const money = moneyIn(source.currency, booked);
-            setState({ result: `An earlier try is in the books, with ${money}. Nothing else was recorded.` });
-          } else {
-            await settle(sent, duplicate ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending');
+        const { submissionId, sent } = draft;
+        const body = fundingBody(draft, source, asReceived);
+        const heldBy = (reply: unknown) => bookedTransfer(readFundingRecord(isJsonRecord(reply) ? reply : {}), sent);
+        const outcome = await submitOnce(token, {
+          path: FUNDING,
+          content: body,
+          title: `${source.name} · ${moneyIn(source.currency, sent.amount)}`,
+          form: submissionId,
+          newKey: submissionId,
+          send: ({ idempotencyKey: id }) =>
+            mutateAuthedResource('POST', FUNDING, token, { id, client_request_id: id, ...body }),
+          // Two tabs may hold one draft with one id: the answer may be about the other one's transfer.
+          judge: (reply) => (isSameTransfer(heldBy(reply), sent) ? 'booked' : 'booked before'),
+        });
+        switch (outcome.status) {
+          case 'booked':
+            await settle(sent, replyStatus(outcome.answer));
+            return load();
+          case 'booked before': {
+            const held = heldBy(outcome.answer);
+            await settle(held, 'duplicate');
+            const facts = `${moneyIn(source.currency, held.amount)} · ${held.date} · ${held.reference}`;
+            setState({ result: `An earlier transfer is in the books: ${facts}. Nothing else was recorded.` });
+            return load();
           }
-          await load();
-        } catch (error) {
-          setState({ error: parseApiError(error, 'Funding was not recorded.') });
-          change({ reviewing: false });
-          if (isClearRefusal(error)) return;
-          await load();
-          const found = getState().records?.find((record) => record.submissionId === submissionId);
-          const isDone = found && (found.status === 'confirmed' || !asReceived);
-          if (!isDone || Math.round(found.amount) !== Math.round(sent.amount)) return;
-          setState({ error: '' });
-          await settle(sent, found.status === 'confirmed' ? 'confirmed' : 'pending');
+          default:
+            setState({ error: 'error' in outcome ? parseApiError(outcome.error, NOT_RECORDED) : NOT_RECORDED });
+            change({ reviewing: false });
         }
+        if (outcome.status !== 'unknown') return;
+        await load();
+        const found = getState().records?.find((record) => record.submissionId === outcome.open.key);
+        const isDone = found && (found.status === 'confirmed' || !asReceived);
+        if (!isDone || Math.round(found.amount) !== Math.round(sent.amount)) return;
+        await closeSubmission(outcome.open.key);
+        setState({ error: '' });
+        await settle(sent, found.status === 'confirmed' ? 'confirmed' : 'pending');
       }),
 
     confirmRecord: ({ id }) =>
@@ -227,10 +242,8 @@ export function chosenSource(state: FundingState): SelcomFundingSourceRow | null
 }
 
 function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, asReceived: boolean) {
-  const { submissionId, kind, date, reference, proof } = draft;
+  const { kind, date, reference, proof } = draft;
   return {
-    id: submissionId,
-    client_request_id: submissionId,
     source_kind: kind,
     source_id: source.id,
     amount: transferOf(draft).amount,
@@ -240,4 +253,9 @@ function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, 
     proof_name: proof.trim() || null,
     confirm: asReceived,
   };
+}
+
+function replyStatus(reply: unknown) {
+  const { duplicate, status } = isJsonRecord(reply) ? reply : {};
+  return duplicate ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
 }

@@ -109,9 +109,14 @@ export function heldTransfer(
   if (draft.sent?.isHeld) return draft.sent;
   const record = records.find(({ submissionId }) => submissionId === draft.submissionId);
   if (!record) return null;
-  const sent = draft.sent ?? transferOf(draft);
+  return bookedTransfer(record, draft.sent ?? transferOf(draft));
+}
+
+/** A transfer as the books hold it. What its record doesn't tell is as it was sent. */
+export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer): FundedTransfer {
+  const [kind] = sent.source.split(' ');
   return {
-    source: sent.source,
+    source: record.sourceId ? `${kind} ${record.sourceId}` : sent.source,
     amount: record.amount || sent.amount,
     date: record.date || sent.date,
     reference: record.reference || sent.reference,

@@ -17,6 +17,8 @@ export interface SelcomFundingRecord {
   readonly id: string;
   /** Under which it was sent. */
   readonly submissionId: string;
+  /** May be empty, as all that follows. */
+  readonly sourceId: string;
   readonly date: string;
   readonly status: string;
   readonly amount: number;
@@ -39,12 +41,13 @@ export function readFundingRecords(reply: unknown): readonly SelcomFundingRecord
   return recordsIn(reply).map(readFundingRecord);
 }
 
-function readFundingRecord(row: JsonRecord): SelcomFundingRecord {
+export function readFundingRecord(row: JsonRecord): SelcomFundingRecord {
   const id = fieldText(row.id);
   const time = readTime(row.transfer_date);
   return {
     id,
     submissionId: fieldText(row.client_request_id) || id,
+    sourceId: fieldText(row.source_id),
     date: time === null ? '' : businessDay(time),
     status: fieldText(row.status),
     amount: amountValue(row.amount),

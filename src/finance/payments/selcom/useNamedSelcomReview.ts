@@ -4,13 +4,15 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { hearEnds, submitOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { NO_CLEAR_ANSWER } from '@/records/payouts/payAttempt';
 
 import { isPayoutReview, payoutState } from '../queue/namedReviewSteps';
+import { obligationRecord } from '../queue/queueItem';
 import { publicPaymentMessage } from '../queue/queueTexts';
-import { forgetSend, NO_CLEAR_ANSWER, noteSend, openSendOf } from '../workspace/openSends';
 import { readFundingDashboard } from './fundingDashboard';
 import { AWAITING_PROVIDER, readNamedReview } from './namedSelcomReview';
 
@@ -19,38 +21,35 @@ type ReviewCall = 'preview' | 'refresh' | 'status' | 'send';
 interface ReviewState {
   /** The server's last word; null before the first. */
   readonly reply: JsonRecord | null;
-  /** A send had no clear answer, and no status check has had one since. */
-  readonly isUnclear: boolean;
   readonly note: string;
   readonly error: string;
   readonly working: ReviewCall | null;
 }
 
-/** The requests whose send is still waited for, also by a panel that was closed since. */
-const sending = new Set<string>();
-
 /** Reviews, sends and follows one owner's payout. It is sent by a press only, and never again while it may be on its way. */
 export function useNamedSelcomReview(token: string, requestId: string) {
   const [guard] = useActionGuard();
-  const [state, setState] = useState<ReviewState>(() => ({
+  const [state, setState] = useState<ReviewState>({
     reply: null,
-    isUnclear: openSendOf(requestId) !== null,
     note: 'Pay opened this review. Money has not been sent.',
     error: '',
     working: null,
-  }));
+  });
   const [feePayer, setFeePayer] = useState<'truck_owner' | 'company'>('truck_owner');
   const [feeReason, setFeeReason] = useState('');
   const [knownBalance, setKnownBalance] = useState<number | null>(null);
-  const { reply, isUnclear } = state;
+  const { reply } = state;
+  const record = obligationRecord({ kind: 'owner_payout', id: requestId });
+  // A send had no clear answer, here or elsewhere, and no status check has had one since.
+  const isUnclear = useOpenSubmissions([record]).length > 0;
   const review = readNamedReview(isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER } : reply);
 
   const change = (part: Partial<ReviewState>) => setState((before) => ({ ...before, ...part }));
   const payer = { fee_payer: feePayer, company_fee_reason: feePayer === 'company' ? feeReason : null };
+  const pathOf = (action: string) => apiPath`/truck-owner/payout-requests/${requestId}/` + action;
   /** Without a key, so that no lost connection repeats it. */
   const post = async (action: string, body: JsonRecord): Promise<JsonRecord> => {
-    const path = apiPath`/truck-owner/payout-requests/${requestId}/` + action;
-    const answer = await mutateAuthedResource('POST', path, token, body);
+    const answer = await mutateAuthedResource('POST', pathOf(action), token, body);
     return isJsonRecord(answer) ? answer : {};
   };
 
@@ -58,15 +57,14 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const ask = (working: ReviewCall, action: string, body: JsonRecord, fallback: string) =>
     guard(async () => {
       change({ working, error: '' });
-      // The server may answer before it has the send.
-      const isEarly = sending.has(requestId);
+      const askedAt = Date.now();
       try {
         const answer = await post(action, body);
         if (!isPayoutReview(answer)) return change({ error: fallback });
         const { step, note } = readNamedReview(answer);
-        const isSettled = working === 'status' && !isEarly;
-        if (step.kind === 'done' || (isSettled && step.kind !== 'pending')) forgetSend([requestId]);
-        change({ reply: answer, note, ...(isSettled && { isUnclear: false }) });
+        if (step.kind === 'done' || (working === 'status' && step.kind !== 'pending'))
+          await hearEnds([record], askedAt);
+        change({ reply: answer, note });
       } catch (failure) {
         const sentence = isUnclearWriteError(failure) ? fallback : parseApiError(failure, fallback);
         change({ error: publicPaymentMessage(sentence) });
@@ -82,28 +80,26 @@ export function useNamedSelcomReview(token: string, requestId: string) {
     guard(async () => {
       if (review.step.kind !== 'confirm') return;
       change({ working: 'send', error: '', note: 'Processing. Repeat send is disabled.' });
-      noteSend([{ id: requestId, payee: review.payee }]);
-      sending.add(requestId);
-      try {
-        const answer = await post('selcom-execute', { confirm_recipient: true, explicit_approval: true, ...payer });
-        const { step, note } = readNamedReview(answer);
-        // A reply that only offers the same send again doesn't say that nothing was sent.
-        const state = payoutState(answer);
-        const hasOutcome = step.kind === 'confirm' ? state === 'failed' : step.kind !== 'quote' || state !== '';
-        if (hasOutcome && step.kind !== 'pending') forgetSend([requestId]);
-        change(hasOutcome ? { reply: answer, note } : { isUnclear: true, note: NO_CLEAR_ANSWER });
-      } catch (failure) {
-        if (isClearRefusal(failure)) {
-          forgetSend([requestId]);
-          change({
-            error: publicPaymentMessage(parseApiError(failure, 'Not sent.')),
-            note: 'Not sent. Unrestricted payouts stay off. The existing personal expense was kept.',
-          });
-        } else change({ isUnclear: true, note: NO_CLEAR_ANSWER });
-      } finally {
-        sending.delete(requestId);
-        change({ working: null });
-      }
+      const body = { confirm_recipient: true, explicit_approval: true, ...payer };
+      const outcome = await submitOnce(token, {
+        path: pathOf('selcom-execute'),
+        content: body,
+        title: `${review.payee} · ${review.amount}`,
+        records: [record],
+        neverAgain: true,
+        send: () => post('selcom-execute', body),
+        judge: (answer) =>
+          tellsOutcome(answer) && readNamedReview(answer).step.kind !== 'pending' ? 'booked' : 'pending',
+      });
+      if (outcome.status === 'refused') {
+        change({
+          error: publicPaymentMessage(parseApiError(outcome.error, 'Not sent.')),
+          note: 'Not sent. Unrestricted payouts stay off. The existing personal expense was kept.',
+        });
+      } else if (outcome.status !== 'held' && tellsOutcome(outcome.answer)) {
+        change({ reply: outcome.answer, note: readNamedReview(outcome.answer).note });
+      } else change({ note: NO_CLEAR_ANSWER });
+      change({ working: null });
     });
 
   const open = useEffectEvent(() => void preview(false));
@@ -128,4 +124,12 @@ export function useNamedSelcomReview(token: string, requestId: string) {
     checkStatus: () => void ask('status', 'selcom-status', {}, 'Status check failed. Nothing new was sent.'),
     execute: () => void execute(),
   };
+}
+
+/** A reply that only offers the same send again doesn't say that nothing was sent. */
+function tellsOutcome(answer: unknown): answer is JsonRecord {
+  if (!isJsonRecord(answer)) return false;
+  const { step } = readNamedReview(answer);
+  const state = payoutState(answer);
+  return step.kind === 'confirm' ? state === 'failed' : step.kind !== 'quote' || state !== '';
 }

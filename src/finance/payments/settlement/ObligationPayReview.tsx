@@ -9,13 +9,13 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { SettlementSource } from './SettlementSource';
 import { type ObligationPay, useObligationPay } from './useObligationPay';
 
 interface ObligationPayReviewProps extends ObligationPay {
-  readonly creditorName: string;
   readonly cashAccounts: readonly FundingSource[];
   readonly bankAccounts: readonly FundingSource[];
 }
@@ -26,6 +26,16 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
   const styles = useStyles(buildPaymentStyles);
   const pay = useObligationPay(props);
   const { form, principal, preview, error, busy, isComplete, change } = pay;
+  if (pay.open.length > 0 && !busy) {
+    return (
+      <View role="group" aria-label={`Pay ${creditorName}`} style={styles.box}>
+        <OpenSubmissions token={token} open={pay.open} onSettled={pay.settled} />
+        <View style={styles.row}>
+          <ActionButton tone="plain" label="Close" onPress={pay.close} />
+        </View>
+      </View>
+    );
+  }
   return (
     <View role="group" aria-label={`Pay ${creditorName}`} style={styles.box}>
       <Text role="heading" style={styles.title}>{`Pay ${creditorName}`}</Text>

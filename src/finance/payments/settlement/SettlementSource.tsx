@@ -4,9 +4,9 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
-import { fundingPickerOptions } from '@/records/funding/fundingPicker';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { DAILY_MONEY_CHANNEL_LABELS } from '@/records/funding/paymentChannels';
+import { settlementOptions } from '@/records/funding/settlementAccounts';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -105,7 +105,7 @@ function AccountPicker({ form, change, accounts }: SettlementSourceProps) {
     <TypeaheadSelect
       label="Cash/Bank account"
       placeholder="Search source"
-      options={fundingPickerOptions(accounts)}
+      options={settlementOptions(accounts, 'TZS')}
       showInitialOnFocus
       showLoadingWhenEmpty={false}
       emptyOptionsHint="No matching funded source."

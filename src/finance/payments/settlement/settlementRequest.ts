@@ -1,4 +1,8 @@
+import type { Submission } from '@/core/http/submissionMemory';
 import type { FundingChannel } from '@/records/funding/fundingSources';
+import { judgePayment, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
+
+import { obligationRecord } from '../queue/queueItem';
 
 /** Where the money of a settlement comes from. */
 export type SettlementFunding = Extract<
@@ -24,8 +28,12 @@ export interface SettlementRequest {
   /** As YYYY-MM-DD. */
   readonly payment_date: string;
   readonly reference?: string;
-  /** Names the settlement that is booked: the server books it once, however often it arrives. */
-  readonly client_request_key?: string;
   /** For an export. */
   readonly format?: 'pdf' | 'xlsx';
+}
+
+/** A settlement as it is booked. What it pays stays together until the server has answered clearly. */
+export function settlementSubmission(request: SettlementRequest, title: string, newKey: string): Submission {
+  const records = request.items.map(obligationRecord);
+  return { path: SETTLEMENT_PATH, content: { ...request }, title, records, newKey, judge: judgePayment };
 }

@@ -14,12 +14,19 @@ it.each<[string, Answer, number]>([
   const onSettled = jest.fn();
   const lines = [{ id: name, kind: 'stock_order', label: 'SO-1', outstanding: 100 }];
   const { result, unmount } = renderHook(() =>
-    useObligationPay({ token: 'token', lines, supplierAvailable: 100, onClose: () => {}, onSettled }),
+    useObligationPay({
+      token: 'token',
+      creditorName: 'Depot',
+      lines,
+      supplierAvailable: 100,
+      onClose: () => {},
+      onSettled,
+    }),
   );
   answerRequests(() => answer);
   act(() => result.current.change({ funding: 'supplier_available_funds' }));
   await act(() => result.current.confirm());
-  expect(result.current.error).not.toBe('');
+  expect([result.current.error !== '', result.current.open.length]).toEqual(readings === 0 ? [true, 0] : [false, 1]);
   expect(onSettled).not.toHaveBeenCalled();
   unmount();
   expect(onSettled).toHaveBeenCalledTimes(readings);

@@ -4,12 +4,17 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { submitOnce } from '@/core/http/submissionMemory';
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
+import { payResultLabel, readPayAttempts } from '@/records/payouts/payAttempt';
 
+import { obligationRecord } from '../queue/queueItem';
 import {
   canConfirm,
   executeBody,
@@ -19,11 +24,9 @@ import {
   previewBody,
   settledItems,
 } from './obligationPay';
-import { sendSettlement } from './sendSettlement';
+import { settlementSubmission } from './settlementRequest';
 
 const PREVIEW = { timeoutMs: 25_000, priority: true, onlyReads: true };
-const NOT_CONFIRMED =
-  'It is not known whether this payment was recorded. Confirm again: it is recorded only once. Or close, and the orders are read again.';
 
 interface SettlementPreview {
   readonly canExecute: boolean;
@@ -33,35 +36,43 @@ interface SettlementPreview {
 export interface ObligationPay {
   readonly token: string | null | undefined;
   readonly lines: readonly ObligationLine[];
-  /** The creditor's funds, in shillings; 0 or less means none. */
-  /** Null while nobody knows. */
+  readonly creditorName: string;
+  /** The creditor's funds, in shillings; 0 or less means none, and null that nobody knows. */
   readonly supplierAvailable: number | null;
   onClose(): void;
   /** The server has taken the payment, or may have: read again what is owed. */
   onSettled(): void;
 }
 
-export function useObligationPay({ token, lines, supplierAvailable, onClose, onSettled }: ObligationPay) {
+export function useObligationPay({ token, lines, creditorName, supplierAvailable, onClose, onSettled }: ObligationPay) {
   const [form, setForm] = useState(() => firstObligationPayForm(lines, businessDay()));
   const [preview, setPreview] = useState<SettlementPreview | null>(null);
   const [error, setError] = useState('');
   const [guard, busy] = useActionGuard();
   const [previews] = useState(createLatestGate);
-  /** A payment was sent whose end isn't known: nobody may pay these orders before they are read again. */
-  const isOpen = useRef(false);
+  /** What was sent for these orders without a clear answer, also from elsewhere: nothing else may pay them. */
+  const open = useOpenSubmissions(lines.map(obligationRecord));
+  const isOpen = open.length > 0;
+  /** Something was sent since the orders were read. */
+  const isOutdated = useRef(isOpen);
 
   const { items, principal } = settledItems(lines, form.amounts);
   const canExecute = preview?.canExecute ?? false;
   const isComplete = canConfirm(form, { principal, supplierAvailable, canExecute });
 
   const readAgain = () => {
-    if (!isOpen.current) return;
-    isOpen.current = false;
+    if (!isOutdated.current) return;
+    isOutdated.current = false;
     onSettled();
   };
   // Also when the window around the form is closed, by its own button or the system's.
   const leave = useEffectEvent(readAgain);
   useEffect(() => () => leave(), []);
+  const answered = useEffectEvent(() => busy || readAgain());
+  // What had no answer may be settled in another tab.
+  useEffect(() => {
+    if (!isOpen) answered();
+  }, [isOpen]);
 
   const runPreview = () =>
     guard(async () => {
@@ -89,28 +100,26 @@ export function useObligationPay({ token, lines, supplierAvailable, onClose, onS
         setError('Requesting a supplier to pay does not mark this paid. Create or link a payment request first.');
         return;
       }
-      const wasOpen = isOpen.current;
-      isOpen.current = true;
-      try {
-        const { mayBeEarlierTry } = await sendSettlement(token, lines, executeBody(form, items));
-        isOpen.current = false;
-        onSettled();
-        if (mayBeEarlierTry) {
-          showAlert(
-            'Look at the orders',
-            'An earlier try had no answer, and only one of the two was recorded. The orders show what is still outstanding.',
-          );
-        }
-      } catch (failure) {
-        const sentence = parseApiError(failure, 'Payment was not posted.');
-        const isRefused = isClearRefusal(failure);
-        isOpen.current = wasOpen || !isRefused;
-        if (isRefused) setError(sentence);
-        else setError(isUnclearWriteError(failure) ? NOT_CONFIRMED : `${sentence} ${NOT_CONFIRMED}`);
+      const request = executeBody(form, items);
+      const title = `${creditorName} · ${formatMoneyWhole(principal)}`;
+      isOutdated.current = true;
+      const outcome = await submitOnce(token, settlementSubmission(request, title, `ord-${Date.now()}`));
+      if (outcome.status === 'booked' || outcome.status === 'booked before') {
+        readAgain();
+        const unpaid = readPayAttempts(outcome.answer).filter(({ result }) => result !== 'completed');
+        const lines = unpaid.map(({ payee, id, result, message }) =>
+          joinFilled([payee || id, payResultLabel(result), message], ' · '),
+        );
+        if (lines.length > 0) void showAlert('Not everything was paid', lines.join('\n'));
+      } else if (outcome.status === 'refused') {
+        isOutdated.current = outcome.isRepeat;
+        const [attempt] = readPayAttempts(outcome.answer);
+        setError(attempt?.message || outcomeWords(outcome, 'Payment was not posted.')[1]);
       }
     });
 
   return {
+    open,
     form,
     principal,
     preview,
@@ -128,6 +137,10 @@ export function useObligationPay({ token, lines, supplierAvailable, onClose, onS
     },
     runPreview,
     confirm,
+    settled: () => {
+      isOutdated.current = true;
+      readAgain();
+    },
     close() {
       readAgain();
       onClose();

@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, View } from 'react-native';
 
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { canMutateByRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -12,7 +14,6 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { SupplierFilter } from '../../orders/plans/OrderPaymentPlansPanel';
 import { SelcomFundingSummary } from '../selcom/SelcomFundingSummary';
-import { plansFilter, readSupplierOptions } from './plansFilter';
 import { SettlementBatchPanel } from './SettlementBatchPanel';
 
 const OrderPaymentPlansPanel = lazyPart(
@@ -69,6 +70,23 @@ function useSupplierOptions(token: string | null): readonly TypeaheadOption[] {
     };
   }, [token]);
   return options;
+}
+
+const ID = fieldList('id', 'supplier_id');
+const NAME = fieldList('supplier_name', 'name');
+
+function readSupplierOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
+  return rows
+    .map((row) => ({ id: firstPresentText(row, ID), label: firstPresentText(row, NAME) || firstPresentText(row, ID) }))
+    .filter(({ id }) => id !== '');
+}
+
+/** Whose plans are shown: the supplier that was asked for, else the first one whose name holds the text. */
+function plansFilter(wanted: SupplierFilter, suppliers: readonly TypeaheadOption[]): SupplierFilter {
+  if (wanted.id || !wanted.query) return wanted;
+  const query = wanted.query.toLowerCase();
+  const found = suppliers.find(({ label }) => label.toLowerCase().includes(query));
+  return found ? { id: fieldText(found.id), query: found.label } : wanted;
 }
 
 const styles = StyleSheet.create({

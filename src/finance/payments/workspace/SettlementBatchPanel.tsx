@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 
+import type { OpenSubmission } from '@/core/http/openSubmission';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -9,19 +10,20 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { buildPaymentStyles } from '../paymentStyles';
 import { paySelectedLabel } from '../queue/approvalCenter';
 import type { PaymentQueueItem } from '../queue/queueItem';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
 import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
-import { PaymentRequestDetails } from './PaymentRequestDetails';
-import { PaymentReviewView } from './PaymentReviewView';
-import { PayResults } from './PayResults';
+import { QueueHead, QueueRows } from './lists/QueueView';
 import { createPaymentDesk, PaymentDeskContext, usePaymentDesk } from './paymentDesk';
-import { paymentReview } from './paymentReview';
 import { payableItems } from './paymentState';
-import { QueueHead, QueueRows } from './QueueView';
+import { PaymentRequestDetails } from './request/PaymentRequestDetails';
+import { PaymentReviewView } from './review/PaymentReviewView';
+import { PayResults } from './review/PayResults';
+import { paymentReview } from './review/paymentReview';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const OwnerNamedSelcomPanel = lazyPart(
@@ -48,6 +50,7 @@ export function SettlementBatchPanel({ token, focusId = '', queueFilter = '', sh
     else if (desk.store.getState().view.at === 'queue') void desk.load();
   };
   useFreshReads([], read, token ?? '');
+  useEffect(() => desk.followOthers(), [desk]);
   useEffect(() => desk.focus(focusId), [desk, focusId]);
   return (
     <PaymentDeskContext value={desk}>
@@ -88,6 +91,9 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
               <ActionButton label="Retry loading the payment queue" busy={loading} onPress={desk.refresh} />
             </View>
           )}
+          {state.running !== 'send' && (
+            <OpenSubmissions token={state.token} open={state.open.filter(isSettlement)} onSettled={desk.load} />
+          )}
           {shownResult && <PayResults result={shownResult} />}
           {isQueue && <QueueHead focusId={focusId} />}
           {view.at === 'review' && !result && <PaymentReviewView />}
@@ -99,6 +105,11 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
       {isQueue && <PaySelected />}
     </View>
   );
+}
+
+/** What went through Selcom shows with its request: its status is asked for there. */
+function isSettlement({ resend, records }: OpenSubmission): boolean {
+  return resend !== 'never' && records.some((name) => /^(stock-order|request):/.test(name));
 }
 
 /** One request in place of the queue. */

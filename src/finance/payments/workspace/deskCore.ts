@@ -1,13 +1,58 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { openSubmissions } from '@/core/http/submissionMemory';
 import { businessDay } from '@/core/time/businessTime';
 
-import type { PayAttempt } from '../queue/payAttempt';
 import { itemKey, type PaymentQueueItem } from '../queue/queueItem';
-import { createMoneyGuard, type MoneyGuard } from './moneyGuard';
+import { type QueueLists, queueOf } from './lists/queueLists';
 import { firstPaymentState, type PaymentState } from './paymentState';
-import type { PayResult } from './payResult';
-import { type QueueLists, queueOf } from './queueLists';
+import type { PayResult } from './review/payResult';
+
+/** What touches money, asks about it or changes where it goes. Only one of them runs at a time. */
+export type MoneyCall = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'destination' | 'cancel';
+
+export interface MoneyPass {
+  /** False once the call was left: its answer changes nothing. */
+  readonly current: boolean;
+  /** Opens the guard, unless another call has closed it since. */
+  leave(): void;
+}
+
+export interface MoneyGuard {
+  readonly running: MoneyCall | null;
+  /** Closes the guard, or gives null while another call runs. */
+  enter(call: MoneyCall): MoneyPass | null;
+  /** Lets go of a preview, which moves no money. False while anything else runs: that is waited for. */
+  leavePreview(): boolean;
+}
+
+export function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyGuard {
+  let open: { readonly call: MoneyCall } | null = null;
+  const set = (next: typeof open) => {
+    open = next;
+    onChange(next?.call ?? null);
+  };
+  return {
+    get running() {
+      return open?.call ?? null;
+    },
+    enter(call) {
+      if (open) return null;
+      const mine = { call };
+      set(mine);
+      return {
+        get current() {
+          return open === mine;
+        },
+        leave: () => open === mine && set(null),
+      };
+    },
+    leavePreview() {
+      if (open?.call === 'preview') set(null);
+      return open === null;
+    },
+  };
+}
 
 /** What every action of one make-payment workspace works on. */
 export interface DeskCore {
@@ -18,29 +63,34 @@ export interface DeskCore {
   list(lists: QueueLists, named: readonly string[]): void;
   /** Takes what a payment or a status check has said, until the lists are read again. */
   hear(result: PayResult, items: readonly PaymentQueueItem[]): void;
+  /** Takes what has no clear answer at the moment, also when it was sent from elsewhere. */
+  takeOpen(): void;
 }
 
 export function createDeskCore(): DeskCore {
   const store = createStore(() => firstPaymentState(businessDay()));
-  const queueWith = (lists: QueueLists, heard: ReadonlyMap<string, PayAttempt>) =>
-    store.setState({ lists, heard, queue: queueOf(lists, heard) });
+  const change = (changes: Partial<Pick<PaymentState, 'lists' | 'heard' | 'open'>>) =>
+    store.setState((state) => {
+      const { lists, heard, open } = { ...state, ...changes };
+      return { ...changes, queue: queueOf(lists, heard, open) };
+    });
   return {
     store,
     guard: createMoneyGuard((running) => store.setState({ running })),
     set: (changes) => store.setState(changes),
     list(lists, named) {
       const heard = [...store.getState().heard].filter(([key]) => !named.includes(key));
-      queueWith(lists, new Map(heard));
+      change({ lists, heard: new Map(heard), open: openSubmissions() });
     },
     hear(result, items) {
-      const { lists, heard } = store.getState();
-      const next = new Map(heard);
+      const heard = new Map(store.getState().heard);
       for (const item of items) {
         const attempt = result.rows.find(({ id }) => id === item.id);
-        if (attempt) next.set(itemKey(item), attempt);
+        if (attempt) heard.set(itemKey(item), attempt);
       }
-      queueWith(lists, next);
+      change({ heard, open: openSubmissions() });
     },
+    takeOpen: () => change({ open: openSubmissions() }),
   };
 }
 

@@ -1,9 +1,15 @@
-import { answerRequests, sentRequests, type TransportReply } from '../../../../test/platform/httpTransport';
-import { itemKey, type PaymentQueueItem, readEligibleItem } from '../queue/queueItem';
-import { findSettled } from './openSettlement';
+import { sendAgain } from '@/core/http/submissionMemory';
+
+import {
+  answerRequests,
+  sentRequests,
+  TransportFailure,
+  type TransportReply,
+} from '../../../../test/platform/httpTransport';
+import { isCombinedPaySelectable, itemKey } from '../queue/queueItem';
 import { createPaymentDesk } from './paymentDesk';
-import { paymentReview } from './paymentReview';
-import { settlementKey } from './sendPayment';
+import { paymentReview } from './review/paymentReview';
+import { settlementKey } from './review/sendPayment';
 
 const request = {
   kind: 'payment_request',
@@ -74,26 +80,88 @@ it.each([
   expect(desk.store.getState().queue.map(({ lastAttempt }) => lastAttempt)).toEqual([item.lastAttempt]);
 });
 
-it.each([
-  ['settle-2026-03-02-12345678-aaaa-aaaa-aaaa-', [0, 0]],
-  ['settle-2026-03-02-12345678-aaaa-aaaa-aaaa--0-400', [0, 400]],
-])('names a settlement %s', (key, paid) => {
-  const items = ['12345678-aaaa-aaaa-aaaa-bbbb', 'other'].map((id, index) => ({ id, paid: paid[index] ?? 0 }));
-  expect(settlementKey(items, '2026-03-02')).toBe(key);
+it('tells payments of other items, kinds and parts apart by their keys', () => {
+  const order = { kind: 'stock_order', id: '7', paid: 0 } as const;
+  const others = [
+    [order],
+    [{ ...order, paid: 400 }],
+    [{ ...order, kind: 'payment_request' }],
+    [order, { ...order, id: '8' }],
+  ] as const;
+  expect(others.map((items) => settlementKey(items, '2026-03-02'))).toEqual([
+    'settle-2026-03-02-stock_order:7',
+    'settle-2026-03-02-stock_order:7-400',
+    'settle-2026-03-02-payment_request:7',
+    'settle-2026-03-02-stock_order:7-stock_order:8',
+  ]);
 });
 
-it('finds out what a settlement without an answer has booked', () => {
-  const listed = (id: string, outstanding = 100): PaymentQueueItem =>
-    readEligibleItem({ kind: 'stock_order', id, outstanding, paid: 100 - outstanding });
-  const before = ['gone', 'part', 'open', 'last'].map((id) => listed(id));
-  const now = [listed('part', 40), listed('open')];
-  const found = (isFull: boolean) => {
-    const { recorded, unpaid, unlisted } = findSettled(before, before, now, isFull);
-    return [recorded, unpaid, unlisted].map((items) => items.map(({ id }) => id).join());
+it('pays what was sent without an answer only by sending that again, also in another tab', async () => {
+  const orders = ['7', '8', '9'].map((id) => ({
+    ...request,
+    kind: 'stock_order',
+    id,
+    supplierId: 's1',
+    supplierAvailable: 9000,
+  }));
+  let isLost = true;
+  answerRequests(({ url }) => {
+    if (url.includes('kind=stock_order')) return { data: { data: { items: orders } } };
+    if (!url.endsWith('/execute')) return { data: { data: [] } };
+    if (isLost) return new TransportFailure('ERR_NETWORK', 'Network Error');
+    return {
+      data: {
+        data: {
+          results: [
+            { id: '7', paid: true },
+            { id: '8', paid: true },
+          ],
+        },
+      },
+    };
+  });
+  const open = async () => {
+    const desk = createPaymentDesk();
+    await desk.start('token');
+    await desk.chooseTab('orders');
+    return desk;
   };
-  expect(found(false)).toEqual(['gone,part,last', 'open', '']);
-  // Newer debts could have pushed the last one off a full list.
-  expect(found(true)).toEqual(['gone,part', 'open', 'last']);
+  const desk = await open();
+  for (const item of desk.store.getState().queue.slice(0, 2)) desk.toggle(item);
+  desk.paySelected();
+  desk.chooseSource('s1', 'Asha');
+  await until(() => desk.guard.running === null);
+  await desk.confirm();
+
+  const other = await open();
+  const selectable = () =>
+    other.store
+      .getState()
+      .queue.filter(isCombinedPaySelectable)
+      .map(({ id }) => id);
+  const [sent] = other.store.getState().open;
+  expect([selectable(), sent?.title]).toEqual([['9'], 'Asha and 1 more · TZS 2,000']);
+  isLost = false;
+  if (sent) await sendAgain('token', sent);
+  await other.load();
+  expect(selectable()).toEqual(['7', '8', '9']);
+  const keys = sentRequests
+    .filter(({ url }) => url.endsWith('/execute'))
+    .map(({ headers }) => headers['Idempotency-Key']);
+  expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
+});
+
+it('says before the review that shillings and dollars are paid apart', async () => {
+  const items = [request, { ...request, id: 'r2', currency: 'USD' }];
+  answerRequests(({ url }) => ({ data: { data: url.includes('/eligible') ? { items } : [] } }));
+  const desk = createPaymentDesk();
+  await desk.start('token');
+  desk.toggleAll();
+  desk.paySelected();
+  expect(desk.store.getState()).toMatchObject({
+    view: { at: 'queue' },
+    message: expect.stringContaining('one currency'),
+  });
 });
 
 async function until(isTrue: () => boolean): Promise<void> {

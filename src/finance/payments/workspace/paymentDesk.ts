@@ -1,26 +1,29 @@
 import { createContext, useContext } from 'react';
 import { useStore } from 'zustand';
 
+import { followSubmissions } from '@/core/http/submissionMemory';
+import { isInFlight } from '@/records/payouts/payAttempt';
+
 import { type MakePaymentTab, parseMakePaymentTab } from '../queue/makePaymentTabs';
-import { isInFlight } from '../queue/payAttempt';
 import { defaultPayFromChannel } from '../queue/payChannels';
 import { selectEligibleForPerson } from '../queue/payeeGroups';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import type { SettlementFunding } from '../settlement/settlementRequest';
 import { createDeskCore } from './deskCore';
-import { createMoneyCalls } from './moneyCalls';
-import { paymentReview } from './paymentReview';
+import { createQueueLoader } from './lists/queueLoader';
 import { isQaItem, type PaymentState, payableItems, visibleItems } from './paymentState';
-import { resultFromAttempt } from './payResult';
-import { createQueueLoader } from './queueLoader';
-import { createRecipientVerification } from './recipientVerification';
-import { createRequestChanges } from './requestChanges';
-import { paymentEmptySelectionCopy } from './reviewTexts';
+import { createRequestChanges } from './request/requestChanges';
+import { createMoneyCalls } from './review/moneyCalls';
+import { paymentReview } from './review/paymentReview';
+import { resultFromAttempt } from './review/payResult';
+import { createRecipientVerification } from './review/recipientVerification';
+import { paymentEmptySelectionCopy } from './review/reviewTexts';
 
 /** One open make-payment workspace: what it shows, and everything that its user can do in it. */
 export type PaymentDesk = ReturnType<typeof createPaymentDesk>;
 
 const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
+const ONE_CURRENCY = 'Shillings and dollars leave from different accounts. Select payments of one currency.';
 /** What belongs to one way of paying only. */
 const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion: '' } as const;
 
@@ -51,6 +54,7 @@ export function createPaymentDesk() {
   function openReview(items: readonly PaymentQueueItem[], also: Partial<PaymentState> = {}): boolean {
     const [first] = items;
     if (!first) return false;
+    if (items.some(({ currency }) => currency !== first.currency)) return go({ message: ONE_CURRENCY });
     return go({
       selected: new Set(items.map(itemKey)),
       view: { at: 'review' },
@@ -98,6 +102,8 @@ export function createPaymentDesk() {
       if (token) await Promise.all([load(), verification.readStatus(token)]);
       else queue.stop();
     },
+    /** What is sent or answered in another place or tab counts here at once. Gives the function that ends it. */
+    followOthers: () => followSubmissions(core.takeOpen),
     /** Follows the text with which another screen has opened the payments. */
     async follow(queueFilter: string): Promise<void> {
       const tab = parseMakePaymentTab(queueFilter);

@@ -1,16 +1,17 @@
+import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { FundingSource } from '@/records/funding/fundingSources';
+import type { PayAttempt } from '@/records/payouts/payAttempt';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
 import { dropDuplicateOrderObligations, itemsForMakePaymentTab, type MakePaymentTab } from '../queue/makePaymentTabs';
-import type { PayAttempt } from '../queue/payAttempt';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { matchesDailyPayFilter, payNowAmount, type TypedAmounts } from '../queue/queueTotals';
 import type { SettlementFunding, SettlementRequest } from '../settlement/settlementRequest';
-import type { DestinationEntry } from './destinationEntry';
-import type { MoneyCall } from './moneyGuard';
-import type { PayPreview } from './payPreview';
-import type { PayResult } from './payResult';
-import { NO_LISTS, type QueueLists } from './queueLists';
+import type { MoneyCall } from './deskCore';
+import { NO_LISTS, type QueueLists } from './lists/queueLists';
+import type { DestinationEntry } from './request/destinationEntry';
+import type { PayPreview } from './review/payPreview';
+import type { PayResult } from './review/payResult';
 
 /** What stands in the workspace: the queue, or one thing in its place. */
 export type PaymentView =
@@ -64,8 +65,8 @@ export interface PaymentState {
   /** The question that couldn't be answered; it is asked again only when the user wants it. */
   readonly failedQuestion: string;
   readonly result: ShownResult | null;
-  /** Settled without an answer: nobody knows yet whether they are in the books. */
-  readonly unclear: readonly PaymentQueueItem[];
+  /** What was sent without a clear answer, from here or elsewhere. */
+  readonly open: readonly OpenSubmission[];
   readonly message: string;
   /** The last message that told of a success. */
   readonly goodNews: string;
@@ -109,7 +110,7 @@ export function firstPaymentState(today: string): PaymentState {
     preview: null,
     failedQuestion: '',
     result: null,
-    unclear: [],
+    open: [],
     message: '',
     goodNews: '',
     selcomAvailable: null,

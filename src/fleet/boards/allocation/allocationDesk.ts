@@ -6,7 +6,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -70,7 +70,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
   }));
   const { getState, setState } = store;
   const gate = createLatestGate();
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('allocation');
 
   async function loadBoard(): Promise<void> {
     const pass = gate.enter();

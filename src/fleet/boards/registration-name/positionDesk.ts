@@ -5,7 +5,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionKey';
+import { createSendOnce } from '@/core/http/submissionMemory';
 import { csvCell } from '@/reports/writers/csv';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -73,7 +73,7 @@ export function createPositionDesk(token: string): PositionDesk {
   const positionGate = createLatestGate();
   const statementGate = createLatestGate();
   const partyGate = createLatestGate();
-  const sendOnce = createSendOnce();
+  const sendOnce = createSendOnce('planner task');
   const reminding = createActionGuard();
 
   /** Does something for the user; what goes wrong is told. */

@@ -1,0 +1,120 @@
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+const RECORD_KINDS = ['stock-order', 'request', 'invoice', 'expense', 'monthly-expense'] as const;
+
+/** What a submission pays or changes, by its kind and whole id: an order 7 is no request 7. */
+export type RecordName = `${(typeof RECORD_KINDS)[number]}:${string}`;
+
+/** Who may send a submission again while nobody knows its end. */
+type Resend =
+  /** Every place: it is one plain POST. */
+  | 'anywhere'
+  /** Only the form that it came from. */
+  | 'its form'
+  /** Nobody. The server is asked what became of it. */
+  | 'never';
+
+/** Something that was sent and has had no clear answer yet. */
+export interface OpenSubmission {
+  readonly key: string;
+  readonly path: string;
+  /** In the user's words, such as "3 orders · TZS 1,900,000". */
+  readonly title: string;
+  readonly records: readonly RecordName[];
+  /** The open form that keeps the key when its values change; empty for none. */
+  readonly form: string;
+  /** Everything that went out under the key, the latest last: the server has booked one of them, or none. */
+  readonly contents: readonly JsonRecord[];
+  readonly sentAt: number;
+  /** Until then, the answer to the last try may still come, or it was waited for. */
+  readonly awaitedUntil: number;
+  readonly timeoutMs: number;
+  readonly resend: Resend;
+}
+
+export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaitedUntil'> & {
+  readonly content: JsonRecord;
+};
+
+export interface Claim {
+  /** The submission as it is noted now; the other one while it is held back. */
+  readonly open: OpenSubmission;
+  /** It went out before, and may be in the books. */
+  readonly isRepeat: boolean;
+  /** Another submission pays one of the records: nothing may be sent. */
+  readonly isHeld: boolean;
+}
+
+/** Past its time-out an answer is lost, but for what the device needs to notice that. */
+const SLACK_MS = 10_000;
+
+/**
+ * Finds the key of what is about to be sent. The same content has the key of its earlier try, wherever that came
+ * from. An open form keeps its key. Whatever else names a record that waits for an answer is held back.
+ */
+export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmission, now: number): Claim {
+  const { content, ...facts } = next;
+  const ofPath = notes.filter(({ path }) => path === next.path);
+  const same = ofPath.find(({ contents }) => contents.some((sent) => isSameData(sent, content)));
+  const earlier = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
+  const other = notes.find(
+    (note) => (note !== earlier || note.resend === 'never') && note.records.some((name) => next.records.includes(name)),
+  );
+  if (other) return { open: other, isRepeat: false, isHeld: true };
+  const awaitedUntil = now + next.timeoutMs + SLACK_MS;
+  if (!earlier) {
+    return { open: { ...facts, contents: [content], sentAt: now, awaitedUntil }, isRepeat: false, isHeld: false };
+  }
+  const contents = [...earlier.contents.filter((sent) => !isSameData(sent, content)), content];
+  const records = [...new Set([...earlier.records, ...next.records])];
+  return { open: { ...earlier, title: next.title, contents, records, awaitedUntil }, isRepeat: true, isHeld: false };
+}
+
+/** Compares what the books hold with what was sent, as far as they tell: in every field, not the amount alone. */
+export function isWhatWasSent(held: JsonRecord, content: JsonRecord): boolean {
+  return Object.entries(held).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
+}
+
+/** Servers write 1900 as "1900.00", and nothing as null. */
+function isSameFact(held: unknown, sent: unknown): boolean {
+  if (isSameData(held ?? '', sent ?? '')) return true;
+  const [one, other] = [fieldText(held), fieldText(sent)];
+  return one !== '' && other !== '' && (one === other || Number(one) === Number(other));
+}
+
+/** Plain data as the device stores it: fields without a value are none. */
+export function storedForm(content: JsonRecord): JsonRecord {
+  return parseJsonRecord(JSON.stringify(content)) ?? {};
+}
+
+/** Stands for a file in a content: the file itself isn't kept. */
+export function fileFacts(file: { readonly name: string; readonly mime: string; readonly size?: number } | null) {
+  return file && { name: file.name, type: file.mime, size: file.size };
+}
+
+export function readOpenSubmissions(stored: unknown): readonly OpenSubmission[] | null {
+  const notes = recordsIn(stored).flatMap((note) => readNote(note) ?? []);
+  return notes.length > 0 ? notes : null;
+}
+
+function isRecordName(name: unknown): name is RecordName {
+  return RECORD_KINDS.some((kind) => fieldText(name).startsWith(`${kind}:`));
+}
+
+function readNote(note: JsonRecord): OpenSubmission | null {
+  const [key, path, contents] = [fieldText(note.key), fieldText(note.path), recordsIn(note.contents)];
+  if (!key || !path || contents.length === 0) return null;
+  return {
+    key,
+    path,
+    title: fieldText(note.title),
+    records: Array.isArray(note.records) ? note.records.filter(isRecordName) : [],
+    form: fieldText(note.form),
+    contents,
+    sentAt: Number(note.sentAt) || 0,
+    awaitedUntil: Number(note.awaitedUntil) || 0,
+    timeoutMs: Number(note.timeoutMs) || 0,
+    resend: note.resend === 'anywhere' || note.resend === 'never' ? note.resend : 'its form',
+  };
+}

@@ -1,0 +1,169 @@
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import {
+  createSendOnce,
+  hearEnds,
+  type Outcome,
+  openSubmissions,
+  readSubmissions,
+  type Submission,
+  sendAgain,
+  submitOnce,
+} from './submissionMemory';
+
+const LOST = new TransportFailure('ECONNABORTED', 'timeout');
+const BUSY = { status: 503 };
+const OK = { data: { success: true, data: { id: 1 } } };
+const REFUSED = { status: 422 };
+
+const cost = (content: object, more: Partial<Submission> = {}): Submission => ({
+  path: '/costs',
+  content: { ...content },
+  ...more,
+});
+const diesel = cost({ amount: 100, supplier: 'A' });
+
+beforeEach(async () => {
+  storedTexts.clear();
+  await readSubmissions();
+  answerRequests(() => OK);
+});
+
+/** Sends one after the other. Gives each outcome with its key, numbered in the order of the keys. */
+async function sendAll(tries: readonly (readonly [Submission, Answer])[]) {
+  const statuses: Outcome['status'][] = [];
+  answerRequests(() => tries[statuses.length]?.[1] ?? OK);
+  for (const [submission] of tries) statuses.push((await submitOnce('token', submission)).status);
+  const keys = sentRequests.map(({ headers }) => headers['Idempotency-Key']);
+  return [statuses.join(', '), keys.map((key) => [...new Set(keys)].indexOf(key)).join('')];
+}
+
+const order = (amount: number, ...ids: readonly number[]) =>
+  cost({ amount, ids }, { records: ids.map((id) => `stock-order:${id}` as const) });
+
+it.each<[string, Parameters<typeof sendAll>[0], string, string]>([
+  [
+    'a lost answer',
+    [
+      [diesel, LOST],
+      [diesel, OK],
+      [diesel, OK],
+    ],
+    'unknown, booked, booked',
+    '001',
+  ],
+  [
+    'a server that broke down',
+    [
+      [diesel, { status: 500 }],
+      [diesel, OK],
+    ],
+    'unknown, booked',
+    '00',
+  ],
+  [
+    'a refusal',
+    [
+      [diesel, REFUSED],
+      [diesel, BUSY],
+      [diesel, OK],
+    ],
+    'refused, refused, booked',
+    '012',
+  ],
+  [
+    'a busy server after a lost answer',
+    [
+      [diesel, LOST],
+      [diesel, BUSY],
+      [diesel, OK],
+    ],
+    'unknown, unknown, booked',
+    '000',
+  ],
+  [
+    'other content in a form opened anew',
+    [
+      [diesel, LOST],
+      [cost({ amount: 100, supplier: 'B' }), OK],
+    ],
+    'unknown, booked',
+    '01',
+  ],
+  [
+    'other content in the same form',
+    [
+      [cost({ amount: 100 }, { form: 'f' }), LOST],
+      [cost({ amount: 200 }, { form: 'f' }), OK],
+    ],
+    'unknown, booked before',
+    '00',
+  ],
+  [
+    'a batch of which a part is paid alone',
+    [
+      [order(9, 1, 2), LOST],
+      [order(5, 2), OK],
+      [order(9, 1, 2), OK],
+      [order(5, 2), OK],
+    ],
+    'unknown, held, booked, booked',
+    '001',
+  ],
+])('knows what is the same submission: %s', async (_case, tries, statuses, keys) => {
+  expect(await sendAll(tries)).toEqual([statuses, keys]);
+});
+
+it.each([
+  [{ amount: '200.00', supplier: 'A', note: undefined }, 'booked'],
+  [{ amount: '200', supplier: 'B' }, 'booked before'],
+  [{ amount: 100, supplier: 'A' }, 'booked before'],
+])('holds the answer %j against everything that was sent', async (holds, status) => {
+  const form = { form: 'f', judge: () => ({ holds }) };
+  const tries = [
+    [cost({ amount: 100, supplier: 'A', note: '' }, form), LOST],
+    [cost({ amount: 200, supplier: 'A', note: '' }, form), OK],
+  ] as const;
+  expect((await sendAll(tries))[0]).toBe(`unknown, ${status}`);
+});
+
+it('gives two presses at the same moment one key, also when both are the first', async () => {
+  const outcomes = await Promise.all([submitOnce('token', diesel), submitOnce('token', diesel)]);
+  expect(outcomes.map(({ status }) => status)).toEqual(['booked', 'booked']);
+  expect(new Set(sentRequests.map(({ headers }) => headers['Idempotency-Key'])).size).toBe(1);
+});
+
+it('has a submission sent again from elsewhere, unless only its status may be asked for', async () => {
+  answerRequests(() => LOST);
+  await submitOnce('token', order(9, 1));
+  const [open] = openSubmissions();
+  if (!open) throw new Error('Nothing is open.');
+  answerRequests(() => OK);
+  expect(await sendAgain('token', open)).toMatchObject({ status: 'booked', isRepeat: true });
+  expect(sentRequests[0]?.body).toMatchObject({ amount: 9, ids: [1], client_request_key: open.key });
+
+  answerRequests(() => LOST);
+  await submitOnce('token', { ...order(9, 1), neverAgain: true });
+  expect(await submitOnce('token', { ...order(9, 1), neverAgain: true })).toMatchObject({ status: 'held' });
+  // The server was asked while the payment was still on its way to it.
+  await hearEnds(['stock-order:1'], 0);
+  expect(openSubmissions()).toHaveLength(1);
+  await hearEnds(['stock-order:1'], Date.now());
+  expect(openSubmissions()).toEqual([]);
+});
+
+it('keeps the key of a plain write until it is answered, and fails as the write does', async () => {
+  const sendOnce = createSendOnce('fault');
+  const keys: string[] = [];
+  const write = (answer: () => string) =>
+    sendOnce('truck 7 brakes', async ({ idempotencyKey }) => {
+      keys.push(idempotencyKey);
+      return answer();
+    });
+  const breakDown = () => {
+    throw new Error('Lost');
+  };
+  await expect(write(breakDown)).rejects.toThrow('Lost');
+  expect([await write(() => 'first'), await write(() => 'second')]).toEqual(['first', 'second']);
+  expect(keys.map((key) => keys.indexOf(key))).toEqual([0, 0, 2]);
+});

@@ -1,0 +1,10 @@
+import { useSyncExternalStore } from 'react';
+
+import type { OpenSubmission, RecordName } from './openSubmission';
+import { followSubmissions, openSubmissions } from './submissionMemory';
+
+/** The submissions without a clear answer that pay one of some records. */
+export function useOpenSubmissions(records: readonly RecordName[]): readonly OpenSubmission[] {
+  const open = useSyncExternalStore(followSubmissions, openSubmissions);
+  return open.filter((submission) => submission.records.some((name) => records.includes(name)));
+}

@@ -1,0 +1,16 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+
+import { buildWorkspaceStyles } from './workspace/workspaceStyles';
+
+/** One line of what is about to be paid. */
+export function Figure({ name, value }: { readonly name: string; readonly value: string }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  return (
+    <View style={styles.figure}>
+      <Text style={styles.figureName}>{`${name} `}</Text>
+      <Text style={styles.figureValue}>{value}</Text>
+    </View>
+  );
+}

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
+
+import { buildPaymentStyles } from '../../paymentStyles';
+import { requestTypeLabel } from '../../queue/makePaymentTabs';
+import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { usePaymentDesk } from '../paymentDesk';
+import { buildWorkspaceStyles } from '../workspaceStyles';
+import { ObligationRow } from './ObligationRow';
+
+/** What was moved into the account that payouts leave from. */
+export function TransfersTab() {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { state } = usePaymentDesk();
+  const { transfers } = state.lists;
+  return (
+    <>
+      <Text style={text.hint}>Funding movements only — not expenses.</Text>
+      {transfers.length === 0 && (
+        <EmptyList tab="transfers" loading="Loading transfers…" none="No transfers recorded." />
+      )}
+      {transfers.length > 0 && (
+        <View style={styles.group}>
+          {transfers.map((transfer) => (
+            <View key={fieldText(transfer.id)} style={styles.item}>
+              <Text style={text.strong}>
+                {`${fieldText(transfer.source_kind) || 'Transfer'} → ${fieldText(transfer.destination_account_id) || 'Selcom'}`}
+              </Text>
+              <Text style={text.text}>
+                {joinFilled([moneyOf(transfer), fieldText(transfer.status), fieldText(transfer.transfer_date)], ' · ')}
+              </Text>
+              <Text style={text.hint}>{fieldText(transfer.reference)}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+/** What is on its way, and what has arrived. */
+export function HistoryTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  const { proofs, paidNotices } = state.lists;
+  const proven = new Set(proofs.map(({ provider_receipt }) => fieldText(provider_receipt)));
+  const unproven = paidNotices.filter(({ receipt }) => !proven.has(fieldText(receipt)));
+  return (
+    <>
+      {items.length > 0 && (
+        <>
+          <Text role="heading" style={text.title}>
+            Processing
+          </Text>
+          <Text style={text.hint}>Pending or unknown provider payments. Check status. Do not resend.</Text>
+          <View style={styles.group}>
+            {items.map((item) => (
+              <ObligationRow
+                key={itemKey(item)}
+                item={item}
+                title={`${requestTypeLabel(item)} · ${item.payee}`}
+                facts={formatMoneyWhole(item.outstanding, item.currency)}
+                attempt={item.lastAttempt}
+              >
+                <SmallButton
+                  label="Check status"
+                  aria-label={`Check status ${item.payee}`}
+                  disabled={state.running !== null}
+                  onPress={() => desk.checkStatus([item.id])}
+                />
+              </ObligationRow>
+            ))}
+          </View>
+        </>
+      )}
+      <Text role="heading" style={text.title}>
+        Payment history
+      </Text>
+      {proofs.length + unproven.length === 0 ? (
+        <EmptyList tab="history" loading="Loading the payment history…" none="No payments yet." />
+      ) : (
+        <View style={styles.group}>
+          {proofs.map((proof) => (
+            <Paid key={fieldText(proof.id)} row={{ ...proof, payee: proof.recipient, amount: proof.principal }} />
+          ))}
+          {unproven.map((notice) => (
+            <Paid key={fieldText(notice.id)} row={{ ...notice, request_id: notice.id, id: '' }} />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+/** Each confirmation is read when somebody wants to see it: there may be hundreds. */
+function Paid({ row }: { readonly row: JsonRecord }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { state } = usePaymentDesk();
+  const [isOpen, setOpen] = useState(false);
+  const receipt = fieldText(row.provider_receipt) || fieldText(row.receipt);
+  const proofId = fieldText(row.id);
+  const name = fieldText(row.payee) || 'Owner';
+  return (
+    <View role="group" aria-label={joinFilled(['Paid', name, receipt], ' ')} style={styles.item}>
+      <View style={text.head}>
+        <View style={text.shrinks}>
+          <Text style={text.strong}>{`Paid · ${name}`}</Text>
+          <Text style={text.text}>{joinFilled([moneyOf(row), receipt && `receipt ${receipt}`], ' · ')}</Text>
+        </View>
+        {(proofId || receipt) !== '' && (
+          <SmallButton
+            label={isOpen ? 'Hide proof' : 'Show proof'}
+            aria-expanded={isOpen}
+            onPress={() => setOpen(!isOpen)}
+          />
+        )}
+      </View>
+      {isOpen && state.token && (
+        <SelcomPaymentProofActions
+          token={state.token}
+          proofId={proofId}
+          receipt={receipt}
+          requestId={fieldText(row.request_id)}
+        />
+      )}
+    </View>
+  );
+}
+
+function moneyOf({ currency, amount }: JsonRecord): string {
+  return formatMoneyWhole(readableAmount(amount), fieldText(currency) || 'TZS');
+}
+
+interface EmptyListProps {
+  readonly tab: 'transfers' | 'history';
+  readonly loading: string;
+  readonly none: string;
+}
+
+/** A list that couldn't be read is not empty: its sentence stands above the workspace. */
+function EmptyList({ tab, loading, none }: EmptyListProps) {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = usePaymentDesk();
+  const words = state.loadedTabs.has(tab) ? none : state.loading ? loading : '';
+  return words ? <Text style={text.text}>{words}</Text> : null;
+}

@@ -1,0 +1,179 @@
+import { useState } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { isInFlight } from '@/records/payouts/payAttempt';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { FieldError } from '@/ui/inputs/FieldError';
+
+import { buildPaymentStyles } from '../../paymentStyles';
+import { groupOrdersBySupplier, requestTypeLabel, type SupplierOrderGroup } from '../../queue/makePaymentTabs';
+import { compactPayeeSummary, groupQueueByPerson, type PayeeGroup } from '../../queue/payeeGroups';
+import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { formatCurrencyTotals } from '../../queue/queueTotals';
+import { usePaymentDesk } from '../paymentDesk';
+import { SupplierDestinations } from '../request/SupplierDestinations';
+import { paymentEmptySelectionCopy } from '../review/reviewTexts';
+import { buildWorkspaceStyles } from '../workspaceStyles';
+import { ObligationRow } from './ObligationRow';
+
+const NOT_SENT = 'Not sent — Review and confirm';
+
+/** The approved requests, by who is paid. */
+export function RequestsTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
+  return groupQueueByPerson(items).map((group) => <PayeeRequests key={group.key} group={group} />);
+}
+
+function PayeeRequests({ group }: { readonly group: PayeeGroup }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  const { name, role, items, eligibleCount, combineGroups } = group;
+  const summary = compactPayeeSummary(group);
+  const supplierId = items[0]?.supplierId ?? '';
+  const isMarked = supplierId !== '' && supplierId === state.markedSupplierId;
+  const hint = paymentEmptySelectionCopy({ selectableCount: eligibleCount, items });
+  return (
+    <View role="group" aria-label={name} style={styles.group}>
+      <View style={styles.groupHead}>
+        <View style={text.shrinks}>
+          <Text style={text.strong}>{joinFilled([name, role], ' · ')}</Text>
+          <Text style={text.hint}>
+            {`${summary.outstandingCount} outstanding · ${formatCurrencyTotals(summary.totals)}`}
+            {`   Selcom-ready ${summary.selcomReadyCount} · ${formatCurrencyTotals(summary.selcomReadyTotals)}`}
+          </Text>
+          {summary.missingDetailsAction && <Text style={text.warning}>{summary.missingDetailsAction}</Text>}
+          {combineGroups.some(({ canCombine }) => canCombine) && (
+            <Text style={text.hint}>{combineGroups.find(({ canCombine }) => canCombine)?.reason}</Text>
+          )}
+          {hint !== '' && <Text style={text.hint}>{hint}</Text>}
+        </View>
+        <View style={styles.controls}>
+          {summary.missingDetailsAction && supplierId !== '' && (
+            <SmallButton
+              label={isMarked ? 'Hide payment details' : 'Add payment details'}
+              onPress={() => desk.markSupplier(isMarked ? '' : supplierId)}
+            />
+          )}
+          {eligibleCount > 0 && (
+            <SmallButton label="Select this person’s requests" onPress={() => desk.selectPerson(group.key, items)} />
+          )}
+        </View>
+      </View>
+      {isMarked && <SupplierDestinations supplierId={supplierId} />}
+      {items.map((item) => (
+        <Request key={itemKey(item)} item={item} />
+      ))}
+    </View>
+  );
+}
+
+function Request({ item }: { readonly item: PaymentQueueItem }) {
+  const { desk, state } = usePaymentDesk();
+  const { payee, currency, outstanding, lastAttempt, reference, namedSelcom, ineligibleReason, description } = item;
+  const isSelected = isCombinedPaySelectable(item) && state.selected.has(itemKey(item));
+  const isOpen = isInFlight(lastAttempt);
+  const wasNotSent = lastAttempt?.result === 'not_sent';
+  return (
+    <ObligationRow
+      item={item}
+      title={`${requestTypeLabel(item)} · ${payee}`}
+      facts={joinFilled(
+        [
+          reference,
+          `remaining ${formatMoneyWhole(outstanding, currency)}`,
+          namedSelcom && 'named Owner',
+          ineligibleReason,
+        ],
+        ' · ',
+      )}
+      note={description === reference ? '' : description}
+      attempt={lastAttempt}
+    >
+      {isSelected && <PayNowField item={item} />}
+      {isOpen ? (
+        <SmallButton
+          label="Check status"
+          disabled={state.running !== null}
+          onPress={() => desk.checkStatus([item.id])}
+        />
+      ) : (
+        <SmallButton
+          label={wasNotSent ? NOT_SENT : 'Pay'}
+          aria-label={`Pay ${payee}`}
+          onPress={() => desk.openPay(item)}
+        />
+      )}
+      <SmallButton label="Details" aria-label={`Details ${payee}`} onPress={() => desk.showDetails(item.id)} />
+    </ObligationRow>
+  );
+}
+
+/** A part may be paid now; what isn't typed is all that is outstanding. */
+function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  const typed = state.typed[itemKey(item)];
+  const isNothing = typed !== undefined && typed !== '' && parseWholeAmountInput(typed) <= 0;
+  return (
+    <View style={styles.amountField}>
+      <AmountFieldWithCalculator
+        aria-label={`Pay now ${item.reference}`}
+        placeholder="Pay now (partial allowed)"
+        value={typed ?? formatWhole(item.outstanding)}
+        onChangeText={(text) => desk.typeAmount(item, formatWholeAmountTyping(text))}
+      />
+      <FieldError message={isNothing ? 'Enter an amount above 0.' : null} />
+    </View>
+  );
+}
+
+/** The unpaid stock orders, by supplier. */
+export function OrdersTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
+  return groupOrdersBySupplier(items).map((group) => <SupplierOrders key={group.supplierId} group={group} />);
+}
+
+function SupplierOrders({ group }: { readonly group: SupplierOrderGroup }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const [isOpen, setOpen] = useState(false);
+  const { name, count, totals, items } = group;
+  return (
+    <View style={styles.group}>
+      <Pressable
+        role="button"
+        aria-label={`Supplier ${name}`}
+        aria-expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={styles.groupHead}
+      >
+        <View style={text.shrinks}>
+          <Text style={text.strong}>{name}</Text>
+          <Text style={text.hint}>{`${count} orders · ${formatCurrencyTotals(totals)}`}</Text>
+        </View>
+        <Text style={text.link}>{isOpen ? 'Hide orders' : 'Show orders'}</Text>
+      </Pressable>
+      {isOpen && items.map((item) => <Order key={itemKey(item)} item={item} />)}
+    </View>
+  );
+}
+
+function Order({ item }: { readonly item: PaymentQueueItem }) {
+  const { desk } = usePaymentDesk();
+  const { reference, orderDate, description, currency, original, paid, outstanding } = item;
+  return (
+    <ObligationRow
+      item={item}
+      title={joinFilled([reference, orderDate], ' · ')}
+      facts={`Original ${formatMoneyWhole(original, currency)} · paid ${formatWhole(paid)} · outstanding ${formatWhole(outstanding)}`}
+      note={description || requestTypeLabel(item)}
+      attempt={item.lastAttempt}
+    >
+      <SmallButton label="Pay" aria-label={`Pay ${reference}`} onPress={() => desk.openPay(item)} />
+    </ObligationRow>
+  );
+}

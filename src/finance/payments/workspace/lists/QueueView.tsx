@@ -1,0 +1,129 @@
+import { Pressable, Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SideScroll } from '@/ui/lists/SideScroll';
+
+import { buildPaymentStyles } from '../../paymentStyles';
+import {
+  itemsForMakePaymentTab,
+  MAKE_PAYMENT_TABS,
+  type MakePaymentTab,
+  tabMoneySummary,
+} from '../../queue/makePaymentTabs';
+import { isCombinedPaySelectable, type PaymentQueueItem } from '../../queue/queueItem';
+import { paymentQueueEmptyMessage } from '../../queue/queueTexts';
+import { usePaymentDesk } from '../paymentDesk';
+import { type PaymentState, visibleItems } from '../paymentState';
+import { paymentEmptySelectionCopy } from '../review/reviewTexts';
+import { buildWorkspaceStyles } from '../workspaceStyles';
+import { HistoryTab, TransfersTab } from './MovementsTabs';
+import { OrdersTab, RequestsTab } from './ObligationTabs';
+
+interface QueuePartProps {
+  readonly focusId: string;
+}
+
+/** The ways to the queue's lists, what can be done with all of a list, and why there is none. */
+export function QueueHead({ focusId }: QueuePartProps) {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = usePaymentDesk();
+  const { tab, loading, loadedTabs, loadFailed } = state;
+  const items = visibleItems(state, focusId);
+  const isQueue = tab === 'requests' || tab === 'orders';
+  const isFirstLoad = loading && !loadedTabs.has(tab);
+  const hasHidden = items.length === 0 && !state.includeQa && visibleItems({ ...state, includeQa: true }).length > 0;
+  const emptyText = paymentQueueEmptyMessage({
+    loadFailed: loadFailed || !loadedTabs.has(tab),
+    loading: isFirstLoad,
+    count: items.length,
+  });
+  return (
+    <>
+      <Tabs />
+      <Controls items={items} isQueue={isQueue} isFirstLoad={isFirstLoad} />
+      {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}
+      {isQueue && emptyText && (
+        <Text style={text.text}>
+          {hasHidden ? 'Training or test payments stay hidden until you include QA/test records.' : emptyText}
+        </Text>
+      )}
+    </>
+  );
+}
+
+/** What the chosen list holds. */
+export function QueueRows({ focusId }: QueuePartProps) {
+  const { state } = usePaymentDesk();
+  const { tab } = state;
+  const items = visibleItems(state, focusId);
+  return (
+    <>
+      {tab === 'requests' && <RequestsTab items={items} />}
+      {tab === 'orders' && <OrdersTab items={items} />}
+      {tab === 'transfers' && <TransfersTab />}
+      {tab === 'history' && <HistoryTab items={items} />}
+    </>
+  );
+}
+
+function Tabs() {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  return (
+    <SideScroll role="tablist" label="Payments" contentStyle={styles.tabs}>
+      {MAKE_PAYMENT_TABS.map(({ id, label }) => (
+        <Pressable
+          key={id}
+          role="tab"
+          aria-label={label}
+          aria-selected={id === state.tab}
+          onPress={() => desk.chooseTab(id)}
+          style={[styles.tab, id === state.tab && styles.chosenTab]}
+        >
+          <Text style={styles.tabLabel}>{label}</Text>
+          <Text style={text.hint}>{tabSummary(state, id)}</Text>
+        </Pressable>
+      ))}
+    </SideScroll>
+  );
+}
+
+function tabSummary(state: PaymentState, tab: MakePaymentTab): string {
+  const { queue, lists, loadedTabs } = state;
+  if (!loadedTabs.has(tab)) return '…';
+  const { count, label } = tabMoneySummary(itemsForMakePaymentTab(queue, tab));
+  if (tab === 'transfers') return String(lists.transfers.length);
+  return tab === 'history'
+    ? `${count} processing · ${lists.proofs.length + lists.paidNotices.length} completed`
+    : label;
+}
+
+interface ControlsProps {
+  readonly items: readonly PaymentQueueItem[];
+  readonly isQueue: boolean;
+  readonly isFirstLoad: boolean;
+}
+
+function Controls({ items, isQueue, isFirstLoad }: ControlsProps) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { desk, state } = usePaymentDesk();
+  const selectableCount = items.filter(isCombinedPaySelectable).length;
+  const hint = paymentEmptySelectionCopy({ loading: isFirstLoad, selectableCount, items });
+  return (
+    <View style={styles.controls}>
+      <ActionButton tone="plain" label="Refresh" busy={state.loading} onPress={desk.refresh} />
+      {isQueue && selectableCount > 0 && (
+        <ActionButton tone="plain" label="Select all ready to pay" onPress={desk.toggleAll} />
+      )}
+      <ActionButton
+        tone="quiet"
+        label={state.includeQa ? 'Showing QA/test records' : 'Include QA/test records'}
+        onPress={() => desk.showQa(!state.includeQa)}
+      />
+      {isQueue && hint !== '' && <Text style={text.hint}>{hint}</Text>}
+    </View>
+  );
+}

@@ -1,0 +1,166 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isInFlight, type PayAttempt, unansweredAttempt } from '@/records/payouts/payAttempt';
+
+import type { MakePaymentTab } from '../../queue/makePaymentTabs';
+import {
+  awaitingToQueueItem,
+  itemKey,
+  mergePaymentQueue,
+  obligationRecord,
+  type PaymentQueueItem,
+  readEligibleItem,
+} from '../../queue/queueItem';
+
+/** Whether a channel can pay at the moment, and why not. */
+export interface PayChannel {
+  readonly id: string;
+  readonly enabled: boolean;
+  readonly reason: string;
+}
+
+/** What the server has listed, each list as its last good answer had it. */
+export interface QueueLists {
+  readonly requests: readonly PaymentQueueItem[];
+  readonly orders: readonly PaymentQueueItem[];
+  /** Approved requests, as the server's rows. */
+  readonly awaiting: readonly JsonRecord[];
+  readonly channels: readonly PayChannel[];
+  readonly paidNotices: readonly JsonRecord[];
+  readonly proofs: readonly JsonRecord[];
+  readonly transfers: readonly JsonRecord[];
+}
+
+export const NO_LISTS: QueueLists = {
+  requests: [],
+  orders: [],
+  awaiting: [],
+  channels: [],
+  paidNotices: [],
+  proofs: [],
+  transfers: [],
+};
+
+/** The server lists no more at once. */
+const LIST_LIMIT = 40;
+
+export interface TabReading {
+  /** What the answers say; lists that couldn't be read are missing. */
+  readonly lists: Partial<QueueLists>;
+  /** The keys of the items that they name. */
+  readonly named: readonly string[];
+  readonly errors: readonly string[];
+}
+
+/** Reads what a tab shows. Never fails: what couldn't be read has its sentence. */
+export async function readTab(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabReading> {
+  const reads = READS[tab].map((read) => read(token, tab, includeQa));
+  const readings = await Promise.all(reads);
+  return {
+    lists: Object.assign({}, ...readings.map(({ lists }) => lists)),
+    named: readings.flatMap(({ named }) => named),
+    errors: readings.flatMap(({ errors }) => errors),
+  };
+}
+
+type Read = (token: string, tab: MakePaymentTab, includeQa: boolean) => Promise<TabReading>;
+
+const readEligible: Read = (token, tab) => {
+  const kind = tab === 'orders' ? 'stock_order' : 'payment_request';
+  const path = `/payments/selcom/settlement/eligible?kind=${kind}&limit=${LIST_LIMIT}`;
+  return reading(token, path, 'Payment queue could not be loaded.', (reply) => {
+    const { channels, items } = isJsonRecord(reply) ? reply : {};
+    const eligible = recordsIn(items).map(readEligibleItem);
+    return {
+      channels: recordsIn(channels).map(({ id, enabled, reason }) => {
+        return { id: fieldText(id), enabled: enabled !== false, reason: fieldText(reason) };
+      }),
+      ...(tab === 'orders' ? { orders: eligible } : { requests: eligible }),
+    };
+  });
+};
+
+const readAwaiting: Read = (token, tab, includeQa) => {
+  const query = `limit=${LIST_LIMIT}${includeQa ? '&include_qa=1' : ''}${tab === 'requests' ? '&type=owner_payout' : ''}`;
+  const fallback = 'Approved requests waiting for payment could not be loaded.';
+  return reading(token, `/requests-approvals/awaiting-payment?${query}`, fallback, (reply) => {
+    const { items, paid_notices } = isJsonRecord(reply) ? reply : {};
+    return { awaiting: recordsIn(items), paidNotices: recordsIn(paid_notices) };
+  });
+};
+
+const readProofs: Read = (token) =>
+  reading(token, '/payments/selcom/proofs', 'Payment confirmations could not be loaded.', (reply) => ({
+    proofs: recordsIn(isJsonRecord(reply) ? reply.proofs : reply),
+  }));
+
+const readTransfers: Read = (token) =>
+  reading(token, '/payments/selcom/funding', 'Transfers could not be loaded.', (reply) => ({
+    transfers: recordsIn(isJsonRecord(reply) ? reply.items : reply),
+  }));
+
+const READS: Readonly<Record<MakePaymentTab, readonly Read[]>> = {
+  requests: [readEligible, readAwaiting],
+  orders: [readEligible],
+  transfers: [readTransfers],
+  history: [readAwaiting, readProofs],
+};
+
+async function reading(
+  token: string,
+  path: string,
+  fallback: string,
+  read: (reply: unknown) => Partial<QueueLists>,
+): Promise<TabReading> {
+  try {
+    const lists = read(await fetchAuthedResource(path, token));
+    const items = [...(lists.requests ?? []), ...(lists.orders ?? [])];
+    const awaited = lists.awaiting?.map(({ id }) => fieldText(id)) ?? [];
+    const named = [...items.map(itemKey), ...awaited.flatMap(requestKeys)];
+    return { lists, named, errors: [] };
+  } catch (failure) {
+    return { lists: {}, named: [], errors: [parseApiError(failure, fallback)] };
+  }
+}
+
+/** Whichever of the two a request is. */
+function requestKeys(id: string): readonly string[] {
+  return [itemKey({ kind: 'payment_request', id }), itemKey({ kind: 'owner_payout', id })];
+}
+
+/** The lists after a tab was read. The requests tab asks for some only: of the others, what is on its way stays. */
+export function withReading(before: QueueLists, { lists }: TabReading, tab: MakePaymentTab): QueueLists {
+  if (!lists.awaiting || tab !== 'requests') return { ...before, ...lists };
+  const known = new Set(lists.awaiting.map(({ id }) => fieldText(id)));
+  const onTheirWay = before.awaiting.filter((row) => {
+    return !known.has(fieldText(row.id)) && isInFlight(awaitingToQueueItem(row)?.lastAttempt);
+  });
+  return { ...before, ...lists, awaiting: [...onTheirWay, ...lists.awaiting] };
+}
+
+const SEND_AGAIN = 'An earlier payment had no clear answer. Settle that one first.';
+
+/**
+ * Everything that waits to be paid. What a payment or a status check has said since counts before the lists. What was
+ * sent without a clear answer can't be paid in another way.
+ */
+export function queueOf(
+  { requests, orders, awaiting }: QueueLists,
+  heard: ReadonlyMap<string, PayAttempt>,
+  open: readonly OpenSubmission[],
+): readonly PaymentQueueItem[] {
+  // Only the settlement's list says which payouts have a review of their own: until it was read, none is offered.
+  const isListed = requests !== NO_LISTS.requests;
+  const approved = isListed ? awaiting : awaiting.filter((row) => awaitingToQueueItem(row)?.kind !== 'owner_payout');
+  return mergePaymentQueue([...requests, ...orders], approved)
+    .map((item) => {
+      const lastAttempt = heard.get(itemKey(item)) ?? item.lastAttempt;
+      const sent = open.find(({ records }) => records.includes(obligationRecord(item)));
+      if (!sent || isInFlight(lastAttempt)) return { ...item, lastAttempt };
+      if (sent.resend === 'never') return { ...item, lastAttempt: unansweredAttempt(item) };
+      return { ...item, lastAttempt, batchEligible: false, note: SEND_AGAIN, ineligibleReason: SEND_AGAIN };
+    })
+    .filter(({ lastAttempt }) => lastAttempt?.result !== 'completed');
+}

@@ -1,0 +1,61 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { readSubmissions } from '@/core/http/submissionMemory';
+import { isInFlight } from '@/records/payouts/payAttempt';
+
+import type { MakePaymentTab } from '../../queue/makePaymentTabs';
+import { itemKey } from '../../queue/queueItem';
+import type { DeskCore } from '../deskCore';
+import { payableItems, visibleItems } from '../paymentState';
+import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
+import { readTab, type TabReading, withReading } from './queueLists';
+
+/** Reads the queue. The newest reading counts; a failed one leaves what is shown. */
+export function createQueueLoader({ store, guard, set, list }: DeskCore) {
+  const gate = createLatestGate();
+  const get = store.getState;
+
+  async function load(tab: MakePaymentTab = get().tab): Promise<void> {
+    const { token, includeQa } = get();
+    const pass = gate.enter();
+    if (!token) return;
+    set({ loading: true });
+    const [reading] = await Promise.all([readTab(token, tab, includeQa), readSubmissions()]);
+    if (!pass.current) return;
+    const { lists, loadedTabs } = get();
+    list(withReading(lists, reading, tab), reading.named);
+    const isQueueTab = tab === 'requests' || tab === 'orders';
+    const hasFailed = reading.errors.length > 0;
+    const hasAnswer = Object.keys(reading.lists).length > 0;
+    set({
+      loading: false,
+      loadFailed: hasFailed && isQueueTab && visibleItems(get()).length === 0,
+      loadedTabs: hasAnswer ? new Set([...loadedTabs, tab]) : loadedTabs,
+      ...(hasFailed && { message: [...new Set(reading.errors)].join(' ') }),
+    });
+    leaveWhatIsGone();
+    restoreResult(reading);
+  }
+
+  /** What was selected or open may have left the queue meanwhile. */
+  function leaveWhatIsGone(): void {
+    const { view, result, message, queue } = get();
+    if (view.at === 'queue' || (view.at === 'review' && result)) return;
+    const isThere = 'id' in view ? queue.some(({ id }) => id === view.id) : payableItems(get()).length > 0;
+    if (isThere || !guard.leavePreview()) return;
+    set({ view: { at: 'queue' }, message: message || 'What you had open is no longer waiting for payment.' });
+  }
+
+  /** The first attempt that is listed is shown again, as after a reload of the page. */
+  function restoreResult({ named }: TabReading): void {
+    const { result, view, queue } = get();
+    const item = queue.find((one) => one.lastAttempt && named.includes(itemKey(one)));
+    if (result || view.at !== 'queue' || !item) return;
+    const value = isInFlight(item.lastAttempt) ? resultFromAttempt(item) : readPersistedPayResult([item.id]);
+    const [first] = value?.rows ?? [];
+    if (value && (first?.result === 'completed' || isInFlight(first))) {
+      set({ result: { value, isRestored: true, request: null } });
+    }
+  }
+
+  return { load, stop: gate.close };
+}

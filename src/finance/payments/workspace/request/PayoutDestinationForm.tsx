@@ -1,0 +1,149 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
+
+import { DestinationsState } from '../../destinations/DestinationsState';
+import { destinationsKey, useSavedDestinations } from '../../destinations/useSavedDestinations';
+import { buildPaymentStyles } from '../../paymentStyles';
+import type { PaymentQueueItem } from '../../queue/queueItem';
+import { usePaymentDesk } from '../paymentDesk';
+import type { DestinationEntry } from './destinationEntry';
+import { FAVOURITES } from './requestChanges';
+
+const CHANNELS = [
+  { id: 'mobile_money', label: 'Mobile Money' },
+  { id: 'bank', label: 'Bank' },
+] as const;
+
+interface EntryProps {
+  readonly entry: DestinationEntry;
+}
+
+/** Where one request is to be paid. Saving it pays nothing, and may call for another approval. */
+export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueItem }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const entry = state.destination;
+  if (!entry) return null;
+  const { channel, draft, isConfirmed, error } = entry;
+  const { lookupPaused } = state.verification;
+  const isWaitedFor = state.running !== null && state.running !== 'preview';
+  const isIncomplete = draft.institutionCode === '' || draft.account.trim() === '';
+  return (
+    <View role="group" aria-label="Add payout destination" style={[styles.innerBox, styles.innerForm]}>
+      <Text role="heading" style={styles.strong}>
+        Add payout destination
+      </Text>
+      <Text style={styles.text}>{`${payee.payee} · ${payee.reference}`}</Text>
+      <Text style={styles.hint}>
+        Search or pick a saved destination. Confirm the name. A new destination on an approved request needs reapproval.
+      </Text>
+      <View style={layout.halves}>
+        <View style={layout.half}>
+          <View role="group" aria-label="Payout channel" style={styles.row}>
+            {CHANNELS.map(({ id, label }) => (
+              <ChoiceChip
+                key={id}
+                label={label}
+                selected={id === channel}
+                onPress={() => desk.chooseDestinationChannel(id)}
+              />
+            ))}
+          </View>
+          <Favourites key={destinationsKey(state.token, FAVOURITES)} entry={entry} />
+        </View>
+        <View style={layout.half}>
+          <PayableInstitutionFields
+            channel={channel}
+            value={draft}
+            onChange={desk.enterDestination}
+            isKept={false}
+            error={error}
+          />
+          <ConfirmRecipient entry={entry} />
+        </View>
+      </View>
+      <View style={styles.row}>
+        <ActionButton
+          tone="plain"
+          label={lookupPaused ? 'Look up paused' : 'Look up name'}
+          busy={state.running === 'lookup'}
+          disabled={isWaitedFor || lookupPaused || isIncomplete}
+          onPress={() => void desk.lookupPayoutDestination()}
+        />
+        <ActionButton
+          label={lookupPaused ? 'Save unverified details' : 'Save destination'}
+          busy={state.running === 'destination'}
+          disabled={isWaitedFor || isIncomplete || !(isConfirmed || lookupPaused)}
+          onPress={() => void desk.savePayoutDestination()}
+        />
+        <ActionButton tone="quiet" label="Cancel" disabled={isWaitedFor} onPress={desk.closeDestination} />
+      </View>
+    </View>
+  );
+}
+
+function ConfirmRecipient({ entry }: EntryProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk } = usePaymentDesk();
+  const name = entry.draft.holder.trim();
+  if (!name) return null;
+  const words = entry.isConfirmed ? `Recipient confirmed: ${name}` : `Confirm intended recipient: ${name}`;
+  return (
+    <Pressable role="button" aria-label={words} hitSlop={12} onPress={desk.confirmRecipient}>
+      <Text style={entry.isConfirmed ? styles.success : styles.link}>{words}</Text>
+    </Pressable>
+  );
+}
+
+function Favourites({ entry }: EntryProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const { list, reload } = useSavedDestinations(state.token, FAVOURITES);
+  const offered = (list.value ?? []).filter(
+    ({ channel, isActive, isFavourite }) => isActive && isFavourite && (!channel || channel === entry.channel),
+  );
+  return (
+    <>
+      <DestinationsState list={list} onRetry={reload} />
+      {list.status === 'ready' && list.value.length === 0 && (
+        <Text style={styles.hint}>
+          No private favourites yet. Search the catalogue, look up a name, then save from Owner payout if needed.
+        </Text>
+      )}
+      {offered.length > 0 && <Text style={styles.hint}>Private favourites</Text>}
+      {offered.length > 0 && (
+        <View style={styles.row}>
+          {offered.map((favourite) => (
+            <ActionButton
+              key={favourite.id}
+              tone="plain"
+              label={favouriteText(favourite)}
+              busy={entry.readingId === favourite.id}
+              style={layout.shrinks}
+              onPress={() => void desk.chooseFavourite(favourite)}
+            />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+function favouriteText(favourite: PayoutDestination): string {
+  const { institutionName, accountMasked } = favourite;
+  const title = destinationTitle(favourite);
+  return joinFilled([title, title !== institutionName && institutionName, accountMasked], ' · ');
+}
+
+const layout = StyleSheet.create({
+  halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
+  shrinks: { flexShrink: 1 },
+  half: { flexGrow: 1, flexShrink: 1, flexBasis: 260, gap: PREMIUM_SPACE.md },
+});

@@ -1,0 +1,22 @@
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { usePaymentDesk } from '../paymentDesk';
+
+const SupplierPaymentDetailsPanel = lazyPart(
+  async () => (await import('../../destinations/SupplierPaymentDetailsPanel')).SupplierPaymentDetailsPanel,
+);
+
+/** The saved accounts of a supplier, at which its requests can be paid. */
+export function SupplierDestinations({ supplierId }: { readonly supplierId: string }) {
+  const { desk, state } = usePaymentDesk();
+  return (
+    <SupplierPaymentDetailsPanel
+      token={state.token}
+      supplierId={supplierId}
+      canEdit
+      selectMode
+      onSaved={() => void desk.load()}
+      onSelect={(destination) => void desk.attachSupplierDestination(supplierId, destination)}
+    />
+  );
+}

@@ -1,0 +1,110 @@
+import { Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { joinFilled } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import { isInFlight, type PayAttempt, payResultCounts, payResultLabel } from '@/records/payouts/payAttempt';
+import { readServerFile } from '@/reports/sharing/serverFile';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
+
+import { buildPaymentStyles } from '../../paymentStyles';
+import type { SettlementRequest } from '../../settlement/settlementRequest';
+import { usePaymentDesk } from '../paymentDesk';
+import type { ShownResult } from '../paymentState';
+
+const shareFile = lazyCode(async () => (await import('@/reports/writers/fileHandoff')).shareAttachmentFromBase64);
+
+/** What became of a payment. One that may be on its way is only asked about. */
+export function PayResults({ result: { value, request } }: { readonly result: ShownResult }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const { rows } = value;
+  const counts = payResultCounts(rows);
+  const isOpen = rows.some(isInFlight);
+  const ids = rows.map(({ id }) => id).filter(Boolean);
+  return (
+    <View role="group" aria-label="Payment results" style={styles.box}>
+      <Text role="heading" aria-live="polite" style={styles.title}>
+        Payment results
+      </Text>
+      {rows.map((row, index) => (
+        <ResultRow key={row.id || index} row={row} />
+      ))}
+      <Text style={styles.text}>
+        {`Paid ${counts.paid} · pending ${counts.pending} · not sent ${counts.notSent} · failed ${counts.failed} · skipped ${counts.skipped}`}
+        {counts.reconciling > 0 && ` · reconciliation pending ${counts.reconciling}`}
+      </Text>
+      {isOpen && <FieldError message="Check status. Do not send again or use another channel." />}
+      <View style={styles.row}>
+        {isOpen && (
+          <ActionButton
+            label="Check status"
+            busy={state.running === 'status'}
+            onPress={() => desk.checkStatus(ids.length > 0 ? ids : undefined)}
+          />
+        )}
+        {counts.notSent > 0 && <ActionButton label="Not sent — Review and confirm" onPress={desk.reviewUnsent} />}
+        <ActionButton tone="plain" label="New payment" onPress={desk.newPayment} />
+        {request && <Schedules request={request} />}
+      </View>
+    </View>
+  );
+}
+
+function ResultRow({ row }: { readonly row: PayAttempt }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { state } = usePaymentDesk();
+  const { id, payee, result, message, transactionId, receipt } = row;
+  const isPaid = result === 'completed' || result === 'sent_reconciling';
+  return (
+    <>
+      <Text style={styles.strong}>
+        {joinFilled(
+          [
+            payee || id || 'Item',
+            payResultLabel(result),
+            message,
+            transactionId && `trans ${transactionId}`,
+            receipt && `receipt ${receipt}`,
+          ],
+          ' · ',
+        )}
+      </Text>
+      {isPaid && receipt !== '' && state.token && (
+        <SelcomPaymentProofActions token={state.token} receipt={receipt} requestId={id} />
+      )}
+    </>
+  );
+}
+
+/** What was paid together, as a file. */
+function Schedules({ request }: { readonly request: SettlementRequest }) {
+  const { desk, state } = usePaymentDesk();
+  const [guard, busy] = useActionGuard();
+  const save = (format: 'pdf' | 'xlsx') =>
+    guard(async () => {
+      if (!state.token) return;
+      desk.say('');
+      try {
+        const path = '/payments/selcom/settlement/export';
+        const reply = await fetchAuthedResourcePost(path, state.token, { ...request, format }, { onlyReads: true });
+        const file = readServerFile(reply, `schedule.${format}`);
+        if (!file) throw new Error('The server sent no file.');
+        const share = await shareFile.load();
+        await share(file.content, file.name, file.mime);
+      } catch (failure) {
+        desk.say(parseApiError(failure));
+      }
+    });
+  return (
+    <>
+      <ActionButton tone="plain" label="Batch PDF" busy={busy} onPress={() => save('pdf')} />
+      <ActionButton tone="plain" label="Batch Excel" busy={busy} onPress={() => save('xlsx')} />
+    </>
+  );
+}

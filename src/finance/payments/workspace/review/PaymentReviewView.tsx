@@ -1,0 +1,249 @@
+import { Text, View } from 'react-native';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
+import { DAILY_MONEY_CHANNEL_LABELS } from '@/records/funding/paymentChannels';
+import { settlementOptions } from '@/records/funding/settlementAccounts';
+import { isInFlight } from '@/records/payouts/payAttempt';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { Figure } from '../../Figure';
+import { buildPaymentStyles } from '../../paymentStyles';
+import { hasVerifiedSelcomDestination } from '../../queue/queueItem';
+import { maskDestination } from '../../queue/queueTexts';
+import { formatCurrencyTotals, payNowAmount } from '../../queue/queueTotals';
+import type { SettlementFunding } from '../../settlement/settlementRequest';
+import { usePaymentDesk } from '../paymentDesk';
+import { amountToPay, chosenSource, destinationPayee, supplierSources } from '../paymentState';
+import { SupplierDestinations } from '../request/SupplierDestinations';
+import { buildWorkspaceStyles } from '../workspaceStyles';
+import { NO_SUPPLIER_FUND, type PaymentReview, paymentReview } from './paymentReview';
+import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
+import { payFromLabel, paymentReviewWarning, payToLabel, verificationOutcomeCopy } from './reviewTexts';
+
+const PayoutDestinationForm = lazyPart(
+  async () => (await import('../request/PayoutDestinationForm')).PayoutDestinationForm,
+);
+
+/** What is about to be paid, to whom and from where. Nothing is sent before "Confirm payment". */
+export function PaymentReviewView() {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { state } = usePaymentDesk();
+  const { markedSupplierId } = state;
+  const review = paymentReview(state);
+  const payee = destinationPayee(state, review.items);
+  const isSuppliers = markedSupplierId !== '' && review.items.some(({ supplierId }) => supplierId === markedSupplierId);
+  return (
+    <View role="group" aria-label="Payment review" style={text.box}>
+      <Text role="heading" style={text.title}>
+        Payment review
+      </Text>
+      <View style={isWide ? styles.columns : styles.column}>
+        <View style={isWide ? styles.main : text.rows}>
+          <Figures review={review} />
+        </View>
+        <View style={isWide ? styles.main : text.rows}>
+          <PayFromPicker review={review} />
+          <Text style={text.hint}>{review.gate.verifyCopy}</Text>
+        </View>
+      </View>
+      <Warnings review={review} />
+      <ReviewDetails review={review} />
+      <ReviewMoreActions review={review} />
+      {isSuppliers && <SupplierDestinations supplierId={markedSupplierId} />}
+      {payee && <PayoutDestinationForm payee={payee} />}
+      <Buttons review={review} />
+    </View>
+  );
+}
+
+interface ReviewPartProps {
+  readonly review: PaymentReview;
+}
+
+function Figures({ review }: ReviewPartProps) {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = usePaymentDesk();
+  const { items, preview, figures, gate } = review;
+  const { funding } = state;
+  const [first] = items;
+  const source = chosenSource(state);
+  const isOfAll = source?.kind !== 'supplier' || items.every(({ supplierId }) => supplierId === source.id);
+  const isSelcom = funding === 'selcom_disbursement';
+  const recipient = preview?.verifiedRecipient || first?.payee || '';
+  const principal = figures.principal ? formatCurrencyTotals(figures.principal) : 'Unavailable';
+  const isVerifying = state.running === 'verify';
+  const unknownTotal = isSelcom ? 'Unknown until fees are quoted' : principal;
+  return (
+    <>
+      <Text style={text.strong}>{items.length > 1 ? `${recipient} and ${items.length - 1} more` : recipient}</Text>
+      <Figure
+        name="Pay to"
+        value={payToLabel({
+          recipient,
+          destination: preview?.groups[0]?.maskedDestination ?? '',
+          masked: first?.destinationFingerprint ? maskDestination(first.destinationFingerprint) : '',
+        })}
+      />
+      <Figure name="Amount" value={principal} />
+      <Figure
+        name="Fees"
+        value={isVerifying ? 'Verifying…' : figures.fees === null ? gate.feesCopy : formatMoneyWhole(figures.fees)}
+      />
+      <Figure
+        name="Total debit"
+        value={
+          isVerifying ? 'Verifying…' : figures.totalDebit === null ? unknownTotal : formatMoneyWhole(figures.totalDebit)
+        }
+      />
+      <Figure
+        name="Pay from"
+        value={payFromLabel({
+          funding,
+          sourceName: source && isOfAll ? source.name : '',
+          selcomAccount: isSelcom ? selcomDisbursementAccountNumber() : '',
+        })}
+      />
+    </>
+  );
+}
+
+/** Each sentence once, although several of them may say the same. */
+function Warnings({ review }: ReviewPartProps) {
+  const { state } = usePaymentDesk();
+  const { items, figures, channelIssue, approval, preview, lastAttempt, disabledReason } = review;
+  const { shortfall } = figures;
+  const isSelcom = state.funding === 'selcom_disbursement';
+  const isPaused = isSelcom && (state.verification.lookupPaused || preview?.lookupThrottled === true);
+  const paysWhole = items.some((item) => payNowAmount(item, state.typed) !== amountToPay(state, item));
+  const warnings = [
+    paysWhole ? 'Selcom pays requests whole. To pay a part, choose Cash/Bank or Supplier funds.' : null,
+    channelIssue,
+    approval && `${approval.title}. ${approval.action}`,
+    ...(preview?.skipped ?? []),
+    paymentReviewWarning({
+      verificationPaused: isPaused && !preview?.quoteComplete,
+      pending: isInFlight(lastAttempt),
+      shortfall,
+    }),
+    ...(isSelcom ? [preview && verificationOutcomeCopy(preview).headline, state.verification.storedQuoteCopy] : []),
+    // While something runs, its button says so.
+    state.running === null ? disabledReason : null,
+  ].filter((warning) => warning && warning !== state.message);
+  return [...new Set(warnings)].map((warning) => <FieldError key={warning} message={warning} />);
+}
+
+function Buttons({ review }: ReviewPartProps) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const { items, gate, preview, canConfirm, disabledReason, onlyStatus, missingDestination } = review;
+  const { running, funding, failedQuestion } = state;
+  const isWaitedFor = running !== null && running !== 'preview';
+  const isSelcom = funding === 'selcom_disbursement';
+  const isPermitted = state.verification.isPermitted || preview?.isVerifyPermitted || preview?.hasLookupsLeft;
+  const mayVerify = isSelcom && gate.allowVerify && isPermitted;
+  const refreshPreview = () => {
+    desk.say('');
+    void desk.runPreview();
+  };
+  const payee = items.find((item) => !hasVerifiedSelcomDestination(item)) ?? items[0];
+  const isEntering = destinationPayee(state, items) !== null;
+  const back = <ActionButton tone="plain" label="Back" disabled={isWaitedFor} onPress={desk.back} />;
+  if (onlyStatus) {
+    return (
+      <View style={styles.row}>
+        {back}
+        <ActionButton label="Check status" busy={running === 'status'} onPress={() => desk.checkStatus()} />
+      </View>
+    );
+  }
+  // Nothing goes to the account before while another one is being entered.
+  const hasNoTarget = isSelcom && (missingDestination !== null || isEntering);
+  return (
+    <View style={styles.row}>
+      {back}
+      {gate.showAddDestination && payee && !isEntering && (
+        <ActionButton
+          tone={hasNoTarget ? 'primary' : 'plain'}
+          label="Add destination"
+          disabled={isWaitedFor}
+          onPress={() => desk.openDestination(payee)}
+        />
+      )}
+      {failedQuestion !== '' && preview === null && (
+        <ActionButton tone="plain" label="Refresh preview" busy={running === 'preview'} onPress={refreshPreview} />
+      )}
+      {!hasNoTarget && mayVerify && (
+        <ActionButton
+          label="Verify recipient"
+          busy={running === 'verify'}
+          disabled={isWaitedFor}
+          onPress={desk.runRetryVerification}
+        />
+      )}
+      {!hasNoTarget && !mayVerify && (
+        <ActionButton
+          label="Confirm payment"
+          accessibilityLabel={canConfirm || isWaitedFor ? undefined : `Confirm payment disabled. ${disabledReason}`}
+          busy={running === 'send'}
+          disabled={!canConfirm}
+          onPress={desk.confirm}
+        />
+      )}
+    </View>
+  );
+}
+
+const CHANNELS: readonly (readonly [SettlementFunding, string])[] = [
+  ['supplier_available_funds', DAILY_MONEY_CHANNEL_LABELS.supplier_funds],
+  ['cash_bank', DAILY_MONEY_CHANNEL_LABELS.cash_bank],
+  ['selcom_disbursement', DAILY_MONEY_CHANNEL_LABELS.selcom_disbursement],
+];
+
+/** The channel that pays, and the supplier or the account behind it. */
+export function PayFromPicker({ review }: { readonly review: PaymentReview }) {
+  const styles = useStyles(buildPaymentStyles);
+  const { desk, state } = usePaymentDesk();
+  const { funding, sourceId, sourceText, accounts } = state;
+  const { gate, items } = review;
+  const isSupplier = gate.showSupplierPicker;
+  const sources = isSupplier ? supplierSources(items) : accounts;
+  const noSources = isSupplier ? NO_SUPPLIER_FUND : 'No matching funded source.';
+  return (
+    <>
+      <View role="group" aria-label="Pay from" style={styles.row}>
+        {CHANNELS.map(([channel, label]) => (
+          <ChoiceChip
+            key={channel}
+            label={label}
+            selected={channel === funding}
+            onPress={() => desk.payFrom(channel)}
+          />
+        ))}
+      </View>
+      {(isSupplier || gate.showCashPicker) && (
+        <TypeaheadSelect
+          label={`Pay from · ${isSupplier ? 'supplier funds' : 'Cash/Bank'}`}
+          placeholder={isSupplier ? 'Choose supplier funds source' : 'Choose Cash/Bank account'}
+          options={settlementOptions(sources, items[0]?.currency ?? 'TZS')}
+          showInitialOnFocus
+          showLoadingWhenEmpty={false}
+          maxVisible={25}
+          emptyOptionsHint={sources.length === 0 ? noSources : 'No matching record.'}
+          value={sourceText}
+          chosen={sourceId ? { id: sourceId, label: sourceText } : null}
+          onChangeText={desk.typeSource}
+          onSelect={({ id, label }) => desk.chooseSource(String(id), label)}
+        />
+      )}
+    </>
+  );
+}

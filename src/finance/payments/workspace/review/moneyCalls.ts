@@ -1,0 +1,143 @@
+import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { joinFilled } from '@/core/json/recordFields';
+import { settlementAccounts } from '@/records/funding/settlementAccounts';
+import { isInFlight } from '@/records/payouts/payAttempt';
+
+import { ALREADY_WORKING } from '../../queue/approvalCenter';
+import { isPaymentRequestRow } from '../../queue/makePaymentTabs';
+import type { PaymentQueueItem } from '../../queue/queueItem';
+import { formatCurrencyTotals } from '../../queue/queueTotals';
+import { type DeskCore, withoutTyped } from '../deskCore';
+import { isQaItem, type PaymentState, previewQuestion, settlementRequest } from '../paymentState';
+import { paymentReview } from './paymentReview';
+import { readPayPreview } from './payPreview';
+import { withReferences } from './payResult';
+import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
+
+/** The calls of a payment review. One at a time: a second press sends nothing. */
+export function createMoneyCalls({ store, guard, set, hear }: DeskCore, load: () => Promise<void>) {
+  const get = store.getState;
+  const review = () => paymentReview(get());
+  let isReadingAccounts = false;
+
+  /** What follows by itself: the accounts to pay from, and the preview of what is in the review. */
+  function advance(): void {
+    const state = get();
+    if (state.view.at !== 'review' || state.result || !state.token) return;
+    if (state.funding === 'cash_bank' && state.accounts.length === 0) void readAccounts(state.token);
+    const question = previewQuestion(state);
+    if (state.preview?.question === question || state.failedQuestion === question) return;
+    if (guard.running === null && review().canPreview) void runPreview();
+  }
+
+  async function readAccounts(token: string): Promise<void> {
+    if (isReadingAccounts) return;
+    isReadingAccounts = true;
+    try {
+      const rows = normalizeApiListResponse(await fetchAuthedResource('/bank-accounts', token));
+      set({ accounts: settlementAccounts(rows) });
+    } catch (failure) {
+      set({ message: parseApiError(failure, 'The Cash/Bank accounts could not be loaded.') });
+    } finally {
+      isReadingAccounts = false;
+    }
+  }
+
+  async function runPreview(): Promise<void> {
+    const { canPreview, disabledReason, requestIds, items } = review();
+    const { token } = get();
+    const request = settlementRequest(get());
+    if (!token || !request) return;
+    const pass = canPreview ? guard.enter('preview') : null;
+    if (!pass) {
+      set({ message: canPreview ? ALREADY_WORKING : disabledReason });
+      return;
+    }
+    const question = previewQuestion(get());
+    const isSelcom = request.funding === 'selcom_disbursement';
+    const path = isSelcom ? '/requests-approvals/awaiting-payment/preview' : '/payments/selcom/settlement/preview';
+    const body = isSelcom ? verificationBody(requestIds, items, false) : request;
+    let answer: Partial<PaymentState>;
+    try {
+      // The provider rations its look-ups: what may start one is never repeated by a lost connection.
+      const options = { timeoutMs: 25_000, priority: true, onlyReads: !isSelcom };
+      const value = readPayPreview(await fetchAuthedResourcePost(path, token, body, options));
+      answer = { preview: { question, value }, failedQuestion: '' };
+    } catch (failure) {
+      const message = isUnclearWriteError(failure)
+        ? 'The preview had no answer. Nothing was sent.'
+        : parseApiError(failure);
+      answer = { failedQuestion: question, message };
+    }
+    if (!pass.current) return;
+    if (question === previewQuestion(get())) set(answer);
+    pass.leave();
+    advance();
+  }
+
+  /** The body of a Selcom preview; a verification also asks the provider. */
+  function verificationBody(ids: readonly string[], items: readonly PaymentQueueItem[], asksProvider: boolean) {
+    const include_qa = get().includeQa || items.some(isQaItem);
+    return { ids, refresh: asksProvider, retry_verification: asksProvider, include_qa };
+  }
+
+  async function confirm(): Promise<void> {
+    const { canConfirm, disabledReason, items, figures } = review();
+    const { token } = get();
+    const request = settlementRequest(get());
+    const pass = token && request && canConfirm && guard.leavePreview() ? guard.enter('send') : null;
+    if (!token || !request || !pass) {
+      set({ message: disabledReason });
+      return;
+    }
+    set({ message: '' });
+    const [first] = items;
+    const subject = `${first?.payee} ${items.length > 1 ? `and ${items.length - 1} more` : first?.reference}`;
+    const title = joinFilled([subject, figures.principal && formatCurrencyTotals(figures.principal)], ' · ');
+    const isSelcom = request.funding === 'selcom_disbursement';
+    const { result, message, isRefused } = isSelcom
+      ? await sendThroughSelcom(token, items, title)
+      : await settleInBooks(token, items, request, title);
+    if (result) {
+      set({
+        result: { value: withReferences(result, items), isRestored: false, request },
+        message,
+        preview: null,
+      });
+    } else set({ view: { at: 'queue' }, selected: new Set(), message, preview: null });
+    if (!isRefused) {
+      const sent = result?.rows.filter((row) => row.result === 'completed' || isInFlight(row));
+      const paid = items.filter(({ id }) => !sent || sent.some((row) => row.id === id));
+      set({ typed: withoutTyped(get().typed, paid) });
+      if (result) hear(result, items);
+    }
+    pass.leave();
+    if (!isRefused) await load();
+  }
+
+  async function checkStatus(ids: readonly string[] = review().requestIds): Promise<void> {
+    const { token } = get();
+    const pass = token && ids.length > 0 ? guard.enter('status') : null;
+    if (!token || !pass) return;
+    set({ message: '' });
+    try {
+      const value = await askForStatus(token, ids);
+      set({ result: { value, isRestored: false, request: null } });
+      hear(
+        value,
+        get().queue.filter((item) => isPaymentRequestRow(item) && ids.includes(item.id)),
+      );
+    } catch (failure) {
+      set({ message: parseApiError(failure, 'Status check failed. Nothing was resent.') });
+      return;
+    } finally {
+      pass.leave();
+    }
+    await load();
+  }
+
+  return { advance, runPreview, confirm, checkStatus, verificationBody };
+}

@@ -1,0 +1,114 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+
+import type { DeskCore } from '../deskCore';
+import { type PaymentState, previewQuestion, type Verification } from '../paymentState';
+import type { createMoneyCalls } from './moneyCalls';
+import { paymentReview } from './paymentReview';
+import { type PayPreview, readPayPreview } from './payPreview';
+import { verificationOutcomeCopy } from './reviewTexts';
+import { PROVIDER_MS } from './sendPayment';
+
+const STORED_COPY = fieldList('storedQuoteCopy', 'stored_quote_copy');
+const LOOKUPS_LEFT = fieldList('remainingExplicitLookups', 'remaining_explicit_lookups');
+const NOT_FINISHED = 'Verification did not finish. Fees remain unknown. Nothing was sent.';
+const NOT_QUOTED = 'Recipient and fees were not quoted. The provider lookup did not complete. Nothing was sent.';
+
+/** Has Selcom name the recipient and quote the fees. The server rations these look-ups; none of them sends money. */
+export function createRecipientVerification(
+  { store, guard, set }: DeskCore,
+  { verificationBody, advance }: Pick<ReturnType<typeof createMoneyCalls>, 'verificationBody' | 'advance'>,
+) {
+  const get = store.getState;
+  const gate = createLatestGate();
+
+  /** Whether a look-up is allowed now. Without an answer, it counts as allowed. */
+  async function readStatus(token: string): Promise<void> {
+    const pass = gate.enter();
+    try {
+      // The time keeps every cache between here and the server out of it.
+      const reply = await fetchAuthedResource(`/payments/selcom/verification-status?t=${Date.now()}`, token);
+      if (pass.current) set({ verification: verificationStatus(get().verification, reply) });
+    } catch {
+      // The server decides again when somebody verifies.
+    }
+  }
+
+  /** What keeps a look-up from being asked for, or null. */
+  function refusal(state: PaymentState): string | null {
+    const { requestIds, gate: allowed, preview, canPreview, disabledReason } = paymentReview(state);
+    const { token, running, verification } = state;
+    if (!token) return 'Sign in again, then tap Verify recipient. Nothing was sent.';
+    if (requestIds.length === 0) return 'This review has no Selcom request id. Verification was not sent.';
+    if (running !== null && running !== 'preview') return 'Already verifying. Wait. Nothing extra was sent.';
+    if (!allowed.allowVerify) {
+      return allowed.nextAction || 'Choose the pay-from channel and destination before verification.';
+    }
+    // A look-up for what can't be paid would be wasted.
+    if (!canPreview) return disabledReason;
+    if (preview?.isVerifyPermitted || verification.isPermitted) return null;
+    return 'Recipient lookup stays paused until we agree on one controlled verification. Nothing was sent.';
+  }
+
+  async function runRetryVerification(): Promise<void> {
+    const { token } = get();
+    const refused = refusal(get());
+    const pass = refused === null && guard.leavePreview() ? guard.enter('verify') : null;
+    if (!token || !pass) {
+      set({ message: refused ?? '' });
+      return;
+    }
+    gate.close();
+    set({ message: '' });
+    const { requestIds, items } = paymentReview(get());
+    const question = previewQuestion(get());
+    try {
+      // Without a key, so that no lost connection spends a second look-up.
+      const path = '/requests-approvals/awaiting-payment/preview';
+      const body = verificationBody(requestIds, items, true);
+      const value = readPayPreview(await mutateAuthedResource('POST', path, token, body, { timeoutMs: PROVIDER_MS }));
+      const { verification, message } = afterVerification(get().verification, value);
+      set({ verification, message, ...(question === previewQuestion(get()) && { preview: { question, value } }) });
+    } catch (failure) {
+      // The fees may be known all the same: a fresh preview tells.
+      if (isUnclearWriteError(failure)) set({ message: NOT_FINISHED, preview: null, failedQuestion: question });
+      else set({ message: parseApiError(failure, NOT_FINISHED) });
+    } finally {
+      pass.leave();
+      advance();
+    }
+  }
+
+  return { readStatus, runRetryVerification };
+}
+
+export function verificationStatus(before: Verification, reply: unknown): Verification {
+  const status = isJsonRecord(reply) ? reply : {};
+  const isPaused = status.paused === true || status.held === true;
+  const isPermitted = status.explicitVerificationPermitted === true || status.explicit_verification_permitted === true;
+  return {
+    lookupPaused: isPaused,
+    isPermitted:
+      status.currentVersionBlocked !== true && (isPermitted || amountValue(firstPresent(status, LOOKUPS_LEFT)) > 0),
+    supportQuestion: isPaused ? fieldText(status.supportQuestion) : '',
+    storedQuoteCopy: firstPresentText(status, STORED_COPY) || before.storedQuoteCopy,
+  };
+}
+
+function afterVerification(before: Verification, preview: PayPreview) {
+  const { quoteComplete, lookupThrottled, lookupMessage, quoteUnavailable } = preview;
+  const verification: Verification = {
+    lookupPaused: !quoteComplete && lookupThrottled,
+    isPermitted: preview.isVerifyPermitted,
+    supportQuestion: quoteComplete ? '' : preview.supportQuestion || before.supportQuestion,
+    storedQuoteCopy: preview.storedQuoteCopy || before.storedQuoteCopy,
+  };
+  const { headline } = verificationOutcomeCopy(preview);
+  const problem = headline || preview.storedQuoteCopy || lookupMessage || quoteUnavailable || NOT_QUOTED;
+  return { verification, message: quoteComplete ? '' : problem };
+}

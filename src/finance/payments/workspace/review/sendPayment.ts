@@ -1,0 +1,118 @@
+import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { hearEnds, submitOnce } from '@/core/http/submissionMemory';
+import { isInFlight, NO_CLEAR_ANSWER, type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
+
+import { itemKey, obligationRecord, type PaymentQueueItem } from '../../queue/queueItem';
+import { type SettlementRequest, settlementSubmission } from '../../settlement/settlementRequest';
+import { type PayResult, persistPayResult, readPayResult, sameForAll } from './payResult';
+
+/** How long the provider may take. */
+export const PROVIDER_MS = 90_000;
+const SEND = '/requests-approvals/awaiting-payment/execute';
+
+export interface Sent {
+  /** Null while nobody knows what was booked: the payment waits among those without a clear answer. */
+  readonly result: PayResult | null;
+  /** Why it was refused, or what else the user must know; may be empty. */
+  readonly message: string;
+  readonly isRefused: boolean;
+}
+
+/**
+ * Sends approved requests through Selcom, once: it heeds no key. A request whose outcome nobody has named counts as
+ * pending until the server does.
+ */
+export async function sendThroughSelcom(
+  token: string,
+  items: readonly PaymentQueueItem[],
+  title: string,
+): Promise<Sent> {
+  const ids = items.map(({ id }) => id);
+  const content = { ids, confirm_send: true };
+  // One that was passed over may be under way from an earlier try: its status says so.
+  const endsOf = (reply: unknown) =>
+    readPayAttempts(reply).filter((row) => row.result !== 'skipped' && !isInFlight(row));
+  const outcome = await submitOnce(token, {
+    path: SEND,
+    content,
+    title,
+    records: items.map(obligationRecord),
+    timeoutMs: PROVIDER_MS,
+    neverAgain: true,
+    send: () => mutateAuthedResource('POST', SEND, token, content, { timeoutMs: PROVIDER_MS }),
+    judge: (reply) => (ids.every((id) => endsOf(reply).some((row) => row.id === id)) ? 'booked' : 'pending'),
+  });
+  if (outcome.status === 'refused') {
+    return notSent(items, parseApiError(outcome.error, 'Not sent. Approved unpaid requests were retained.'));
+  }
+  const reply = outcome.status === 'held' ? null : outcome.answer;
+  const { rows, note } = readPayResult(reply);
+  await hearEnds(recordsOf(endsOf(reply)), Date.now());
+  const unnamed = items.filter(({ id }) => !rows.some((row) => row.id === id));
+  const pending = { results: sameForAll(unnamed, 'pending', NO_CLEAR_ANSWER) };
+  persistPayResult(ids, rows.length > 0 ? reply : pending);
+  return { result: { rows: [...rows, ...readPayResult(pending).rows], note }, message: '', isRefused: false };
+}
+
+/** Asks what became of requests that were sent. It sends no money, so a lost answer is asked for again. */
+export async function askForStatus(token: string, ids: readonly string[]): Promise<PayResult> {
+  const path = '/requests-approvals/awaiting-payment/check-status';
+  const askedAt = Date.now();
+  const reply = await fetchAuthedResourcePost(path, token, { ids }, { timeoutMs: PROVIDER_MS, onlyReads: true });
+  const result = readPayResult(reply);
+  await hearEnds(recordsOf(result.rows.filter((row) => !isInFlight(row))), askedAt);
+  persistPayResult(ids, reply);
+  return result;
+}
+
+function recordsOf(requests: readonly PayAttempt[]) {
+  return requests.map(({ id }) => obligationRecord({ kind: 'payment_request', id }));
+}
+
+/** Books a settlement out of an account or of suppliers' funds. */
+export async function settleInBooks(
+  token: string,
+  items: readonly PaymentQueueItem[],
+  request: SettlementRequest,
+  title: string,
+): Promise<Sent> {
+  const newKey = settlementKey(items, request.payment_date);
+  const outcome = await submitOnce(token, settlementSubmission(request, title, newKey));
+  const fallback = 'Payment was not recorded.';
+  if (outcome.status === 'unknown' || outcome.status === 'held') {
+    // What had no answer says so itself, where it can be sent again.
+    const message = outcome.status === 'held' ? outcomeWords(outcome, fallback)[1] : '';
+    return { result: null, message, isRefused: false };
+  }
+  if (outcome.status === 'refused' && outcome.error !== undefined) {
+    return notSent(items, outcomeWords(outcome, fallback)[1]);
+  }
+  const result = readPayResult(outcome.answer);
+  persistPayResult(
+    items.map(({ id }) => id),
+    outcome.answer,
+  );
+  const rows =
+    result.rows.length > 0 ? result.rows : readPayResult({ results: sameForAll(items, 'paid', 'Recorded') }).rows;
+  return { result: { ...result, rows }, message: '', isRefused: false };
+}
+
+function notSent(items: readonly PaymentQueueItem[], message: string): Sent {
+  const reply = { results: sameForAll(items, 'not_sent', message) };
+  persistPayResult(
+    items.map(({ id }) => id),
+    reply,
+  );
+  return { result: readPayResult(reply), message, isRefused: true };
+}
+
+/**
+ * The same payment has the same key, also from another device: it names everything that it pays. A further part of an
+ * item has another one.
+ */
+export function settlementKey(items: readonly Pick<PaymentQueueItem, 'kind' | 'id' | 'paid'>[], date: string): string {
+  const paid = items.some((item) => item.paid > 0) ? `-${items.map((item) => item.paid).join('-')}` : '';
+  return `settle-${date}-${items.map(itemKey).join('-')}${paid}`;
+}

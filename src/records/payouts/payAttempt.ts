@@ -1,0 +1,124 @@
+import type { Verdict } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+
+/** What has become of one attempt to pay. */
+export type PayResultClass =
+  | 'completed'
+  | 'pending'
+  /** The money has left; the books don't say so yet. */
+  | 'sent_reconciling'
+  | 'not_sent'
+  | 'skipped'
+  | 'failed';
+
+/** One attempt to pay something, as the server tells it. */
+export interface PayAttempt {
+  /** Of what was to be paid; may be empty. */
+  readonly id: string;
+  readonly payee: string;
+  readonly result: PayResultClass;
+  readonly message: string;
+  readonly transactionId: string;
+  /** The provider's receipt. */
+  readonly receipt: string;
+  /** Sending again could pay twice. */
+  readonly blocksResend: boolean;
+  /** The server allows another try after a review. */
+  readonly mayBeReviewed: boolean;
+}
+
+const STATE = fieldList('status', 'provider_status', 'payment_workflow_state', 'outcome');
+const TRANSACTION = fieldList('transId', 'trans_id');
+const RECEIPT = fieldList('providerRef', 'provider_ref');
+
+const LABELS: Readonly<Record<PayResultClass, string>> = {
+  completed: 'Paid',
+  pending: 'Pending',
+  sent_reconciling: 'Payment sent — accounting reconciliation pending',
+  not_sent: 'Not sent',
+  skipped: 'Skipped',
+  failed: 'Failed',
+};
+
+export function readPayAttempt(value: unknown): PayAttempt | null {
+  if (!isJsonRecord(value)) return null;
+  const result = classifyPayResult(value);
+  return {
+    id: fieldText(value.id),
+    payee: fieldText(value.payee),
+    result,
+    message: fieldText(value.message),
+    transactionId: firstFilledText(value, TRANSACTION),
+    receipt: firstFilledText(value, RECEIPT),
+    blocksResend: value.checkStatus === true || value.paid === true || value.alternativeChannelBlocked === true,
+    mayBeReviewed: value.reviewAndConfirm === true || result === 'not_sent',
+  };
+}
+
+export const NO_CLEAR_ANSWER = 'No clear answer came. Check status. Nothing is sent again.';
+
+/** Stands for a send through the provider until the server has named its outcome. */
+export function unansweredAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'payee'>): PayAttempt {
+  return {
+    id,
+    payee,
+    result: 'pending',
+    message: NO_CLEAR_ANSWER,
+    transactionId: '',
+    receipt: '',
+    blocksResend: true,
+    mayBeReviewed: false,
+  };
+}
+
+/** Where settlements are booked. */
+export const SETTLEMENT_PATH = '/payments/selcom/settlement/execute';
+
+/** Every attempt that a reply about payments tells of. */
+export function readPayAttempts(reply: unknown): readonly PayAttempt[] {
+  const { results, last_attempt } = isJsonRecord(reply) ? reply : {};
+  const attempts = Array.isArray(results) ? recordsIn(results) : [last_attempt];
+  return attempts.map(readPayAttempt).filter((attempt) => attempt !== null);
+}
+
+/** A payment that is on its way has no end yet; one that paid nothing may be made anew. */
+export function judgePayment(reply: unknown): Verdict {
+  const attempts = readPayAttempts(reply);
+  if (attempts.some(isInFlight)) return 'pending';
+  return attempts.length === 0 || attempts.some(({ result }) => result === 'completed') ? 'booked' : 'refused';
+}
+
+/** The first sign that applies decides; only a real `true` is one. */
+export function classifyPayResult(attempt: JsonRecord | null | undefined): PayResultClass {
+  if (!attempt) return 'failed';
+  const isSet = (...flags: readonly string[]) => flags.some((flag) => attempt[flag] === true);
+  if (isSet('skipped', 'duplicate')) return 'skipped';
+  if (isSet('accounting_pending') || (isSet('money_sent') && !isSet('paid', 'ok'))) return 'sent_reconciling';
+  const state = firstPresentText(attempt, STATE).toLowerCase();
+  if (isSet('not_sent') || ['live_send_off', 'not_sent'].includes(state)) return 'not_sent';
+  if (isSet('paid', 'ok') || ['completed', 'success', '000'].includes(state)) return 'completed';
+  const isOpen = ['pending', 'unknown', 'awaiting_provider_confirmation', 'processing'].includes(state);
+  return isOpen || isSet('pending', 'check_status', 'checkStatus') ? 'pending' : 'failed';
+}
+
+export function payResultLabel(result: PayResultClass): string {
+  return LABELS[result];
+}
+
+/** Money may be on its way: ask for its status, and send nothing. */
+export function isInFlight(attempt: PayAttempt | null | undefined): boolean {
+  return attempt?.result === 'pending' || attempt?.result === 'sent_reconciling';
+}
+
+export function payResultCounts(attempts: readonly PayAttempt[]) {
+  const count = (result: PayResultClass) => attempts.filter((attempt) => attempt.result === result).length;
+  return {
+    paid: count('completed'),
+    pending: count('pending'),
+    failed: count('failed'),
+    notSent: count('not_sent'),
+    skipped: count('skipped'),
+    reconciling: count('sent_reconciling'),
+  };
+}

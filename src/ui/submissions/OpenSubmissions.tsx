@@ -1,0 +1,68 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { ActionButton } from '../buttons/ActionButton';
+import { settleSubmission } from './settleSubmission';
+
+interface OpenSubmissionsProps {
+  readonly token: string | null | undefined;
+  /** `useOpenSubmissions` gives those of some records. */
+  readonly open: readonly OpenSubmission[];
+  /** One has come to an end: read the records again. */
+  onSettled(): unknown;
+}
+
+/** What was sent and had no clear answer. Nothing else can be paid of it before somebody has dealt with it here. */
+export function OpenSubmissions({ token, open, onSettled }: OpenSubmissionsProps) {
+  const styles = useStyles(buildStyles);
+  const [guard, busy] = useActionGuard();
+  if (!token || open.length === 0) return null;
+  const settle = (submission: OpenSubmission) =>
+    guard(async () => {
+      if (await settleSubmission(token, submission)) await onSettled();
+    });
+  return (
+    <View role="group" aria-label="No clear answer yet" style={styles.box}>
+      {open.map((submission) => (
+        <View key={submission.key} style={styles.line}>
+          <Text style={styles.text}>
+            <Text style={styles.strong}>{submission.title}</Text>
+            {' had no clear answer yet. It may be booked.'}
+          </Text>
+          <ActionButton label="Settle it" tone="plain" busy={busy} onPress={() => settle(submission)} />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    box: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: premiumPaint(palette, 'borderColor', PREMIUM_CHROME.warning),
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    line: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      justifyContent: 'space-between',
+      gap: PREMIUM_SPACE.sm,
+    },
+    strong: { fontWeight: '700' },
+    text: {
+      flexShrink: 1,
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 19,
+      color: palette.ink,
+    },
+  });
