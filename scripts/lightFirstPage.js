@@ -1,136 +1,109 @@
 // @ts-check
 const { createHash } = require('node:crypto');
 
-/**
- * @typedef {{ filename: string, type: string, source: string, metadata: { requires?: string[] } }} Artifact
- * @typedef {{ id: number, text: string, uses: number[], loads: Map<number, string> }} Module
- */
+const { bringTogether } = require('./bringTogether');
+const { reach, readModules, startingModules, textWithLoads, withoutModules } = require('./bundleModules');
+const { groupCode, lazyParts } = require('./sharedCode');
+
+/** @typedef {import('./bundleModules').Artifact} Artifact */
 
 /** What the browser loads for the sign-in screen, beside the entry itself. */
 const FIRST_PARTS = /\/CompanyApp-/;
-const COMMON = /\/__common-/;
-/** So many parts may each bring their own copy of a module before it comes with the entrance to all of them. */
-const MOST_COPIES = 3;
+/** Every record kind comes along with the list that shows it. */
+const RECORD_KIND = /\/\w+Kinds?-/;
+const LIST = /\/RecordListScreen-/;
+const COMMON = /\/__common-[0-9a-f]+/;
 
 /**
  * The bundler loads with the first page whatever two lazily loaded parts share, so that every new feature makes the
- * sign-in slower. This moves what the first page has no use for into the parts that use it; what many parts behind
- * one entrance share, into that entrance. A module that is defined in several of them is taken from the first that
- * arrives.
+ * sign-in slower. This takes out what the first page has no use for. What one part needs alone comes with it; what
+ * several need becomes a file of its own, which comes with the first of them.
  *
  * @param {Artifact[]} artifacts The files of a web build; changed in place.
  */
 function lightenFirstPage(artifacts) {
-  const scripts = artifacts.filter(({ type }) => type === 'js');
-  const common = scripts.find(({ filename }) => COMMON.test(filename));
+  const common = artifacts.find(({ filename }) => COMMON.test(filename));
   // The maps of moved code would be wrong: a build with source maps stays as it is.
   if (!common || artifacts.some(({ type }) => type === 'map')) return;
+  const scripts = artifacts.filter(({ type }) => type === 'js');
+  const changed = new Set([common]);
+  /**
+   * @param {string} name
+   * @param {string} source
+   */
+  const addFile = (name, source) => {
+    const mark = createHash('md5')
+      .update(name + source)
+      .digest('hex');
+    const filename = common.filename.replace(COMMON, `/${name}-${mark}`);
+    const script = { ...common, metadata: { ...common.metadata, isAsync: true }, filename, source };
+    for (const files of [artifacts, scripts]) files.push(script);
+    changed.add(script);
+    return `/${filename}`;
+  };
 
-  const modules = new Map(scripts.flatMap(({ source }) => readModules(source)).map((module) => [module.id, module]));
-  const shared = readModules(common.source);
-  const first = reach(modules, startingModules(scripts), (file) => FIRST_PARTS.test(file));
-  const late = shared.filter(({ id }) => !first.has(id));
+  const isFirstPart = (/** @type {string} */ file) => FIRST_PARTS.test(file);
+  const first = reach(modulesOf(scripts), startingModules(scripts), isFirstPart);
+  giveFiles(scripts, first, (id) => addFile(`part${id}`, ''));
+  const modules = modulesOf(scripts);
+  const late = readModules(common.source).filter(({ id }) => !first.has(id));
   common.source = withoutModules(common.source, late);
 
-  const changed = [common];
-  /** @param {string} file @param {Module[]} moved */
-  const addTo = (file, moved) => {
-    const script = scripts.find(({ filename }) => file.endsWith(filename));
-    if (!script || moved.length === 0) return;
-    script.source = [...moved.map(({ text }) => text), script.source].join('\n');
-    changed.push(script);
-  };
-  for (const [entrance, parts] of partsLoadedBy(first, modules, first)) {
-    const own = reach(modules, parts, () => false);
-    const inner = [
-      ...partsLoadedBy(
-        reach(modules, parts, () => true),
-        modules,
-        first,
-      ),
-    ]
-      .filter(([file]) => file !== entrance)
-      .map(([file, started]) => ({ file, uses: reach(modules, started, () => false) }));
-    const isShared = (/** @type {number} */ id) => inner.filter(({ uses }) => uses.has(id)).length > MOST_COPIES;
-    const atEntrance = new Set(late.filter(({ id }) => own.has(id) || isShared(id)));
-    addTo(entrance, [...atEntrance]);
-    for (const { file, uses } of inner)
-      addTo(
-        file,
-        late.filter((module) => uses.has(module.id) && !atEntrance.has(module)),
-      );
+  /** @type {Map<string, string[]>} The files that a part needs beside its own. */
+  const needs = new Map();
+  for (const { users, modules: moved, isCopied } of groupCode(late, lazyParts(modules, first, companionOf))) {
+    const source = moved.map(({ text }) => text).join('\n');
+    const shared = isCopied ? '' : addFile('shared', source);
+    for (const part of scripts.filter(({ filename }) => users.has(`/${filename}`))) {
+      if (isCopied) part.source = `${source}\n${part.source}`;
+      else needs.set(`/${part.filename}`, [...(needs.get(`/${part.filename}`) ?? []), shared]);
+      changed.add(part);
+    }
   }
-  renameChanged(scripts, changed);
-}
-
-/** @param {string} source */
-function definitions(source) {
-  return source.split(/\n(?=__d\(|__r\()/);
+  for (const { filename } of scripts) {
+    const file = `/${filename}`;
+    const companion = companionOf(
+      file,
+      scripts.map((script) => `/${script.filename}`),
+    );
+    if (companion) needs.set(file, [...(needs.get(companion) ?? []), companion, ...(needs.get(file) ?? [])]);
+  }
+  bringTogether(common, scripts, needs);
+  renameChanged(scripts, [...changed]);
 }
 
 /**
- * @param {string} source
- * @returns {Module[]}
+ * @param {string} file
+ * @param {string[]} files
  */
-function readModules(source) {
-  return definitions(source).flatMap((text) => {
-    const [, id, places] = /^__d\(.*,(\d+),(\[[^\]]*\]|\{.*\})\);\s*$/s.exec(text) ?? [];
-    if (!id || !places) return [];
-    const { paths = {}, ...uses } = { ...JSON.parse(places) };
-    const loads = new Map(Object.entries(paths).map(([part, file]) => [Number(part), String(file)]));
-    return [{ id: Number(id), text, uses: Object.values(uses).filter((use) => !loads.has(use)), loads }];
-  });
+function companionOf(file, files) {
+  return RECORD_KIND.test(file) ? files.find((other) => LIST.test(other)) : undefined;
 }
 
 /** @param {Artifact[]} scripts */
-function startingModules(scripts) {
-  return scripts.flatMap(({ source }) => [...source.matchAll(/^__r\((\d+)\);/gm)].map(([, id]) => Number(id)));
+function modulesOf(scripts) {
+  return new Map(scripts.flatMap(({ source }) => readModules(source)).map((module) => [module.id, module]));
 }
 
 /**
- * Everything that some modules use, with the lazily loaded parts that `follows` accepts.
+ * What is loaded on first use but shared too has no file yet.
  *
- * @param {Map<number, Module>} modules
- * @param {number[]} start
- * @param {(file: string) => boolean} follows
+ * @param {Artifact[]} scripts
+ * @param {Set<number>} first
+ * @param {(id: number) => string} addFile
  */
-function reach(modules, start, follows) {
-  const reached = new Set(start);
-  for (const id of reached) {
-    const module = modules.get(id);
-    for (const use of module?.uses ?? []) reached.add(use);
-    for (const [part, file] of module?.loads ?? []) if (follows(file)) reached.add(part);
-  }
-  return reached;
-}
-
-/**
- * The files that some modules load lazily, each with the modules that are started from it.
- *
- * @param {Set<number>} from
- * @param {Map<number, Module>} modules
- * @param {Set<number>} loaded What is there already.
- * @returns {Map<string, number[]>}
- */
-function partsLoadedBy(from, modules, loaded) {
+function giveFiles(scripts, first, addFile) {
+  /** @type {Map<number, string>} */
   const files = new Map();
-  for (const id of from) {
-    for (const [part, file] of modules.get(id)?.loads ?? []) {
-      if (!loaded.has(part)) files.set(file, [...(files.get(file) ?? []), part]);
+  for (const script of [...scripts]) {
+    for (const module of readModules(script.source)) {
+      const lacking = [...module.loads].filter(([id, file]) => !file && !first.has(id)).map(([id]) => id);
+      if (lacking.length === 0) continue;
+      for (const id of lacking) files.set(id, files.get(id) ?? addFile(id));
+      const loads = new Map(lacking.map((id) => [id, files.get(id) ?? '']));
+      script.source = script.source.replace(module.text, () => textWithLoads(module, loads));
     }
   }
-  return files;
-}
-
-/**
- * @param {string} source
- * @param {Module[]} leaving
- */
-function withoutModules(source, leaving) {
-  const texts = new Set(leaving.map(({ text }) => text));
-  return definitions(source)
-    .filter((text) => !texts.has(text))
-    .join('\n');
 }
 
 /**

@@ -83,6 +83,17 @@ function isWithin(digits: string | undefined, least: number, most: number): bool
   return number >= least && number <= most;
 }
 
+/** On which money was spent, paid or moved, whenever the record of it was made. */
+const BUSINESS_DATES = ['expense_date', 'revenue_date', 'date', 'transfer_date', 'transaction_date', 'payment_date'];
+
+export function businessYmd(row: JsonRecord): string | null {
+  for (const name of BUSINESS_DATES) {
+    const day = ymdFromUnknownDate(row[name]);
+    if (day !== null) return day;
+  }
+  return financeListRowYmd(row, '');
+}
+
 /** The day by which a custom date range places a row of a money list. */
 export function financeListRowYmd(row: JsonRecord, lowerEndpoint: string): string | null {
   if (lowerEndpoint.includes('/invoices')) return ymdFromUnknownDate(firstPresent(row, INVOICE_DATE));

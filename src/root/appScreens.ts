@@ -1,6 +1,7 @@
 import type { AppScreens } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { recordListAt } from './recordListCode';
 import { SignedInPage } from './SignedInPage';
 
 // Until the profile is built, its tab says who is signed in and signs out.
@@ -15,7 +16,7 @@ export const appScreens: AppScreens = {
   DashboardScreen: lazyCode(async () => (await import('@/dashboard/DashboardScreen')).DashboardScreen),
   DriverMoreStackNavigator: profile,
   ProfileStackNavigator: profile,
-  ResourceListScreen: lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen),
+  ResourceListScreen: ({ endpoint }) => recordListAt(endpoint),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   TrucksStackNavigator: lazyCode(
     async () => (await import('@/fleet/trucks/TrucksStackNavigator')).TrucksStackNavigator,

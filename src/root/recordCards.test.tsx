@@ -1,16 +1,17 @@
 import { ready } from '@/core/actions/loaded';
 import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlice';
+import { kindsAt } from '@/resource-list/engine/kindCode';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { closeTestLists, openTestList } from '../../test/openTestList';
+import { closeTestLists, openTestList, type TestList } from '../../test/openTestList';
 
 import { recordKinds } from './recordKinds';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
 
-function openCards(endpoint: string, role = 'Admin') {
-  return openTestList({ endpoint, role, kinds: recordKinds });
+async function openCards(endpoint: string, role = 'Admin') {
+  return openTestList({ endpoint, role, kinds: await kindsAt(recordKinds, endpoint).load() });
 }
 
 const ID = '1a6bd2f5-978c-50a8-a312-5d972a5fd060';
@@ -52,23 +53,23 @@ it.each([
     { invoice_number: 'A-1', currency: 'usd', total_amount: 2600, total_amount_usd: 1, unpaid_amount_usd: 1 },
     ['A-1', 'USD 1', 'Unpaid USD 1'],
   ],
-])('says on a card once: %s', (_what, endpoint, row, texts) => {
-  const { primary, amountAfterPrimary, secondary, meta } = readCardHeader(openCards(endpoint), row);
+])('says on a card once: %s', async (_what, endpoint, row, texts) => {
+  const { primary, amountAfterPrimary, secondary, meta } = readCardHeader(await openCards(endpoint), row);
   expect([primary, amountAfterPrimary, secondary, meta].filter(Boolean)).toEqual(texts);
 });
 
-it('shows what people say in the colours of what the record says', () => {
-  const { status, rawStatus } = readCardHeader(openCards('/trips'), { id: 1, trip_status: 'closed' });
+it('shows what people say in the colours of what the record says', async () => {
+  const { status, rawStatus } = readCardHeader(await openCards('/trips'), { id: 1, trip_status: 'closed' });
   expect([status, rawStatus]).toEqual(['Completed', 'closed']);
 });
 
-function figures(list: ReturnType<typeof openCards>, row: object): string {
+function figures(list: TestList, row: object): string {
   const { lines } = readCardHeader(list, { ...row });
   return lines.flatMap(({ value }) => value ?? []).join(' | ');
 }
 
-it('takes no unknown figure of a truck for zero', () => {
-  const list = openCards('/trucks');
+it('takes no unknown figure of a truck for zero', async () => {
+  const list = await openCards('/trucks');
   const waiting = { id: 1, open_trip_count: 2 };
   expect(figures(list, waiting)).toBe('number was not stored | Loading | Loading | Loading | Loading | Loading');
   list.write(loadSlice, { loading: null });
@@ -78,8 +79,8 @@ it('takes no unknown figure of a truck for zero', () => {
   ).toBe('yes | TZS 4 | TZS 7 | TZS 11 | TZS 10 | TZS -1');
 });
 
-it('says what must be deposited for a supplier once the sums are there', () => {
-  const list = openCards('/suppliers');
+it('says what must be deposited for a supplier once the sums are there', async () => {
+  const list = await openCards('/suppliers');
   const supplier = { id: 's', available_amount: '1,000' };
   expect(figures(list, supplier)).toBe('— | — | TZS 1,000');
   const rollups = new Map([['s', { total: 0, paid: 0, unpaid: 1500 }]]);

@@ -1,62 +1,150 @@
-import { masterDataKind } from '@/administration/master-data/masterDataKind';
-import { userKind } from '@/administration/users/userKind';
-import { figureKind } from '@/dashboard/figures/figureKind';
-import { customerKind } from '@/finance/customers/customerKind';
-import { debtKind } from '@/finance/debts/list/debtKind';
-import { expenseKind } from '@/finance/expenses/list/expenseKind';
-import { financialExportKind } from '@/finance/expenses/list/financialExportKind';
-import { indirectExpenseKind } from '@/finance/expenses/list/indirectExpenseKind';
-import { invoiceKind } from '@/finance/invoices/list/invoiceKind';
-import { orderKind, orderPaymentKind } from '@/finance/orders/list/orderKinds';
-import { stockKind } from '@/finance/orders/list/stockKind';
-import { otherPersonalKind, personalKind } from '@/finance/personal/list/personalKind';
-import { registrationNameKind } from '@/finance/registration-names/registrationNameKind';
-import { registrationSalesKind } from '@/finance/registration-sales/registrationSalesKind';
-import { supplierBalanceKind } from '@/finance/suppliers/list/supplierBalanceKind';
-import { supplierKind } from '@/finance/suppliers/list/supplierKind';
-import { expensePayKind } from '@/finance/suppliers/payments/expensePayKind';
-import { balanceTransferKind } from '@/finance/treasury/list/balanceTransferKind';
-import { bankAccountKind } from '@/finance/treasury/list/bankAccountKind';
-import { bankFlowKind } from '@/finance/treasury/list/bankFlowKind';
-import { transactionKind } from '@/finance/treasury/list/transactionKind';
-import { trackingKind } from '@/fleet/tracking/list/trackingKind';
-import { trackingSummaryKind } from '@/fleet/tracking/list/trackingSummaryKind';
-import { tripKind } from '@/fleet/trips/list/tripKind';
-import { truckKind } from '@/fleet/trucks/list/truckKind';
-import { trailerKind } from '@/fleet/trucks/trailers/trailerKind';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { KindEntry } from '@/resource-list/contract/recordKind';
 
 /**
  * Every kind of record that the generic list shows, in the order in which they take their places. An endpoint may
- * fit several: where a place has room for one, it belongs to the first of them that fills it.
+ * fit several: where a place has room for one, it belongs to the first of them that fills it. A list loads the code
+ * of those that fit it, and of no others.
  */
-export const recordKinds: readonly RecordKind[] = [
-  supplierKind,
-  supplierBalanceKind,
-  userKind,
-  customerKind,
-  personalKind,
-  otherPersonalKind,
-  balanceTransferKind,
-  bankFlowKind,
-  bankAccountKind,
-  registrationNameKind,
-  masterDataKind,
-  financialExportKind,
-  expenseKind,
-  indirectExpenseKind,
-  expensePayKind,
-  invoiceKind,
-  truckKind,
-  trailerKind,
-  orderKind,
-  orderPaymentKind,
-  stockKind,
-  transactionKind,
-  registrationSalesKind,
-  debtKind,
-  figureKind,
-  tripKind,
-  trackingKind,
-  trackingSummaryKind,
+export const recordKinds: readonly KindEntry[] = [
+  {
+    id: 'suppliers',
+    fits: (flags) => flags.isSuppliersEndpoint,
+    load: async () => (await import('@/finance/suppliers/list/supplierKind')).supplierKind,
+  },
+  {
+    id: 'supplierBalances',
+    fits: (flags) => flags.isSupplierBalancesList,
+    load: async () => (await import('@/finance/suppliers/list/supplierBalanceKind')).supplierBalanceKind,
+  },
+  {
+    id: 'users',
+    fits: (flags) => flags.isUsersEndpoint,
+    load: async () => (await import('@/administration/users/userKind')).userKind,
+  },
+  {
+    id: 'customers',
+    // The invoices of one customer are a list of invoices.
+    fits: (flags) => flags.isCustomersEndpoint && !flags.isInvoicesEndpoint,
+    load: async () => (await import('@/finance/customers/customerKind')).customerKind,
+  },
+  {
+    id: 'personal',
+    fits: (flags) => flags.isPersonalList,
+    load: async () => (await import('@/finance/personal/list/personalKind')).personalKind,
+  },
+  {
+    id: 'otherPersonal',
+    fits: (flags) => flags.isPersonalEndpoint && !flags.isPersonalList,
+    load: async () => (await import('@/finance/personal/list/personalKind')).otherPersonalKind,
+  },
+  {
+    id: 'balanceTransfers',
+    fits: (flags) => flags.isBalanceTransferList,
+    load: async () => (await import('@/finance/treasury/list/balanceTransferKind')).balanceTransferKind,
+  },
+  {
+    id: 'bankFlows',
+    fits: (flags) => flags.isBankFlowEndpoint && !flags.isBalanceTransferList,
+    load: async () => (await import('@/finance/treasury/list/bankFlowKind')).bankFlowKind,
+  },
+  {
+    id: 'bankAccounts',
+    fits: (flags) => flags.isBankAccountsEndpoint,
+    load: async () => (await import('@/finance/treasury/list/bankAccountKind')).bankAccountKind,
+  },
+  {
+    id: 'registrationNames',
+    fits: (flags) => flags.isRegistrationNamesList,
+    load: async () => (await import('@/finance/registration-names/registrationNameKind')).registrationNameKind,
+  },
+  {
+    id: 'masterData',
+    fits: (flags) => flags.isMasterDataEndpoint,
+    load: async () => (await import('@/administration/master-data/masterDataKind')).masterDataKind,
+  },
+  {
+    id: 'financialExport',
+    fits: (flags) => flags.isFinancialExpenseExport,
+    load: async () => (await import('@/finance/expenses/list/financialExportKind')).financialExportKind,
+  },
+  {
+    id: 'expenses',
+    fits: (flags) => flags.isRouteExpensesEndpoint,
+    load: async () => (await import('@/finance/expenses/list/expenseKind')).expenseKind,
+  },
+  {
+    id: 'indirectExpenses',
+    fits: (flags) => flags.isIndirectExpensesEndpoint,
+    load: async () => (await import('@/finance/expenses/list/indirectExpenseKind')).indirectExpenseKind,
+  },
+  {
+    id: 'expensePay',
+    fits: (flags) => flags.isExpenseLikeEndpoint,
+    load: async () => (await import('@/finance/suppliers/payments/expensePayKind')).expensePayKind,
+  },
+  {
+    id: 'invoices',
+    fits: (flags) => flags.isInvoicesEndpoint,
+    load: async () => (await import('@/finance/invoices/list/invoiceKind')).invoiceKind,
+  },
+  {
+    id: 'trucks',
+    fits: (flags) => flags.isTrucksEndpoint,
+    load: async () => (await import('@/fleet/trucks/list/truckKind')).truckKind,
+  },
+  {
+    id: 'trailers',
+    fits: (flags) => flags.isTrailersEndpoint,
+    load: async () => (await import('@/fleet/trucks/trailers/trailerKind')).trailerKind,
+  },
+  {
+    id: 'orders',
+    fits: (flags) => flags.isOrdersListEndpoint,
+    load: async () => (await import('@/finance/orders/list/orderKinds')).orderKind,
+  },
+  {
+    id: 'orderPayments',
+    fits: (flags) => flags.isOrderPaymentsEndpoint,
+    load: async () => (await import('@/finance/orders/list/orderKinds')).orderPaymentKind,
+  },
+  {
+    id: 'stocks',
+    fits: (flags) => flags.isStocksEndpoint,
+    load: async () => (await import('@/finance/orders/list/stockKind')).stockKind,
+  },
+  {
+    id: 'transactions',
+    fits: (flags) => flags.isTransactionsListExact,
+    load: async () => (await import('@/finance/treasury/list/transactionKind')).transactionKind,
+  },
+  {
+    id: 'registrationSales',
+    fits: (flags) => flags.isRegistrationSalesReport,
+    load: async () => (await import('@/finance/registration-sales/registrationSalesKind')).registrationSalesKind,
+  },
+  {
+    id: 'debts',
+    fits: (flags) => flags.isDebtReport,
+    load: async () => (await import('@/finance/debts/list/debtKind')).debtKind,
+  },
+  {
+    id: 'figures',
+    fits: (flags) => flags.isFigureSummary,
+    load: async () => (await import('@/dashboard/figures/figureKind')).figureKind,
+  },
+  {
+    id: 'trips',
+    fits: (flags) => flags.isTripLikeEndpoint,
+    load: async () => (await import('@/fleet/trips/list/tripKind')).tripKind,
+  },
+  {
+    id: 'tracking',
+    fits: (flags) => flags.isTrackingEndpoint,
+    load: async () => (await import('@/fleet/tracking/list/trackingKind')).trackingKind,
+  },
+  {
+    id: 'trackingSummaries',
+    fits: (flags) => flags.isTrackingSummariesEndpoint,
+    load: async () => (await import('@/fleet/tracking/list/trackingSummaryKind')).trackingSummaryKind,
+  },
 ];

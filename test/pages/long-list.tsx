@@ -5,14 +5,18 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { saveModuleListCache } from '@/core/caches/listCaches';
 import { AuthContext } from '@/core/session/useAuth';
-import { RecordListScreen } from '@/root/RecordListScreen';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import { type AppScreens, AppScreensContext } from '@/navigation/screens/appScreens';
 import { RootStack } from '@/root/RootStack';
 
+import { recordListAt } from '@/root/recordListCode';
 import { signedIn } from '../sessions';
 
 const ENDPOINT = '/invoices';
 const USER = '7';
 const CUSTOMERS = ['Mwanza Cement', 'Kilimo Traders', 'Dodoma Steel', 'Ziwa Foods', 'Bandari Fuel'];
+
+const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }) => recordListAt(endpoint) };
 
 const isSaving = globalThis.location.search === '?save';
 
@@ -22,16 +26,23 @@ export default function LongListPage() {
   return (
     <SafeAreaProvider>
       <AuthContext value={signedIn('Admin', USER)}>
-        <NavigationContainer>
-          <RootStack screens={[{ name: 'Invoices', component: Invoices }]} session={USER} />
-        </NavigationContainer>
+        <AppScreensContext value={SCREENS}>
+          <NavigationContainer>
+            <RootStack screens={[{ name: 'Invoices', component: Invoices }]} session={USER} />
+          </NavigationContainer>
+        </AppScreensContext>
       </AuthContext>
     </SafeAreaProvider>
   );
 }
 
 function Invoices() {
-  return <RecordListScreen title="Invoices" endpoint={ENDPOINT} primaryKey="invoice_number" />;
+  return (
+    <AppScreen
+      name="ResourceListScreen"
+      props={{ title: 'Invoices', endpoint: ENDPOINT, primaryKey: 'invoice_number' }}
+    />
+  );
 }
 
 function SavingPage() {

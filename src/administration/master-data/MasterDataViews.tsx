@@ -31,6 +31,7 @@ import {
   startMasterDataEdit,
   toggleMasterDataStatus,
 } from './masterData';
+import { masterDataList } from './masterDataLists';
 
 interface MasterDataFieldsProps {
   readonly rowId: string;
@@ -44,7 +45,7 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
   const styles = useStyles(buildStyles);
   const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
   const options = useListState(masterDataOptions);
-  const isBrands = useListState((open) => open.opening().flags.masterDataList === '/brands');
+  const isBrands = useListState((open) => masterDataList(open.opening().flags) === '/brands');
   return (
     <>
       <TypeaheadSelect
@@ -85,17 +86,17 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
 
 export function MasterDataDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
-  const { masterDataList } = useListState((list) => list.opening().flags);
+  const kind = useListState((list) => masterDataList(list.opening().flags));
   const { canMutate, canEdit, canDelete } = useListState((list) => list.opening().rights);
   const title = useListState((list) => list.opening().props.title);
   const id = genericRecordId(row);
   const isEditing = useListState((list) => masterDataForms.at(list, id).state.isOpen);
   const disabled = useListState(isSending);
   const list = useOpenList();
-  const hasStatus = !['/designations', '/brands', '/registration-names'].includes(masterDataList ?? '');
+  const hasStatus = !['/designations', '/brands', '/registration-names'].includes(kind ?? '');
   return (
     <View style={styles.details}>
-      <FactLines facts={factsOf(row, masterDataList)} />
+      <FactLines facts={factsOf(row, kind)} />
       {canMutate && id !== '' && (
         <View style={styles.buttons}>
           {canEdit && (

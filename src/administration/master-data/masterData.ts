@@ -9,12 +9,13 @@ import { genericRecordId } from '@/records/genericRecordId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { readPrimary } from '@/resource-list/labels/genericLabels';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { hasActivationRoutes, type MasterDataList, masterDataList } from './masterDataLists';
 
 export interface MasterDataForm {
   readonly name: string;
@@ -30,8 +31,6 @@ export const masterDataForms = recordForms<MasterDataForm>('masterData', {
   date: '',
   note: '',
 });
-
-type MasterDataList = NonNullable<EndpointFlags['masterDataList']>;
 
 /** What the server calls name and note of a record, where it has names of its own for them. */
 const NAME_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
@@ -124,12 +123,12 @@ export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
 export function pickMasterDataRecord(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
   const picked = list.rows('loaded').find((row) => genericRecordId(row) === String(id));
   if (!picked) return;
-  const { masterDataList } = list.opening().flags;
+  const kind = masterDataList(list.opening().flags);
   masterDataForms.at(list, rowId).type({
     name: firstFilledText(picked, PICKED_NAME) || label,
-    status: masterDataStatus(picked, masterDataList),
+    status: masterDataStatus(picked, kind),
     date: fieldText(picked.date).slice(0, 10),
-    note: masterDataNote(picked, masterDataList),
+    note: masterDataNote(picked, kind),
   });
 }
 
@@ -150,7 +149,7 @@ function isComplete(list: OpenList, rowId: string): boolean {
 /** The title of the list, in the middle of a sentence too, and the form's fields by the server's names. */
 function namesOf(list: OpenList) {
   const { props, flags } = list.opening();
-  const fields = flags.masterDataList;
+  const fields = masterDataList(flags);
   const fieldNames = {
     brand_type: 'status',
     ...(fields && { [NAME_FIELDS[fields] ?? 'name']: 'name', [NOTE_FIELDS[fields] ?? 'description']: 'note' }),
@@ -163,7 +162,7 @@ export function openMasterDataForm(list: OpenList): void {
   const form = masterDataForms.at(list, NEW_RECORD);
   const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
   form.open();
-  if (isUntouched && list.opening().flags.masterDataList === '/brands') form.type({ status: 'trailer' });
+  if (isUntouched && masterDataList(list.opening().flags) === '/brands') form.type({ status: 'trailer' });
 }
 
 export function createMasterDataRecord(list: OpenList): void {
@@ -174,7 +173,7 @@ export function createMasterDataRecord(list: OpenList): void {
     form,
     fieldNames,
     send: (token) =>
-      mutateAuthedResource('POST', endpoint, token, buildMasterDataPayload(form.state.draft, flags.masterDataList)),
+      mutateAuthedResource('POST', endpoint, token, buildMasterDataPayload(form.state.draft, masterDataList(flags))),
     success: () => ['Success', `${title} created successfully.`],
     failure: ['Create failed', `Failed to create ${inSentence}.`],
   });
@@ -182,13 +181,13 @@ export function createMasterDataRecord(list: OpenList): void {
 
 export const startMasterDataEdit: RowAction = (list, row) => {
   const id = genericRecordId(row);
-  const { masterDataList } = list.opening().flags;
+  const kind = masterDataList(list.opening().flags);
   if (!id) return;
   masterDataForms.at(list, id).open({
-    name: masterDataName(row, masterDataList),
-    status: masterDataStatus(row, masterDataList),
+    name: masterDataName(row, kind),
+    status: masterDataStatus(row, kind),
     date: firstPresentText(row, DATE),
-    note: masterDataNote(row, masterDataList),
+    note: masterDataNote(row, kind),
   });
 };
 
@@ -208,7 +207,7 @@ export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
         'PUT',
         `${endpoint}${apiPath`/${id}`}`,
         token,
-        buildMasterDataPayload(form.state.draft, flags.masterDataList, company),
+        buildMasterDataPayload(form.state.draft, masterDataList(flags), company),
       ),
     success: () => ['Success', `${title} updated successfully.`],
     failure: ['Update failed', `Failed to update ${inSentence}.`],
@@ -236,7 +235,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
   const failure = ['Status update failed', `Failed to update ${inSentence} status.`] as const;
   const put = (token: string, place: 'activate' | 'deactivate') =>
     mutateAuthedResource('PUT', `${endpoint}/${place}${apiPath`/${id}`}`, token, {});
-  if (flags.masterDataList === '/payment-types') {
+  if (masterDataList(flags) === '/payment-types') {
     void sendForm(list, {
       readAgain,
       failure,
@@ -253,7 +252,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
     async send(token) {
       const body = { status, is_active: status === 'active' ? 1 : 0 };
       const first = mutateAuthedResource('PUT', `${endpoint}${apiPath`/${id}`}`, token, body);
-      if (!flags.hasActivationRoutes) return first;
+      if (!hasActivationRoutes(flags)) return first;
       return first.catch(() => put(token, status === 'active' ? 'activate' : 'deactivate'));
     },
     success: () => ['Success', `${title} marked as ${status}.`],

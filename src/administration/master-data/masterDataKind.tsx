@@ -32,8 +32,6 @@ function MasterDataCreateForm() {
 
 /** The short lists that other forms pick from: brands, designations, payment types and the like. */
 export const masterDataKind: RecordKind = {
-  id: 'masterData',
-  fits: (flags) => flags.isMasterDataEndpoint,
   header: { createForm: MasterDataCreateForm },
   card: { details: MasterDataDetails },
   create: openMasterDataForm,

@@ -22,8 +22,6 @@ function UserCreateForm() {
 
 /** Everybody who signs in, with their roles. */
 export const userKind: RecordKind = {
-  id: 'users',
-  fits: (flags) => flags.isUsersEndpoint,
   start: startUsers,
   header: { createForm: UserCreateForm },
   card: { details: UserDetails },

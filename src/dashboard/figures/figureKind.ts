@@ -33,8 +33,6 @@ function figureText({ id, figure }: Row): string {
 
 /** What the company has, earns and owes, in single figures. */
 export const figureKind: RecordKind = {
-  id: 'figures',
-  fits: (flags) => flags.isFigureSummary,
   source: () => source,
   rows: { inputs: () => NOTHING, order: (rows) => rows },
   summary: null,

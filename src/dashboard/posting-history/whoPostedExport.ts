@@ -1,5 +1,5 @@
 import { formatMoney } from '@/core/money/moneyText';
-import type { ReportRow } from '@/reports/writers/reportModel';
+import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
 import { POSTED_KINDS, type WhoPostedRecord } from './postedKinds';
 import { recordsOfUser, type WhoPostedUser } from './posters';
@@ -38,10 +38,10 @@ export function capActivityRecords(records: readonly WhoPostedRecord[], limit = 
 }
 
 /** Amounts without grouping are taken as numbers where the table is pasted. */
-export function exportAmountText({ kind, amount, usdAmount }: WhoPostedRecord): string {
+function exportAmount({ kind, amount, usdAmount }: WhoPostedRecord): ReportCell {
   if (!Number.isFinite(usdAmount ?? amount)) return '-';
-  if (usdAmount !== undefined) return `USD ${usdAmount}`;
-  return kind === 'Transfer' ? formatMoney(amount) : `TZS ${amount}`;
+  if (usdAmount !== undefined) return amountCell(`USD ${usdAmount}`, usdAmount);
+  return amountCell(kind === 'Transfer' ? formatMoney(amount) : `TZS ${amount}`, amount);
 }
 
 /** The rows of one user, each led by who it is; where they were cut, the last row says so. */
@@ -59,7 +59,7 @@ export function recordRows(
     record.date,
     record.truck,
     record.caption || record.title || '-',
-    exportAmountText(record),
+    exportAmount(record),
     record.rawId,
   ]);
   if (!capped.notice) return rows;

@@ -34,9 +34,6 @@ function CustomerCreateForm() {
 
 /** Those whom the company carries for, and bills. */
 export const customerKind: RecordKind = {
-  id: 'customers',
-  // The invoices of one customer are a list of invoices.
-  fits: (flags) => flags.isCustomersEndpoint && !flags.isInvoicesEndpoint,
   rowId: readCustomerId,
   start: followInvoiceWrites,
   onFocus: readOpenStatements,

@@ -8,8 +8,6 @@ import { registrationNameExports } from './salesByRegistration';
 
 /** The names under which trucks are registered and invoices are written. */
 export const registrationNameKind: RecordKind = {
-  id: 'registrationNames',
-  fits: (flags) => flags.isRegistrationNamesList,
   onFocus: doubtSales,
   exports: registrationNameExports,
   header: { panels: SalesZipPanel },

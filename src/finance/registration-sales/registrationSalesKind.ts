@@ -13,8 +13,6 @@ const source: ListSource = {
 
 /** What each registration name sold, spent and earned. */
 export const registrationSalesKind: RecordKind = {
-  id: 'registrationSales',
-  fits: (flags) => flags.isRegistrationSalesReport,
   source: () => source,
   // The line below the title begins with the truck.
   card: { header: () => ({ meta: '' }) },

@@ -2,7 +2,7 @@ import { type ReactNode, use, useState } from 'react';
 
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
 
-import { type AppScreenName, type AppScreenProps, AppScreensContext } from './appScreens';
+import { type AppScreenName, type AppScreenProps, type AppScreens, AppScreensContext } from './appScreens';
 import { ScreenNote } from './ScreenNote';
 
 interface AppScreenSlotProps<Name extends AppScreenName> {
@@ -20,13 +20,13 @@ export function AppScreen<Name extends AppScreenName>({
   whileLoading = <ScreenNote text="Opening…" />,
   whenFailed,
 }: AppScreenSlotProps<Name>) {
-  const source = use(AppScreensContext)[name];
+  const source: AppScreens[Name] = use(AppScreensContext)[name];
   const [attempt, setAttempt] = useState(0);
   if (!source) return <ScreenNote text="This part of the app is not ready yet." />;
   return (
     <LazyComponent
       key={`${name} ${attempt}`}
-      source={source}
+      source={typeof source === 'function' ? source(props) : source}
       props={props}
       whileLoading={whileLoading}
       whenFailed={whenFailed && ((error) => whenFailed(error, () => setAttempt(attempt + 1)))}

@@ -136,9 +136,12 @@ export interface AppScreenProps {
 
 export type AppScreenName = keyof AppScreenProps;
 
+/** Where a screen is loaded from: what it needs may depend on what it is given. */
+type AppScreenSource<Props> = LazyCode<ComponentType<Props>> | ((props: Props) => LazyCode<ComponentType<Props>>);
+
 /** A screen that is not built yet has no entry. */
 export type AppScreens = {
-  readonly [Name in AppScreenName]?: LazyCode<ComponentType<AppScreenProps[Name]>>;
+  readonly [Name in AppScreenName]?: AppScreenSource<AppScreenProps[Name]>;
 };
 
 export const AppScreensContext = createContext<AppScreens>({});

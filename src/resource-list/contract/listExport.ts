@@ -48,8 +48,7 @@ export interface ListExport {
   content(list: OpenList): ExportAnswer | Promise<ExportAnswer>;
   /** What the user reads when it fails and the server gives no sentence; by its format when absent. */
   readonly failure?: string;
-  /** Once the file was shared, such as a word on what it lacks. */
-  shared?(list: OpenList): void;
 }
 
-export type ExportAnswer = ExportContent | OtherContent | ExportRefusal;
+/** `lacks`: what the user reads once it is shared, when the file doesn't hold all that it should. */
+export type ExportAnswer = ((ExportContent | OtherContent) & { readonly lacks?: string }) | ExportRefusal;

@@ -56,6 +56,11 @@ export interface ListSource {
   readonly settleMs?: number;
   /** In place of a plain GET. Where it gives pages, it is asked for the next one too. */
   fetch?(request: ListRequest): Promise<ListAnswer>;
+  /**
+   * For a list that comes page by page: every row that matches, as far as the server gives them. Files and
+   * selections ask for them.
+   */
+  fetchAll?(request: Pick<ListRequest, 'token' | 'path' | 'filters'>): Promise<ListAnswer>;
   /** Makes rows ready, fresh and saved ones alike; those that are ready stay as they are. */
   prepare?(rows: readonly Row[], filters: ListFilters): readonly Row[];
   /** Asks for what some rows still lack, once they are on screen; gives back how to fill it in. */

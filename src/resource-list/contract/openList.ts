@@ -27,6 +27,8 @@ export interface ListSession {
 export interface ListOpening {
   readonly props: ResourceListScreenProps;
   readonly flags: EndpointFlags;
+  /** Those that the endpoint fits, in the order in which they take their places. */
+  readonly kinds: readonly RecordKind[];
   readonly session: ListSession;
   readonly rights: ListRights;
 }
@@ -58,7 +60,7 @@ export interface OpenList {
   opening(): ListOpening;
   read<S extends object>(slice: ListSlice<S>): S;
   write<S extends object>(slice: ListSlice<S>, change: Partial<S> | ((state: S) => Partial<S>)): void;
-  /** The kinds that this endpoint fits, in the order in which they take their places. */
+  /** Those of the opening. */
   kinds(): readonly RecordKind[];
   rows(stage: RowStage): readonly Row[];
   /** Which record a row is: rows with the same id are one. A row without an id equals only itself. */

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 
+import type { ListDateFilter } from '@/reports/writers/exportDates';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 
@@ -83,16 +84,33 @@ export interface PostingForm {
   readonly shell?: { title(list: OpenList): string; leave(list: OpenList): void };
 }
 
+/** What the list's date filter means for a kind. */
+export interface ListDates {
+  /** The day by which a record is found, where it isn't the business day that any money record has. */
+  dayOf?(row: Row): string | null;
+  /** All rows stay: the server filters them, or the days only go to files and statements. */
+  readonly keepsRows?: boolean;
+  /** What the user reads about a typed range. */
+  readonly help?: string;
+  /** What files say of the filter. */
+  inWords?(filter: ListDateFilter): string;
+}
+
 /** Places with room for one kind. */
 export type SinglePlace = 'details' | 'summary' | 'exports' | 'create';
+
+/** A kind in the table of all kinds. Its code is fetched with the first list that it fits. */
+export interface KindEntry {
+  readonly id: string;
+  fits(flags: EndpointFlags): boolean;
+  load(): Promise<RecordKind>;
+}
 
 /**
  * One kind of record: an object in its feature's folder that fills places of the list. All that fit an
  * endpoint fill it together; where only one can, the first in `src/root/recordKinds.ts` does.
  */
 export interface RecordKind {
-  readonly id: string;
-  fits(flags: EndpointFlags): boolean;
   /** On these endpoints the place belongs to the next kind that fits. */
   declines?(place: SinglePlace, flags: EndpointFlags): boolean;
   /** Which record a row is, where its `id`, `uuid` or `code` doesn't say it; empty for a row without an id. */
@@ -108,6 +126,11 @@ export interface RecordKind {
   readonly rows?: RowStages<object>;
   /** Null for a kind that brings a search of its own. */
   readonly searchPlaceholder?: string | null;
+  dates?(flags: EndpointFlags): ListDates;
+  /** Its cards open in their smaller size. */
+  opensCompact?(flags: EndpointFlags): boolean;
+  /** Its cards have one size only. */
+  hasOneSize?(flags: EndpointFlags): boolean;
   /** What the user reads while a large list takes long to open. */
   loadingHint?(flags: EndpointFlags): string | undefined;
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };

@@ -1,13 +1,16 @@
-import { financeListRowYmd, itemTimestamp } from '@/records/rowDates';
+import { formatLocalYmd } from '@/core/time/deviceDay';
+import { businessYmd } from '@/records/rowDates';
 import {
   type ExportDateRange,
   type ListDateFilter,
-  listExportDateFilterSummary,
   listExportDateRangeFromFilter,
 } from '@/reports/writers/exportDates';
+import type { ListOpening, OpenList } from '@/resource-list/contract/openList';
+import type { ListDates } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import type { EndpointFlags } from './endpointFlags';
+import { viewSlice } from './viewSlice';
 
 /** What the bar says under such a range, and exports when they refuse it. */
 export const REVERSED_RANGE = 'Start date must be on or before end date (date filter ignored until fixed).';
@@ -22,37 +25,52 @@ export function listExportRange(filter: ListDateFilter): ExportDateRange | null 
   return isReversedRange(filter) ? null : listExportDateRangeFromFilter(filter.mode, filter);
 }
 
-/**
- * The test of the list's date filter, or null when it leaves every row. Suppliers and customers only give it
- * to their exports, and the server of personal records filters by it itself.
- */
+/** What the date filter means for the records of this list. */
+export function listDates({ kinds, flags }: Pick<ListOpening, 'kinds' | 'flags'>): ListDates {
+  return kinds.find((kind) => kind.dates)?.dates?.(flags) ?? ANY_RECORD;
+}
+
+const ANY_RECORD: ListDates = {};
+
+/** The sentence about a typed range; `rule` says by which date the rows are found. */
+export function rangeHelp(rule: string): string {
+  return `Rows match when their ${rule} Leave From or To blank for an open-ended range. Chips like Unpaid reuse the filtered rows.`;
+}
+
+/** The test of the list's date filter, or null when it leaves every row. */
 export function dateTest(
-  { isMoneyListEndpoint, isSuppliersEndpoint, isPersonalListExact, lower }: EndpointFlags,
+  { isMoneyListEndpoint }: EndpointFlags,
+  { keepsRows, dayOf }: ListDates,
   filter: ListDateFilter,
   today: string,
 ): ((row: Row) => boolean) | null {
-  if (isSuppliersEndpoint || isPersonalListExact || !isMoneyListEndpoint) return null;
-  if (filter.mode === 'all' || isReversedRange(filter)) return null;
-  if (filter.mode === 'range') return rangeTest(filter.from.trim(), filter.to.trim(), lower);
-  const start = new Date(`${filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`}T00:00:00`).getTime();
-  return (row) => itemTimestamp(row) >= start;
+  if (!isMoneyListEndpoint || keepsRows || filter.mode === 'all' || isReversedRange(filter)) return null;
+  if (filter.mode === 'range') return rangeTest(filter.from.trim(), filter.to.trim(), dayOf);
+  return rangeTest(filter.mode === 'today' ? today : `${today.slice(0, 7)}-01`, '', dayOf);
+}
+
+/** The date filter leaves rows out just now, and does so on the device. */
+export function isNarrowedByDate(list: OpenList): boolean {
+  const opening = list.opening();
+  const today = formatLocalYmd(new Date());
+  return dateTest(opening.flags, listDates(opening), list.read(viewSlice).listDateFilter, today) !== null;
 }
 
 /** Both days count; an empty one leaves its end open. */
-export function rangeTest(from: string, to: string, lowerEndpoint: string): ((row: Row) => boolean) | null {
+export function rangeTest(from: string, to: string, dayOf = businessYmd): ((row: Row) => boolean) | null {
   if (!from && !to) return null;
   return (row) => {
-    const day = financeListRowYmd(row, lowerEndpoint);
+    const day = dayOf(row);
     return day !== null && day >= from && (!to || day <= to);
   };
 }
 
-/** What exports say about the filter. */
-export function listDateFilterSummary(flags: EndpointFlags, filter: ListDateFilter): string {
-  const { mode, from, to } = filter;
-  if (flags.isSuppliersEndpoint) return listExportDateFilterSummary(mode, filter, { expenseRowsOnly: true });
-  if (!flags.isMoneyListEndpoint) return '';
-  switch (mode) {
+/** What exports say about the filter; empty where the list has none. */
+export function listDateFilterSummary(opening: ListOpening, filter: ListDateFilter): string {
+  const { inWords } = listDates(opening);
+  if (inWords) return inWords(filter);
+  if (!opening.flags.isMoneyListEndpoint) return '';
+  switch (filter.mode) {
     case 'all':
       return 'All dates (no list date filter)';
     case 'today':
@@ -60,7 +78,7 @@ export function listDateFilterSummary(flags: EndpointFlags, filter: ListDateFilt
     case 'month':
       return 'This calendar month (device local calendar)';
     case 'range':
-      return rangeSummary(from.trim(), to.trim());
+      return rangeSummary(filter.from.trim(), filter.to.trim());
   }
 }
 

@@ -3,9 +3,6 @@ import {
   endpointFlags,
   endpointIsMonthlyExpenseList,
   isBalanceTransferLikeEndpoint,
-  isLiveTrackingListEndpoint,
-  readTrackingReportFilter,
-  shouldNormalizeInvoiceListRows,
   truckOwnerBlockedCompanyList,
 } from './endpointFlags';
 
@@ -13,18 +10,15 @@ it.each<[endpoint: string, yes: readonly (keyof EndpointFlags)[], no: readonly (
   ['/transactions/?x=1', ['isTransactionsListExact', 'isMoneyListEndpoint'], []],
   ['/users/?x=1', [], ['isUsersEndpoint']],
   [' /Users?x=1/ ', ['isUsersEndpoint'], []],
-  ['/trucks/', ['isTrucksEndpoint', 'opensCompact'], []],
-  ['/trucks?include_finance=1', ['opensCompact'], ['isTrucksEndpoint']],
-  ['/invoices/owners/all/7', ['isInvoicePayableList', 'isInvoicesEndpoint'], ['isInvoicesListExact']],
-  ['/invoices/reports/x', ['isInvoicesEndpoint'], ['isInvoicePayableList']],
+  ['/trucks/', ['isTrucksEndpoint'], []],
+  ['/trucks?include_finance=1', [], ['isTrucksEndpoint']],
   ['/expenses/suppliers/12', ['isMoneyListEndpoint'], ['isRouteExpensesEndpoint', 'isExpenseLikeEndpoint']],
   [
     '/reports/truck-indirect-expenses',
     ['isIndirectExpensesEndpoint', 'isExpenseLikeEndpoint', 'isMoneyListEndpoint'],
     ['isRouteExpensesEndpoint'],
   ],
-  ['/monthly-expenses', ['isMonthlyExpensesListExact', 'isIndirectExpensesEndpoint'], ['isRouteExpensesEndpoint']],
-  ['/personal-expenses/old', ['isPersonalList', 'isPersonalEndpoint'], ['isPersonalListExact']],
+  ['/monthly-expenses', ['isIndirectExpensesEndpoint'], ['isRouteExpensesEndpoint']],
   ['/reports/expenses?mode=expense_type_export', ['isFinancialExpenseExport', 'isRouteExpensesEndpoint'], []],
   ['/tracking-summaries', ['isTrackingSummariesEndpoint'], ['isTrackingEndpoint', 'isTripLikeEndpoint']],
   ['/reports/stocks', [], ['isStocksEndpoint']],
@@ -39,21 +33,10 @@ it('reads an endpoint as each question needs it', () => {
   expect(
     ['/Balance_Transfers/', '/balance-transfers?q=x', '/x?q=balance-transfer'].map(isBalanceTransferLikeEndpoint),
   ).toEqual([true, true, false]);
-  expect(['/tracking/', '/tracking?x=1'].map(isLiveTrackingListEndpoint)).toEqual([false, true]);
   expect(['/monthly-expense-payments/4', '/monthly-expenses/'].map(endpointIsMonthlyExpenseList)).toEqual([
     false,
     true,
   ]);
-  expect(['/invoices/owners/all/7', '/invoices/reports/x'].map(shouldNormalizeInvoiceListRows)).toEqual([true, false]);
-  expect(['/reports/tracking', '/reports/tracking?a=1&filter=open_routes'].map(readTrackingReportFilter)).toEqual([
-    undefined,
-    'open_routes',
-  ]);
-  expect(
-    ['/cash-deposit', '/supplier-topups', '/balance_transfer', '/bank-transfers'].map(
-      (endpoint) => endpointFlags(endpoint).bankFlowLabel,
-    ),
-  ).toEqual(['Cash Deposit', 'Supplier Topup', 'Balance Transfer', 'Bank Flow']);
 });
 
 it.each([

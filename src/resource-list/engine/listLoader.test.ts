@@ -43,7 +43,7 @@ function heldAnswers() {
 }
 
 function kindWith(source: ListSource): RecordKind {
-  return { id: 'expenses', fits: () => true, source: () => source };
+  return { source: () => source };
 }
 
 /** A list whose server searches; the test holds its answers. */

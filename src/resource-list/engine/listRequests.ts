@@ -10,6 +10,17 @@ export async function fetchPlainList({ path, token }: ListRequest, timeoutMs?: n
   return { rows: rowsOfReply(path, reply), extent: 'whole' };
 }
 
+/** The answer of a call that has read on from page to page. */
+export function answerOfPages({ rows, matched, truncated }: PagesRead): ListAnswer {
+  return { rows, extent: truncated ? 'page' : 'whole', paging: matched === null ? null : { matched, totals: {} } };
+}
+
+interface PagesRead {
+  readonly rows: readonly Row[];
+  readonly matched: number | null;
+  readonly truncated: boolean;
+}
+
 export function rowsOfReply(path: string, reply: unknown): readonly Row[] {
   const rows = toArray(reply);
   return rows.length === 0 && path.endsWith('/owners/asset-values') ? assetValueSummaryRows(reply) : rows;

@@ -1,11 +1,9 @@
 import { sameEntries } from '@/core/json/sameEntries';
 
 import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
 import { dialogSlice } from './dialogSlice';
-import type { EndpointFlags } from './endpointFlags';
 import { createListLoader } from './listLoader';
 import { createListStore } from './listStore';
 import { followReferences, loadReferences } from './referenceLists';
@@ -30,7 +28,7 @@ export interface ScreenList extends OpenList {
   show(viewport: ListViewport | null): void;
 }
 
-export function createOpenList(allKinds: readonly RecordKind[], first: ListOpening): ScreenList {
+export function createOpenList(first: ListOpening): ScreenList {
   const store = createListStore(first);
   const timers = new Map<string, ReturnType<typeof setTimeout>>();
   let viewport = NOWHERE;
@@ -41,7 +39,7 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
-    kinds: fittingKinds(allKinds, () => store.opening().flags),
+    kinds: () => store.opening().kinds,
     rows: (stage) => visibleRows(stage),
     rowId: (row) => ownRowId(list.kinds(), row) || standInId(row),
     putRows(rows, { areNew = false } = {}) {
@@ -109,19 +107,6 @@ export function createOpenList(allKinds: readonly RecordKind[], first: ListOpeni
   }
 
   return list;
-}
-
-/** The kinds of the present endpoint; the same list as long as the endpoint is. */
-function fittingKinds(allKinds: readonly RecordKind[], flags: () => EndpointFlags): OpenList['kinds'] {
-  let fitted: EndpointFlags | undefined;
-  let kinds: readonly RecordKind[] = [];
-  return () => {
-    if (fitted !== flags()) {
-      fitted = flags();
-      kinds = allKinds.filter((kind) => kind.fits(flags()));
-    }
-    return kinds;
-  };
 }
 
 function isSameOpening(a: ListOpening, b: ListOpening): boolean {

@@ -1,8 +1,14 @@
 import type { OpenList } from '@/resource-list/contract/openList';
 
+import { kindAt } from './singlePlace';
 import { viewSlice } from './viewSlice';
 
 const UNTIL_DRAWN_MS = 150;
+
+/** Money lists always have more to say of a row; others what their kind says. */
+export function hasRowDetails(list: OpenList): boolean {
+  return list.opening().flags.isMoneyListEndpoint || kindAt(list, 'details') !== undefined;
+}
 
 export function isRowOpen(list: OpenList, rowId: string): boolean {
   return list.read(viewSlice).expandedRows[rowId] ?? false;
@@ -18,7 +24,7 @@ export function closeRowDetails(list: OpenList, rowId: string): void {
 }
 
 export function toggleRowDetails(list: OpenList, rowId: string): void {
-  if (list.opening().flags.hasRowDetails) setRowOpen(list, rowId, !isRowOpen(list, rowId));
+  if (hasRowDetails(list)) setRowOpen(list, rowId, !isRowOpen(list, rowId));
 }
 
 function setRowOpen(list: OpenList, rowId: string, isOpen: boolean): void {

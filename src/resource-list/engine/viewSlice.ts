@@ -1,5 +1,5 @@
 import type { ListDateFilter } from '@/reports/writers/exportDates';
-import type { ListSlice } from '@/resource-list/contract/openList';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { startsWithAnother } from './startsWithAnother';
 
@@ -15,10 +15,10 @@ export interface ViewState {
 
 export const viewSlice: ListSlice<ViewState> = {
   id: 'view',
-  first: ({ props, flags }) => ({
+  first: ({ props, flags, kinds }) => ({
     query: props.initialQuery?.trim() ?? '',
     listDateFilter: { mode: 'all', from: '', to: '' },
-    viewMode: flags.opensCompact ? 'compact' : 'expanded',
+    viewMode: kinds.some((kind) => kind.opensCompact?.(flags)) ? 'compact' : 'expanded',
     expandedRows: {},
   }),
   follow({ listDateFilter }, now, before) {
@@ -30,3 +30,8 @@ export const viewSlice: ListSlice<ViewState> = {
       : {};
   },
 };
+
+/** There is nothing to choose where the cards have one size. */
+export function hasOneSize(list: OpenList): boolean {
+  return list.kinds().some((kind) => kind.hasOneSize?.(list.opening().flags));
+}

@@ -5,7 +5,7 @@ import type { OpenList, RowStage } from '@/resource-list/contract/openList';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-import { dateTest } from './dateFilter';
+import { dateTest, listDates } from './dateFilter';
 import { loadSlice } from './loadSlice';
 import { foundRows } from './searchStage';
 import { sortRows } from './sortStage';
@@ -48,7 +48,8 @@ export function createVisibleRows(list: OpenList) {
   return (stage: RowStage): Rows => {
     const { rows, pageStarts, answered } = list.read(loadSlice);
     if (stage === 'loaded') return rows;
-    const { props, flags } = list.opening();
+    const opening = list.opening();
+    const { props, flags } = opening;
     const { query, listDateFilter } = list.read(viewSlice);
     const now = readers(list.kinds()).map((read) => read(list));
     if (!sameEntries(of, now)) of = now;
@@ -57,7 +58,7 @@ export function createVisibleRows(list: OpenList) {
     const inOrder = ordered(rows, pageStarts, withOrder, props.endpoint, props.primaryKey ?? 'name');
     const sorted = found(inOrder, of, props.focusId?.trim() ?? '', query.trim(), answered.search ?? '');
     if (stage === 'sorted') return sorted;
-    const afterDates = dated(sorted, dayTest(flags, listDateFilter, formatLocalYmd(new Date())));
+    const afterDates = dated(sorted, dayTest(flags, listDates(opening), listDateFilter, formatLocalYmd(new Date())));
     if (stage === 'dated') return afterDates;
     const afterChips = filtered(afterDates, of);
     return stage === 'filtered' ? afterChips : visible(afterChips, of);

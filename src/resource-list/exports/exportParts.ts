@@ -1,12 +1,11 @@
 import { formatWhole } from '@/core/money/moneyText';
-import type { MatchingExportRows } from '@/core/server-calls/matchingRows';
-import { showAlert } from '@/platform/dialogs';
 import { csvCell } from '@/reports/writers/csv';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import type { ExportAnswer, ExportContent, ExportTable, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listDateFilterSummary } from '@/resource-list/engine/dateFilter';
+import type { MatchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 /** The title of the list as a part of a file's name. */
@@ -27,7 +26,7 @@ export function exportHead(list: OpenList, ...facts: readonly ReportRow[]): Expo
 
 /** The list's date filter in words; empty where it has none. */
 export function dateFilterInWords(list: OpenList): string {
-  return listDateFilterSummary(list.opening().flags, list.read(viewSlice).listDateFilter);
+  return listDateFilterSummary(list.opening(), list.read(viewSlice).listDateFilter);
 }
 
 /** Rows as the lines of a CSV text. What a spreadsheet would run stands in it as text. */
@@ -64,31 +63,37 @@ export function csvExport(
   };
 }
 
+/** How far the server gave what the list is narrowed to. */
+export function scopeInWords({ truncated, read, matched }: MatchingRows): string {
+  return truncated
+    ? `matching filter (stopped at ${formatWhole(read)} of ${formatWhole(matched)})`
+    : `all matching (${formatWhole(matched)})`;
+}
+
 /**
  * Exports of all records that match, which the server may stop giving before the last one: the user then reads
  * what the file lacks.
  */
-export function matchingExports<Found extends MatchingExportRows>(resolve: (list: OpenList) => Promise<Found>) {
+export function matchingExports<Found extends MatchingRows>(resolve: (list: OpenList) => Promise<Found>) {
   return (
     file: string,
-    wanted: Omit<ListExport, 'content' | 'shared'>,
+    wanted: Omit<ListExport, 'content'>,
     contentOf: (list: OpenList, found: Found) => ExportAnswer | Promise<ExportAnswer>,
-  ): ListExport => {
-    const latest = new WeakMap<OpenList, Found>();
-    return {
-      ...wanted,
-      async content(list) {
-        const found = await resolve(list);
-        latest.set(list, found);
-        return contentOf(list, found);
-      },
-      shared(list) {
-        const found = latest.get(list);
-        if (!found?.truncated) return;
-        const count = `${formatWhole(found.rows.length)} of ${formatWhole(found.matched)}`;
-        const sentence = `This ${file} has ${count} matching records. Totals in the file are not the full matching total.`;
-        void showAlert('Export incomplete', sentence);
-      },
-    };
-  };
+  ): ListExport => ({
+    ...wanted,
+    async content(list) {
+      const found = await resolve(list);
+      const content = await contentOf(list, found);
+      return found.truncated ? { ...content, lacks: lackInWords(file, found) } : content;
+    },
+  });
+}
+
+function lackInWords(file: string, { rows, read, matched }: MatchingRows): string {
+  const count = `${formatWhole(read)} of ${formatWhole(matched)}`;
+  const sentence =
+    rows.length === read
+      ? `This ${file} has ${count} matching records.`
+      : `This ${file} has what the list shows of the first ${count} records.`;
+  return `${sentence} Totals in the file are not the full matching total.`;
 }

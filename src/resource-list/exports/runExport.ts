@@ -40,8 +40,8 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
     return;
   }
   const load = list.read(loadSlice);
-  if (isUnknown(load) && listExports(list).includes(wanted)) {
-    // An empty file would say that there are no records.
+  if ((isUnknown(load) || load.loading === 'rest') && listExports(list).includes(wanted)) {
+    // An empty file would say that there are no records, and a part of them would pass for all.
     void showAlert('Export', load.loadError ?? 'The list is still loading. Try again in a moment.');
     return;
   }
@@ -53,7 +53,7 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
       return;
     }
     await shareContent(content, wanted.format);
-    wanted.shared?.(list);
+    if (content.lacks) void showAlert('Export incomplete', content.lacks);
   } catch (error) {
     log.warn('List export', error);
     const fallback = wanted.failure ?? EXPORT_FAILURES[wanted.format];

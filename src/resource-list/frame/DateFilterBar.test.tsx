@@ -29,6 +29,7 @@ it('filters by whole days alone, and by no range that ends before it starts', as
     </OpenListContext>,
   );
   fireEvent.press(screen.getByText('Custom'));
+  await screen.findByPlaceholderText('All past');
   const type = (field: string, text: string) => {
     fireEvent.changeText(screen.getByPlaceholderText(field), text);
     return list

@@ -6,7 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { promptWhatsAppExportFormat } from '@/reports/sharing/whatsAppExport';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
 import { exportSlice, listExports, runExport } from '@/resource-list/exports/runExport';
 import { FilterChipRow } from '@/ui/buttons/FilterChips';
 import { selectedState } from '@/ui/buttons/selectedState';
@@ -21,7 +21,7 @@ export function ExportRow() {
   const list = useOpenList();
   const { palette } = usePremiumTheme();
   const { viewMode } = useListState((open) => open.read(viewSlice));
-  const hasViewModes = useListState((open) => open.opening().flags.hasViewModes);
+  const hasViewModes = useListState((open) => !hasOneSize(open));
   const exports = useListState(listExports);
   const { running } = useListState((open) => open.read(exportSlice));
   const inMenu = exports.filter(({ format }) => format !== 'csv');

@@ -26,7 +26,7 @@ function show(kind: Partial<RecordKind> = {}) {
     endpoint: '/cash-transfer',
     title: 'Cash Transfers',
     embedInModuleChrome: true,
-    kinds: [{ id: 'bankFlows', fits: () => true, ...kind }],
+    kinds: [{ ...kind }],
   });
   render(
     <OpenListContext value={list}>

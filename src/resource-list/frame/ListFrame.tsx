@@ -12,6 +12,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
+import { PartsOfKinds } from './KindParts';
 import { ListBody } from './ListBody';
 import { ListHeader } from './ListHeader';
 import { LoadNotice } from './LoadNotice';
@@ -21,20 +22,13 @@ import { wholeScreenForm } from './wholeScreenForm';
 /** The list or a form in its place, the bars at the lower edge, and what opens over them. */
 export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> }) {
   const styles = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
   const { top } = useSafeAreaInsets();
   const isEmbedded = useListState((list) => list.opening().props.embedInModuleChrome === true);
   const form = useListState(wholeScreenForm);
   const isWaiting = useListState(isWaitingAlone);
   const { dialog } = useListState((list) => list.read(dialogSlice));
 
-  if (isWaiting) {
-    return (
-      <View style={[styles.frame, styles.waiting]}>
-        <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
-      </View>
-    );
-  }
+  if (isWaiting) return <WaitingFrame />;
   return (
     <View style={[styles.frame, !isEmbedded && { paddingTop: top }]}>
       {form ? (
@@ -47,16 +41,22 @@ export function ListFrame({ viewport }: { readonly viewport: Ref<RowListHandle> 
           <LoadNotice />
         </>
       )}
-      <FramePart place="bars" />
-      <FramePart place="overlays" />
+      <PartsOfKinds read={({ bars }) => bars} />
+      <PartsOfKinds read={({ overlays }) => overlays} />
       {dialog}
     </View>
   );
 }
 
-function FramePart({ place }: { readonly place: 'bars' | 'overlays' }) {
-  const kinds = useListState((list) => list.kinds());
-  return kinds.map(({ id, [place]: Part }) => Part && <Part key={id} />);
+/** The whole place of a list that has nothing to show yet. */
+export function WaitingFrame() {
+  const styles = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <View style={[styles.frame, styles.waiting]}>
+      <ActivityIndicator size="large" color={accentText(palette)} aria-label="Loading" />
+    </View>
+  );
 }
 
 /** A list without a frame around it has nothing to show before its first rows; only transfers are searched for at once. */

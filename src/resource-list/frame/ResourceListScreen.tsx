@@ -5,12 +5,14 @@ import { useAuth } from '@/core/session/useAuth';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { RecordKindsContext } from '@/resource-list/contract/recordKindsContext';
 import { endpointFlags } from '@/resource-list/engine/endpointFlags';
+import { kindsAt } from '@/resource-list/engine/kindCode';
 import { listOpening } from '@/resource-list/engine/listOpening';
-import { createOpenList } from '@/resource-list/engine/openList';
+import { createOpenList, type ScreenList } from '@/resource-list/engine/openList';
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
+import { useLazyCode } from '@/ui/lazy/useLazyCode';
 
 import { EmbeddedActions } from './EmbeddedActions';
-import { ListFrame } from './ListFrame';
+import { ListFrame, WaitingFrame } from './ListFrame';
 import { TruckDocuments } from './TruckDocuments';
 
 /** The one screen of every module that has none of its own: `endpoint` chooses what it can do. */
@@ -20,24 +22,31 @@ export function ResourceListScreen(props: ResourceListScreenProps) {
 }
 
 function RecordList(props: ResourceListScreenProps) {
-  const kinds = useContext(RecordKindsContext);
-  const opening = listOpening(props, useAuth());
+  const kinds = useLazyCode(kindsAt(useContext(RecordKindsContext), props.endpoint));
+  const auth = useAuth();
   const isOnView = useOnView();
-  const [list] = useState(() => createOpenList(kinds, opening));
+  if (kinds.status === 'failed') throw kinds.error;
+  // An endpoint that has changed in place may need the code of other kinds. What is typed and chosen stays.
+  const opening = kinds.status === 'ready' ? listOpening(props, auth, kinds.code) : null;
+  const [list, setList] = useState<ScreenList | null>(null);
+  if (opening && !list) setList(createOpenList(opening));
 
   // Before the screen is painted: what the device has is there at once, and never under another list's title.
-  useLayoutEffect(() => list.open(opening), [list, opening]);
-  useLayoutEffect(() => list.start(), [list]);
+  useLayoutEffect(() => {
+    if (opening) list?.open(opening);
+  }, [list, opening]);
+  useLayoutEffect(() => list?.start(), [list]);
   useEffect(() => {
-    if (!isOnView) return;
+    if (!list || !isOnView) return;
     list.focus();
     return list.blur;
   }, [list, isOnView]);
 
+  if (!list) return <WaitingFrame />;
   return (
     <OpenListContext value={list}>
       <EmbeddedActions />
-      <ListFrame viewport={list.show} />
+      {opening ? <ListFrame viewport={list.show} /> : <WaitingFrame />}
     </OpenListContext>
   );
 }

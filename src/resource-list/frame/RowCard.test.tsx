@@ -6,6 +6,7 @@ import { OpenListContext, useOpenList } from '@/resource-list/engine/useOpenList
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 
 import { RowCard } from './RowCard';
+import { GenericRowDetails } from './RowDetails';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -33,7 +34,7 @@ function showCard(row: object, options: Parameters<typeof openTestList>[0]) {
 }
 
 it('opens and closes by a tap, and not by the touch that one of its controls has taken', () => {
-  const withControl: RecordKind = { id: 'transactions', fits: () => true, card: { strip: CallDriver } };
+  const withControl: RecordKind = { card: { strip: CallDriver } };
   showCard(payment, { endpoint: '/transactions', kinds: [withControl] });
   const tap = () => fireEvent.press(screen.getByText('Fuel'));
 
@@ -54,7 +55,7 @@ it('opens and closes by a tap, and not by the touch that one of its controls has
 it('leads to the record where there is a screen for it; the button still opens the details', () => {
   const openTruck = jest.fn();
   const truck = { id: 5, registration_number: 'T 103 DNG' };
-  const withScreen: RecordKind = { id: 'trucks', fits: () => true, card: { tap: () => openTruck } };
+  const withScreen: RecordKind = { card: { tap: () => openTruck, details: GenericRowDetails } };
   showCard(truck, { endpoint: '/trucks', kinds: [withScreen] });
   fireEvent.press(screen.getByText('T 103 DNG'));
   expect(openTruck).toHaveBeenCalledWith(truck);
@@ -66,8 +67,6 @@ it('leads to the record where there is a screen for it; the button still opens t
 it('unfolds the further actions of one row, not of the next that the list draws with the same card', () => {
   const remove = () => {};
   const withMore: RecordKind = {
-    id: 'balanceTransfers',
-    fits: () => true,
     card: { header: () => ({ moreActions: [{ name: 'delete', run: remove, label: 'Delete' }] }) },
   };
   const { showNext } = showCard({ id: 1 }, { endpoint: '/balance-transfer', kinds: [withMore] });

@@ -10,9 +10,9 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isTapTaken } from '@/resource-list/engine/cardTaps';
-import { isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
+import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
 import { recordCard } from '@/ui/lists/recordCard';
 
 import { CardActions } from './CardActions';
@@ -49,7 +49,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           onPress={tap}
           style={[styles.body, isWide && styles.denseBody, !hasDetails && !opensRecord && styles.still]}
         >
-          <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompactView || header.alwaysShowMeta} />
+          <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompact || header.alwaysShowMeta} />
           {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
           {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
         </Pressable>
@@ -63,17 +63,15 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
 });
 
 function readCard(list: OpenList, row: Row) {
-  const { hasRowDetails, isTripsEndpoint } = list.opening().flags;
+  const hasDetails = hasRowDetails(list);
   const rowId = list.rowId(row);
   const kinds = list.kinds();
-  const isCompactView = list.read(viewSlice).viewMode === 'compact';
   return {
     rowId,
-    hasDetails: hasRowDetails,
-    isOpen: hasRowDetails && isRowOpen(list, rowId),
+    hasDetails,
+    isOpen: hasDetails && isRowOpen(list, rowId),
     opensRecord: recordOpener(list) !== undefined,
-    isCompactView,
-    isCompact: isCompactView && !isTripsEndpoint,
+    isCompact: list.read(viewSlice).viewMode === 'compact' && !hasOneSize(list),
     isUrgent: kinds.some(({ card }) => card?.isUrgent?.(row)),
     Strip: firstPlace(kinds, 'strip'),
     Note: firstPlace(kinds, 'note'),

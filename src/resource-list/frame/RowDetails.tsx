@@ -36,7 +36,8 @@ export function RowDetails({ row, rowId }: RowViewProps) {
   );
 }
 
-function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
+/** For a kind whose records say what any record says. */
+export function GenericRowDetails({ row }: Pick<RowViewProps, 'row'>) {
   const styles = useStyles(buildStyles);
   const facts = useListState((open) => rowFacts(row, readCardHeader(open, row)));
   return facts.map((fact) => (

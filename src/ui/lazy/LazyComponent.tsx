@@ -1,4 +1,4 @@
-import type { ComponentType, ReactNode } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 
 import type { LazyCode } from './lazyCode';
 import { useLazyCode } from './useLazyCode';
@@ -11,9 +11,13 @@ interface LazyComponentProps<Props> {
   readonly whenFailed?: (error: unknown) => ReactNode;
 }
 
-/** Shows a component whose code is fetched on first use. After a failure the next one that is mounted asks again. */
+/**
+ * Shows a component whose code is fetched on first use, and stays with it as long as it lives. After a failure the
+ * next one that is mounted asks again.
+ */
 export function LazyComponent<Props extends object>(lazy: LazyComponentProps<Props>) {
-  const state = useLazyCode(lazy.source);
+  const [source] = useState(lazy.source);
+  const state = useLazyCode(source);
   if (state.status === 'loading') return lazy.whileLoading;
   if (state.status === 'failed') {
     if (lazy.whenFailed) return lazy.whenFailed(state.error);

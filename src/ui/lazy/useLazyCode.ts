@@ -7,22 +7,36 @@ export type LazyCodeState<T> =
   | { readonly status: 'ready'; readonly code: T }
   | { readonly status: 'failed'; readonly error: unknown };
 
-/** Loads the code when the component is mounted. One component asks for one code as long as it lives. */
+interface Answer<T> {
+  readonly source: LazyCode<T>;
+  readonly state: LazyCodeState<T>;
+}
+
+const LOADING = { status: 'loading' } as const;
+
+/** Loads code when the component is mounted, and when it needs other code. */
 export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
-  const [state, setState] = useState<LazyCodeState<T>>(() => {
-    const code = source.current();
-    return code === undefined ? { status: 'loading' } : { status: 'ready', code };
-  });
+  const [answer, setAnswer] = useState(() => currentAnswer(source));
+  // Code that is here is there at once.
+  const now = answer.source === source ? answer : currentAnswer(source);
+  if (now !== answer) setAnswer(now);
 
   useEffect(() => {
-    let mounted = true;
+    let isWanted = true;
+    const take = (state: LazyCodeState<T>) =>
+      isWanted && setAnswer((known) => (known.state.status === 'ready' ? known : { source, state }));
     source.load().then(
-      (code) => mounted && setState((known) => (known.status === 'ready' ? known : { status: 'ready', code })),
-      (error: unknown) => mounted && setState({ status: 'failed', error }),
+      (code) => take({ status: 'ready', code }),
+      (error: unknown) => take({ status: 'failed', error }),
     );
     return () => {
-      mounted = false;
+      isWanted = false;
     };
   }, [source]);
-  return state;
+  return now.state;
+}
+
+function currentAnswer<T>(source: LazyCode<T>): Answer<T> {
+  const code = source.current();
+  return { source, state: code === undefined ? LOADING : { status: 'ready', code } };
 }

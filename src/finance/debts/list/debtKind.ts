@@ -27,7 +27,5 @@ function debt(row: Row): number {
 
 /** Who owes the company and whom it owes, the largest sum first. */
 export const debtKind: RecordKind = {
-  id: 'debts',
-  fits: (flags) => flags.isDebtReport,
   rows: debtRows,
 };

@@ -6,11 +6,11 @@ import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
-import { expenseSlice } from './expenseSlice';
+import { expenseSlice, isRouteExpensesListExact } from './expenseSlice';
 
 /** What the server says of all expenses that match; the device holds a page of them. */
 export function ExpenseSummary() {
-  const isPaged = useListState((list) => list.opening().flags.isRouteExpensesListExact);
+  const isPaged = useListState((list) => isRouteExpensesListExact(list.opening().flags));
   return isPaged ? <FilteredTotals /> : <PlainSummary />;
 }
 
@@ -28,31 +28,38 @@ function FilteredTotals() {
   const list = useOpenList();
   const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
   const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));
-  const isDated = useListState((open) => open.rows('dated').length < open.rows('sorted').length);
+  const isNarrowed = useListState((open) => open.rows('visible').length < open.rows('loaded').length);
   const matched = paging ? formatWhole(paging.matched) : '…';
   const isComplete = paging !== null && !hasMore;
   const { amount, unpaid } = paging?.totals ?? {};
   return (
     <>
-      <FoldedHelp text={isComplete ? HELP : `${PAGE_HELP} ${HELP}`}>
-        {paging || hasMore ? (
-          <SummaryText
-            text={
-              isComplete
-                ? `Filtered total ${matched} expenses`
-                : `This page ${formatWhole(loadedCount)} of ${matched} matching.`
-            }
-          />
-        ) : (
-          <RecordCount />
-        )}
-        {amount !== undefined && unpaid !== undefined && (
-          <SummaryText
-            text={`${isComplete ? 'Complete filtered totals' : 'Filtered totals (not a full-history total)'}: ${formatMoneyWhole(amount)} · unpaid ${formatMoneyWhole(unpaid)}`}
-          />
-        )}
-      </FoldedHelp>
-      {isDated && <SummaryNote text="The dates choose among the loaded expenses. The totals are for all dates." />}
+      {isNarrowed ? (
+        // What the server counts and sums is more than the list shows.
+        <PlainSummary />
+      ) : (
+        <FoldedHelp text={isComplete ? HELP : `${PAGE_HELP} ${HELP}`}>
+          {paging || hasMore ? (
+            <SummaryText
+              text={
+                isComplete
+                  ? `Filtered total ${matched} expenses`
+                  : `This page ${formatWhole(loadedCount)} of ${matched} matching.`
+              }
+            />
+          ) : (
+            <RecordCount />
+          )}
+          {amount !== undefined && unpaid !== undefined && (
+            <SummaryText
+              text={`${isComplete ? 'Complete filtered totals' : 'Filtered totals (not a full-history total)'}: ${formatMoneyWhole(amount)} · unpaid ${formatMoneyWhole(unpaid)}`}
+            />
+          )}
+        </FoldedHelp>
+      )}
+      {isNarrowed && hasMore && (
+        <SummaryNote text={`These are among the ${formatWhole(loadedCount)} expenses loaded so far.`} />
+      )}
       <FilterChipRow label="Payment" wraps>
         {PAY_STATUSES.map(({ value, label }) => (
           <FilterChip

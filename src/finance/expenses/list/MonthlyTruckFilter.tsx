@@ -2,7 +2,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 
-import { indirectExpenseSlice } from './indirectExpenseSlice';
+import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
 import { truckOptions } from './truckOptions';
 
 const HELP = 'Chagua lori kuona indirect za lori hilo pekee. CSV, PDF na Excel zinafuata orodha iliyoonekana.';
@@ -10,7 +10,7 @@ const ANY_TRUCK = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
 
 /** Only the whole list can be asked for the expenses of one truck. */
 export function MonthlyTruckFilter() {
-  return useListState((open) => open.opening().flags.isMonthlyExpensesListExact) && <TruckPicker />;
+  return useListState((open) => isMonthlyExpensesListExact(open.opening().flags)) && <TruckPicker />;
 }
 
 function TruckPicker() {

@@ -4,6 +4,8 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
 import { expenseExports } from './expenseExports';
+import { expenseRows } from './expenseRows';
+import { expenseSource } from './expenseSource';
 
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
@@ -31,16 +33,20 @@ it('exports every expense that matches, as the list filters them, with their sum
     const paging = { matched: 4, complete: from + items.length >= 4, returned: items.length, offset: from };
     return { data: { data: url.includes('/expenses') ? { items, paging } : [] } };
   });
-  const list = openTestList({ endpoint: '/expenses', title: 'Route costs' });
+  const list = openTestList({
+    endpoint: '/expenses',
+    title: 'Route costs',
+    kinds: [{ source: () => expenseSource, rows: expenseRows }],
+  });
   await jest.advanceTimersByTimeAsync(1000);
   list.write(viewSlice, { listDateFilter: { mode: 'range', from: '2026-03-01', to: '2026-03-31' } });
   const csv = expenseExports.find(({ format }) => format === 'csv');
   const content = await csv?.content(list);
   const lines = content && 'csv' in content ? content.csv.replaceAll('"', '').split('\n') : [];
-  expect(lines.slice(6, 9)).toEqual(['Scope,all matching (4)', 'Rows in this file,2', 'Matching in this filter,4']);
+  expect(lines.slice(6, 9)).toEqual(['Scope,all matching (2)', 'Rows in this file,2', 'Matching in this filter,2']);
   expect(lines.slice(10)).toEqual([
-    'Diesel,—,—,T 1,—,2026-03-05,250.5,399,100000,40000,60000,,—',
     'Toll,—,—,—,—,2026-03-06,—,—,5000,5000,0,,—',
+    'Diesel,—,—,T 1,—,2026-03-05,250.5,399,100000,40000,60000,,—',
     'TOTAL,,,,,,,,105000,45000,60000,,',
   ]);
 });

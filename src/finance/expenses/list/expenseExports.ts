@@ -1,59 +1,46 @@
 import { runInSlices } from '@/core/actions/runInSlices';
-import { formatWhole } from '@/core/money/moneyText';
-import { fetchExpensesMatchingForExport, type MatchingExportRows } from '@/core/server-calls/matchingRows';
-import { formatLocalYmd } from '@/core/time/deviceDay';
+import { chosenSupplier, payFilterSlice } from '@/finance/suppliers/payments/payFilter';
 import { isReportAmount, type ReportRow } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { dateTest } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
   csvLines,
   dateFilterInWords,
   exportHead,
   matchingExports,
+  scopeInWords,
   titleInFileName,
 } from '@/resource-list/exports/exportParts';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-import { expenseSlice } from './expenseSlice';
-import { expenseSource } from './expenseSource';
+import { expenseSlice, isRouteExpensesListExact } from './expenseSlice';
 import { expenseTypeOptions } from './expenseTypeOptions';
 
 export const expenseSheets = lazyCode(() => import('@/reports/expenses/routeExpenseSheets'));
 
-interface ExportedExpenses extends MatchingExportRows {
+interface ExportedExpenses extends MatchingRows {
   /** How the rows were chosen, in words. */
   readonly scope: string;
 }
 
-/** Every expense that matches the filters, also those that the list hasn't loaded yet. */
-async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpenses> {
-  const { flags, session } = list.opening();
-  if (!session.token || !flags.isRouteExpensesListExact) return shownExpenses(list, 'this page');
-  const filters = expenseSource.filters?.(list) ?? {};
-  const { rows, matched, truncated } = await fetchExpensesMatchingForExport(session.token, {
-    search: filters.search,
-    payStatus: filters.payStatus,
-    includeQa: filters.includeQa === '1',
-  });
-  const isOfDates = dateTest(flags, list.read(viewSlice).listDateFilter, formatLocalYmd(new Date()));
-  const listed = expenseSource.prepare?.(rows, filters) ?? rows;
-  return {
-    // The server doesn't filter by dates, and a file must not hold other days than the list.
-    rows: isOfDates ? listed.filter(isOfDates) : listed,
-    matched,
-    truncated,
-    scope: truncated
-      ? `matching filter (stopped at ${formatWhole(rows.length)} of ${formatWhole(matched)})`
-      : `all matching (${formatWhole(matched)})`,
-  };
+function payFilterLines(list: OpenList): readonly ReportRow[] {
+  const filter = list.read(payFilterSlice);
+  const supplier = chosenSupplier(filter);
+  return [
+    ...(supplier ? [['Supplier', supplier]] : []),
+    ...(filter.from ? [['From (expense date)', filter.from]] : []),
+    ...(filter.to ? [['To (expense date)', filter.to]] : []),
+  ];
 }
 
-function shownExpenses(list: OpenList, scope: string): ExportedExpenses {
-  const rows = list.rows('visible');
-  return { rows, matched: list.read(loadSlice).paging?.matched ?? rows.length, truncated: false, scope };
+/** Every expense that the list is narrowed to, also those that it hasn't loaded yet. */
+async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpenses> {
+  const found = await matchingRows(list);
+  const isPaged = isRouteExpensesListExact(list.opening().flags);
+  return { ...found, scope: isPaged ? scopeInWords(found) : 'this page' };
 }
 
 function expenseExportFilterLines(list: OpenList, { rows, matched, scope }: ExportedExpenses) {
@@ -63,6 +50,7 @@ function expenseExportFilterLines(list: OpenList, { rows, matched, scope }: Expo
     ['Search', list.read(viewSlice).query.trim() || '(none)'],
     ['Pay status', expensePayStatus],
     ['List date filter', dateFilterInWords(list)],
+    ...payFilterLines(list),
     ['QA / simulation', expenseIncludeQa ? 'included' : 'hidden (same as the list)'],
     ['Scope', scope],
     ['Rows in this file', rows.length],
@@ -110,8 +98,10 @@ export const expenseExports: readonly ListExport[] = [
   {
     format: 'picture',
     content(list) {
-      const shown = shownExpenses(list, 'this page only (picture)');
-      return reportOf(list, shown, `${shown.rows.length} this page`);
+      const rows = list.rows('visible');
+      const matched = list.read(loadSlice).paging?.matched ?? rows.length;
+      const shown = { rows, matched, read: rows.length, truncated: false, scope: 'this page only (picture)' };
+      return reportOf(list, shown, `${rows.length} this page`);
     },
   },
 ];

@@ -8,21 +8,23 @@ import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseExports } from './expenseExports';
 import { expenseRows } from './expenseRows';
+import { isRouteExpensesListExact } from './expenseSlice';
 import { expenseSource } from './expenseSource';
 
 const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
 
 /** Expenses of trips and routes. */
 export const expenseKind: RecordKind = {
-  id: 'expenses',
-  fits: (flags) => flags.isRouteExpensesEndpoint,
+  opensCompact: isRouteExpensesListExact,
   rowId: readExpenseId,
   references: ['expenseTypes'],
   start: followExpenseOpening,
-  source: (flags) => (flags.isRouteExpensesListExact ? expenseSource : undefined),
+  source: (flags) => (isRouteExpensesListExact(flags) ? expenseSource : undefined),
   rows: expenseRows,
-  loadingHint: ({ isRouteExpensesListExact }) =>
-    isRouteExpensesListExact ? 'Loading first expenses from the server — the rest fill in shortly after.' : undefined,
+  loadingHint: (flags) =>
+    isRouteExpensesListExact(flags)
+      ? 'Loading first expenses from the server — the rest fill in shortly after.'
+      : undefined,
   header: { quickActions: ExpenseStart, savedNotice: ExpenseSavedNotice, posting: ExpenseForm },
   create: (list) => void openExpenseWorkflow(list, { moduleId: 'expenses' }),
   posting: expensePosting,

@@ -1,4 +1,5 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
 export interface ExpenseListState {
   readonly expensePayStatus: 'all' | 'unpaid' | 'paid';
@@ -9,3 +10,8 @@ export const expenseSlice: ListSlice<ExpenseListState> = {
   id: 'expenses',
   first: () => ({ expensePayStatus: 'all', expenseIncludeQa: false }),
 };
+
+/** The whole history of expenses, which the server searches and gives page by page. */
+export function isRouteExpensesListExact({ path }: EndpointFlags): boolean {
+  return path === '/expenses';
+}

@@ -1,8 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
-import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingRows';
+import { type ExpenseFilters, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
+import { isPayFilterOn } from '@/finance/suppliers/payments/payFilter';
 import { isDisposableQaRecord } from '@/records/testRecords';
-import type { ListSource } from '@/resource-list/contract/listSource';
+import type { ListFilters, ListSource } from '@/resource-list/contract/listSource';
+import { isNarrowedByDate } from '@/resource-list/engine/dateFilter';
+import { answerOfPages } from '@/resource-list/engine/listRequests';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { expenseSlice } from './expenseSlice';
@@ -13,6 +17,10 @@ function isTestExpense(expense: JsonRecord): boolean {
   return isDisposableQaRecord(fieldTexts(expense, WORDS).join(' '));
 }
 
+function asked({ search, payStatus, includeQa }: ListFilters): ExpenseFilters {
+  return { search, payStatus, includeQa: includeQa === '1' };
+}
+
 /** The expenses of the whole history stay on the server: it searches and filters them, and gives them page by page. */
 export const expenseSource: ListSource = {
   filters(list) {
@@ -21,16 +29,17 @@ export const expenseSource: ListSource = {
       search: list.read(viewSlice).query.trim(),
       payStatus: expensePayStatus === 'all' ? '' : expensePayStatus,
       includeQa: expenseIncludeQa ? '1' : '',
+      // Dates and suppliers are filtered here: among the first rows alone, most would be missing.
+      whole: isNarrowedByDate(list) || isPayFilterOn(list) ? '1' : '',
     };
   },
-  async fetch({ token, filters, offset }) {
+  async fetch({ token, filters, offset, onProgress }) {
+    const isWhole = filters.whole === '1' && offset === 0;
     const { rows, complete, paging } = await fetchExpensesListPaged(token, {
-      search: filters.search,
-      payStatus: filters.payStatus,
-      includeQa: filters.includeQa === '1',
+      ...asked(filters),
       priority: offset === 0,
-      maxPages: 1,
       offset,
+      ...(isWhole ? { limit: 200, maxPages: 20, onPage: ({ rows: sofar }) => onProgress(sofar) } : { maxPages: 1 }),
     });
     return {
       rows,
@@ -38,5 +47,6 @@ export const expenseSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals ?? {} },
     };
   },
+  fetchAll: async ({ token, filters }) => answerOfPages(await fetchExpensesMatchingForExport(token, asked(filters))),
   prepare: (rows, { includeQa }) => (includeQa ? rows : rows.filter((row) => !isTestExpense(row))),
 };

@@ -46,8 +46,6 @@ function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
 
 /** Expenses by registration name, for the ledger. */
 export const financialExportKind: RecordKind = {
-  id: 'financialExport',
-  fits: (flags) => flags.isFinancialExpenseExport,
   source: () => source,
   rows: financialExportRows,
   card: { header: exportedCostHeader },

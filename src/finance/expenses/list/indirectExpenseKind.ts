@@ -8,7 +8,7 @@ import { followMonthlyOpening, monthlyPosting, openMonthlyExpense } from '../mon
 import { IndirectExpenseHeading, IndirectExpensePosting } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseExports } from './indirectExpenseExports';
-import { indirectExpenseSlice } from './indirectExpenseSlice';
+import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
 import { MonthlyTruckFilter } from './MonthlyTruckFilter';
 
 const MonthlyExpenseDetails = lazyPart(
@@ -24,12 +24,10 @@ const monthlySource: ListSource = {
 
 /** Expenses that belong to a truck or a registration name, not to a trip. */
 export const indirectExpenseKind: RecordKind = {
-  id: 'indirectExpenses',
-  fits: (flags) => flags.isIndirectExpensesEndpoint,
   rowId: readExpenseId,
   references: ['trucks'],
   start: followMonthlyOpening,
-  source: (flags) => (flags.isMonthlyExpensesListExact ? monthlySource : undefined),
+  source: (flags) => (isMonthlyExpensesListExact(flags) ? monthlySource : undefined),
   header: {
     posting: IndirectExpensePosting,
     heading: IndirectExpenseHeading,

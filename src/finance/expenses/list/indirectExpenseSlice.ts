@@ -1,4 +1,5 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
 export interface IndirectExpenseListState {
   readonly monthlyTruckFilterId: string;
@@ -10,3 +11,7 @@ export const indirectExpenseSlice: ListSlice<IndirectExpenseListState> = {
   id: 'indirectExpenses',
   first: () => ({ monthlyTruckFilterId: '', monthlyTruckFilterText: '', showsPlans: false }),
 };
+
+export function isMonthlyExpensesListExact({ path }: EndpointFlags): boolean {
+  return path === '/monthly-expenses';
+}

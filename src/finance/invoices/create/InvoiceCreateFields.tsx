@@ -17,7 +17,8 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { InvoiceAmountFields } from '../edit/InvoiceAmountFields';
 import { InvoiceSubmissionFields } from '../submission/InvoiceSubmissionFields';
-import { invoiceBannerSlice, invoiceCreateForms } from './invoiceCreate';
+import { invoiceBannerSlice } from './invoiceCreate';
+import { invoiceCreateForms } from './invoiceCreateForms';
 import { invoiceRoutePickOptions, invoiceRoutesSlice, loadInvoiceRoutes } from './invoiceRoutes';
 
 const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD };

@@ -4,38 +4,17 @@ import { formatLocalYmd } from '@/core/time/deviceDay';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
-import { type ManualInvoiceDraft, validateInvoiceCreateForm } from '@/records/invoices/manualInvoice';
+import { validateInvoiceCreateForm } from '@/records/invoices/manualInvoice';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';
+import type { InvoiceSubmissionDraft } from '../submission/submission';
+import { type InvoiceCreateDraft, invoiceCreateForms } from './invoiceCreateForms';
 import { invoiceRoutesSlice, loadInvoiceRoutes, readRouteLabel } from './invoiceRoutes';
 import { invoiceReviewText, submitNewInvoice } from './newInvoice';
-
-/** An invoice as the list's form holds it, with what says how it was delivered. */
-export interface InvoiceCreateDraft extends Required<ManualInvoiceDraft>, InvoiceSubmissionDraft {
-  readonly route_id: string;
-  /** As the picker shows the route. */
-  readonly route_text: string;
-}
-
-export const invoiceCreateForms = recordForms<InvoiceCreateDraft>('invoiceCreate', {
-  ...emptyInvoiceSubmissionDraft,
-  route_id: '',
-  route_text: '',
-  invoice_person: '',
-  invoice_person_label: '',
-  invoice_number: '',
-  amount: '',
-  amount_tzs: '',
-  invoice_date: '',
-  invoice_type: 'tzs',
-  quantity: '',
-  rate: '',
-});
 
 /** What the last invoice came to, for a moment. */
 export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
@@ -46,7 +25,8 @@ export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
 const BANNER_MS = 8000;
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', unconfirmed: 'Not confirmed' };
 
-export function openInvoiceCreateForm(list: OpenList): void {
+/** Opens the form as it was left. */
+export function startInvoice(list: OpenList): void {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
   form.open({ ...draft, invoice_date: draft.invoice_date || formatLocalYmd(new Date()) });
@@ -61,28 +41,13 @@ export function closeInvoiceCreateForm(list: OpenList): void {
   form.close();
 }
 
-/** Opens the form for the route with which the screen was opened, each time that it names another one. */
-export function followRouteToInvoice(list: OpenList): () => void {
-  let followed = '';
-  const follow = () => {
-    const { props, session, rights } = list.opening();
-    const routeId = props.initialCreateRouteId?.trim() ?? '';
-    const asked = routeId && `${routeId} ${props.opening ?? ''}`;
-    if (asked === followed) return;
-    followed = asked;
-    if (!routeId || !session.token || !rights.canMutate) return;
-    void readRouteLabel(session.token, routeId).then((route_text) => {
-      if (followed !== asked) return;
-      invoiceCreateForms.at(list, NEW_RECORD).type({ route_id: routeId, route_text });
-      openInvoiceCreateForm(list);
-    });
-  };
-  follow();
-  const stop = list.subscribe(follow);
-  return () => {
-    stop();
-    followed = '';
-  };
+/** The same for a route; `isWanted` is false once the screen is about another one. */
+export async function startInvoiceOfRoute(list: OpenList, routeId: string, isWanted: () => boolean): Promise<void> {
+  const { token } = list.opening().session;
+  const route_text = token ? await readRouteLabel(token, routeId) : '';
+  if (!token || !isWanted()) return;
+  invoiceCreateForms.at(list, NEW_RECORD).type({ route_id: routeId, route_text });
+  startInvoice(list);
 }
 
 export async function createInvoiceFromList(list: OpenList): Promise<void> {
@@ -149,7 +114,7 @@ function showCreated(list: OpenList, { route_id }: InvoiceCreateDraft, created: 
   list.write(invoiceRoutesSlice, ({ routes }) => ({ routes: routes.filter(({ id }) => fieldText(id) !== route_id) }));
   invalidateRoutesWithoutInvoiceCache();
   invoiceCreateForms.at(list, NEW_RECORD).finish();
-  openInvoiceCreateForm(list);
+  startInvoice(list);
   const name = fieldText(invoice.invoice_number) || fieldText(invoice.id) || 'saved';
   list.write(invoiceBannerSlice, { saved: `Invoice ${name} saved — create another below.` });
   list.later('invoice banner', BANNER_MS, () => list.write(invoiceBannerSlice, { saved: '' }));

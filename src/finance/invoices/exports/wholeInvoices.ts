@@ -11,6 +11,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 
 import { readInvoiceId } from '../list/invoiceId';
+import { isInvoicePayableList } from '../list/invoiceLists';
 
 const AT_ONCE = 10;
 
@@ -21,7 +22,7 @@ const AT_ONCE = 10;
 export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly Row[]): Promise<readonly Row[]> {
   const { session, flags } = list.opening();
   const { token } = session;
-  if (!token || !flags.isInvoicePayableList) return rows;
+  if (!token || !isInvoicePayableList(flags)) return rows;
   await loadReferences(list, ['registrationNames']);
   const whole = new Map<Row, Row>();
   const complete = async (batch: readonly Row[]) => {

@@ -2,28 +2,20 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { FormBox, SendButton } from '@/resource-list/forms/FormBox';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import {
-  closeInvoiceCreateForm,
-  createInvoiceFromList,
-  invoiceCreateForms,
-  openInvoiceCreateForm,
-} from '../create/invoiceCreate';
+import { invoiceCreateForms } from '../create/invoiceCreateForms';
+import { openInvoiceCreateForm } from '../create/openInvoiceCreate';
 
-const InvoiceCreateFields = lazyPart(async () => (await import('../create/InvoiceCreateFields')).InvoiceCreateFields);
-
-const HELP =
-  'One invoice per route: use Create invoice. Same customer, many routes: open Batch invoice → filter by customer → post all.';
+const InvoiceCreateForm = lazyPart(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
 
 /** Writes one invoice, or leads to where many are written at once. */
 export function InvoiceCreateArea() {
   const list = useOpenList();
-  const { isOpen, isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD);
+  const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   const openModule = useListState((open) => open.opening().props.onOpenModule);
   if (!mayCreate) return null;
@@ -38,18 +30,14 @@ export function InvoiceCreateArea() {
   if (!isOpen) {
     return (
       <View style={styles.closed}>
-        <ActionButton label="+ Create invoice" tone="plain" onPress={() => openInvoiceCreateForm(list)} />
+        <ActionButton label="+ Create invoice" tone="plain" onPress={() => void openInvoiceCreateForm(list)} />
         {batch}
       </View>
     );
   }
   return (
     <View style={styles.open}>
-      <FormBox title="Create Invoice" help={HELP} leaveLabel="Hide" onLeave={() => closeInvoiceCreateForm(list)}>
-        <InvoiceCreateFields />
-        <SendButton label="Create Invoice" isSending={isSending} onPress={() => void createInvoiceFromList(list)} />
-        {batch}
-      </FormBox>
+      <InvoiceCreateForm>{batch}</InvoiceCreateForm>
     </View>
   );
 }

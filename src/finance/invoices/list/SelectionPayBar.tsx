@@ -7,9 +7,14 @@ import { BottomBar } from '@/resource-list/frame/BottomBar';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { FilterChipRow } from '@/ui/buttons/FilterChips';
 
-import { openInvoiceBatchPayment } from '../payments/openBatchPayment';
+import { lazyAction } from '@/ui/lazy/lazyAction';
+
 import { readInvoiceId } from './invoiceId';
 import { invoiceSelectionSlice, selectedUnpaidInvoiceCount, selectInvoices } from './invoiceSelection';
+
+const openInvoiceBatchPayment = lazyAction(
+  async () => (await import('../payments/openBatchPayment')).openInvoiceBatchPayment,
+);
 
 const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
 const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);

@@ -7,9 +7,9 @@ import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { invoiceSubtitle } from '@/resource-list/labels/invoiceSubtitle';
+import { lazyAction } from '@/ui/lazy/lazyAction';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { openInvoicePayment } from '../payments/openPayment';
 import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdfAction';
 import { completeInvoice } from './invoiceDetail';
 import { readInvoiceId } from './invoiceId';
@@ -18,6 +18,7 @@ import { OverdueLine } from './OverdueLine';
 
 const subtitle = invoiceSubtitle(invoiceMoneyInBrief);
 
+const openInvoicePayment = lazyAction(async () => (await import('../payments/openPayment')).openInvoicePayment);
 const InvoiceDetails = lazyPart(async () => (await import('./InvoiceDetails')).InvoiceDetails);
 
 export const invoiceCard: CardPlaces = {

@@ -10,6 +10,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { readInvoiceId } from './invoiceId';
+import { isInvoicesListExact } from './invoiceLists';
 
 export interface InvoiceDetailState {
   /** The invoices whose own records are on their way. */
@@ -28,7 +29,7 @@ const completed = new WeakSet<Row>();
 export async function completeInvoice(list: OpenList, invoice: Row): Promise<void> {
   const isLacking =
     !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !knowsInvoiceTransactions(invoice));
-  if (!isLacking || !list.opening().flags.isInvoicesListExact) return;
+  if (!isLacking || !isInvoicesListExact(list.opening().flags)) return;
   await putWholeInvoice(list, invoice).catch(() => {});
 }
 

@@ -1,35 +1,44 @@
-import type { RecordKind } from '@/resource-list/contract/recordKind';
-import { followRouteToInvoice, openInvoiceCreateForm } from '../create/invoiceCreate';
+import { financeListRowYmd } from '@/records/rowDates';
+import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
+import { rangeHelp } from '@/resource-list/engine/dateFilter';
+
+import { followRouteToInvoice, openInvoiceCreateForm } from '../create/openInvoiceCreate';
 import { invoiceExports } from '../exports/invoiceExports';
 import { InvoiceCreateArea } from './InvoiceCreateArea';
 import { InvoiceChips, InvoiceCustomerPicker } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
+import { isInvoicesListExact, shouldNormalizeInvoiceListRows } from './invoiceLists';
 import { invoiceRows } from './invoiceRows';
 import { searchInvoicesOnServer } from './invoiceServerSearch';
 import { allInvoicesSource, someInvoicesSource } from './invoiceSource';
 import { remindOfOverdueInvoices } from './overdueAlert';
 import { SelectionPayBar } from './SelectionPayBar';
 
+const invoiceDates: ListDates = {
+  dayOf: (invoice) => financeListRowYmd(invoice, '/invoices'),
+  help: rangeHelp('invoice date falls in the range (uses invoice_date, or date / created_at if missing).'),
+};
+
 export const invoiceKind: RecordKind = {
-  id: 'invoices',
-  fits: (flags) => flags.isInvoicesEndpoint,
   start(list) {
     const stops = [remindOfOverdueInvoices(list), followRouteToInvoice(list)];
-    if (list.opening().flags.isInvoicesListExact) stops.push(searchInvoicesOnServer(list));
+    if (isInvoicesListExact(list.opening().flags)) stops.push(searchInvoicesOnServer(list));
     return () => {
       for (const stop of stops) stop();
     };
   },
   source(flags) {
-    if (flags.isInvoicesListExact) return allInvoicesSource;
-    return flags.hasInvoiceRows ? someInvoicesSource : undefined;
+    if (isInvoicesListExact(flags)) return allInvoicesSource;
+    return shouldNormalizeInvoiceListRows(flags.path) ? someInvoicesSource : undefined;
   },
+  dates: () => invoiceDates,
+  opensCompact: isInvoicesListExact,
   rowId: readInvoiceId,
   rows: invoiceRows,
   searchPlaceholder: 'Search invoice # (424, 428 or 424 428), customer, truck…',
-  loadingHint: ({ isInvoicesListExact }) =>
-    isInvoicesListExact
+  loadingHint: (flags) =>
+    isInvoicesListExact(flags)
       ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
       : undefined,
   header: {
@@ -39,6 +48,6 @@ export const invoiceKind: RecordKind = {
   },
   bars: SelectionPayBar,
   card: invoiceCard,
-  create: openInvoiceCreateForm,
+  create: (list) => void openInvoiceCreateForm(list),
   exports: invoiceExports,
 };

@@ -26,7 +26,7 @@ const INVOICES = [
 
 it('reminds once of the oldest unpaid invoices, and never while somebody works or looks elsewhere', async () => {
   answerRequests(() => ({ data: { data: INVOICES } }));
-  const kind: RecordKind = { id: 'invoices', fits: () => true, start: remindOfOverdueInvoices };
+  const kind: RecordKind = { start: remindOfOverdueInvoices };
   const open = () => openTestList({ endpoint: '/invoices', kinds: [kind] });
   const settle = () => jest.advanceTimersByTimeAsync(3000);
 

@@ -2,14 +2,23 @@ import { buildOrderPaymentListSheet } from '@/reports/orders/orderPaymentSection
 import { buildStockOrderListSheet } from '@/reports/orders/stockOrderListSheet';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import { csvExport, exportHead, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
-const fileBase = (list: OpenList) => `${list.opening().flags.ordersModuleKey}-${titleInFileName(list)}`;
+function isReportsOrdersEndpoint({ path }: EndpointFlags): boolean {
+  return path === '/reports/orders';
+}
+
+function ordersModuleKey(flags: EndpointFlags): string {
+  return isReportsOrdersEndpoint(flags) ? 'reports-orders' : 'stock-orders';
+}
+
+const fileBase = (list: OpenList) => `${ordersModuleKey(list.opening().flags)}-${titleInFileName(list)}`;
 
 function orderContent(list: OpenList): ExportContent {
   const { props, flags } = list.opening();
-  const label = flags.isReportsOrdersEndpoint ? 'Orders report' : 'Stock orders';
+  const label = isReportsOrdersEndpoint(flags) ? 'Orders report' : 'Stock orders';
   const orders = list.rows('visible');
   return {
     title: `${label} — ${props.title} (${orders.length})`,

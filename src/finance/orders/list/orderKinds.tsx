@@ -10,6 +10,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
+import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
@@ -39,7 +40,7 @@ const orderSource: ListSource = {
 /** Orders are written on their own list, not on the report of them. */
 function mayOrder(list: OpenList): boolean {
   const { flags, rights } = list.opening();
-  return flags.isStockOrdersEndpoint && rights.canMutate;
+  return flags.path === '/stock-orders' && rights.canMutate;
 }
 
 function NewOrderButton() {
@@ -63,8 +64,6 @@ function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' |
 }
 
 export const orderKind: RecordKind = {
-  id: 'orders',
-  fits: (flags) => flags.isOrdersListEndpoint,
   source: () => orderSource,
   exports: orderExports,
   header: { createForm: NewOrderButton },
@@ -72,6 +71,7 @@ export const orderKind: RecordKind = {
     if (mayOrder(list)) openStockOrderCreate(list);
   },
   card: {
+    details: GenericRowDetails,
     buttons: 3,
     header(order, list) {
       // An order is written on a registration name, not on a truck.
@@ -103,11 +103,10 @@ const paymentSource: ListSource = {
 };
 
 export const orderPaymentKind: RecordKind = {
-  id: 'orderPayments',
-  fits: (flags) => flags.isOrderPaymentsEndpoint,
   source: () => paymentSource,
   exports: orderPaymentExports,
   card: {
+    details: GenericRowDetails,
     header: (_payment, list) => ({
       moreActions: fileActions(list, [
         { name: 'voucher', run: exportOrderPaymentVoucher, label: 'Voucher' },

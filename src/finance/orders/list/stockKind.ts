@@ -8,8 +8,6 @@ const HELP = [
 
 /** What lies in the warehouse. */
 export const stockKind: RecordKind = {
-  id: 'stocks',
-  fits: (flags) => flags.isStocksEndpoint,
   searchPlaceholder: 'Search item name, ids, on-hand, or lifetime issued…',
   summary: explainedSummary(HELP),
   // The title and the line below it hold every figure, and the list explains them once.

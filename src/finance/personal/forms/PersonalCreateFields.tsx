@@ -10,7 +10,7 @@ import { FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { FieldError } from '@/ui/inputs/FieldError';
-
+import { isPersonalRevenues } from '../list/personalLists';
 import { PersonalFields } from './PersonalFields';
 import { personalForms, takeFilteredOwner } from './personalForms';
 
@@ -20,7 +20,7 @@ const LOADING = 'Loading truck owners and suppliers… you can start typing — 
 export function PersonalCreateFields() {
   const list = useOpenList();
   const forms = useListState(personalForms);
-  const isExpense = useListState((open) => !open.opening().flags.isPersonalRevenues);
+  const isExpense = useListState((open) => !isPersonalRevenues(open.opening().flags));
   const filteredOwner = useListState((open) => open.read(personalSlice).personalOwnerFilterId);
   const isWaiting = useListState((open) => {
     const picked = [referenceList(open, 'truckOwners'), referenceList(open, 'suppliers')];

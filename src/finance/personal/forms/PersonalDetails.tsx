@@ -28,7 +28,7 @@ import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
+import { personalRecordLabel } from '../list/personalLists';
 import { personalNames } from '../list/personalNames';
 import { exportPersonalVoucherPicture, exportSinglePersonalPdf, personalVoucherSlice } from '../list/personalVouchers';
 import { PersonalFields } from './PersonalFields';
@@ -47,7 +47,8 @@ const STATUS = fieldList('status', 'trip_status');
 
 /** What a personal record says, and what may be done with it. */
 export function PersonalDetails({ row }: RowViewProps) {
-  const { isPersonalList, personalRecordLabel: title } = useListState((list) => list.opening().flags);
+  const { isPersonalList } = useListState((list) => list.opening().flags);
+  const title = useListState((list) => personalRecordLabel(list.opening().flags));
   const { canMutate, canEdit } = useListState((list) => list.opening().rights);
   const names = useListState(personalNames);
   const facts = isPersonalList
@@ -107,7 +108,8 @@ function TechnicalDetails({ record }: { readonly record: Row }) {
 }
 
 function Actions({ record }: { readonly record: Row }) {
-  const { isPersonalList, personalRecordLabel: title } = useListState((list) => list.opening().flags);
+  const { isPersonalList } = useListState((list) => list.opening().flags);
+  const title = useListState((list) => personalRecordLabel(list.opening().flags));
   const { canEdit, canDelete } = useListState((list) => list.opening().rights);
   const id = personalRecordId(record);
   const isEditing = useListState((list) => personalForms(list).at(list, id).state.isOpen);
@@ -142,7 +144,7 @@ function Actions({ record }: { readonly record: Row }) {
 function EditForm({ record }: { readonly record: Row }) {
   const list = useOpenList();
   const forms = useListState(personalForms);
-  const title = useListState((open) => open.opening().flags.personalRecordLabel);
+  const title = useListState((open) => personalRecordLabel(open.opening().flags));
   const id = personalRecordId(record);
   return (
     <RowForm

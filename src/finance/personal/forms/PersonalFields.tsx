@@ -11,7 +11,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
+import { isPersonalRevenues } from '../list/personalLists';
 import {
   accountChoice,
   pickedAccount,
@@ -113,7 +113,7 @@ export function PersonalFields({ rowId }: PersonalFieldsProps) {
 function usePersonalFields(rowId: string) {
   const forms = useListState(personalForms);
   const { draft, errors, form } = useRecordForm(forms, rowId);
-  const isExpense = useListState((list) => !list.opening().flags.isPersonalRevenues);
+  const isExpense = useListState((list) => !isPersonalRevenues(list.opening().flags));
   const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
   return {
     forms,

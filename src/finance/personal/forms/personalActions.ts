@@ -17,7 +17,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-
+import { personalRecordLabel } from '../list/personalLists';
 import { personalNames } from '../list/personalNames';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
 import {
@@ -70,7 +70,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   const { draft } = form.state;
   const { payment } = draft;
   const kind = personalKindOf(list);
-  const title = list.opening().flags.personalRecordLabel;
+  const title = personalRecordLabel(list.opening().flags);
   const checks = checksFor(list);
   if (isSending(list) || !isComplete(list, '', { ...checks, payment })) return;
 
@@ -116,7 +116,7 @@ interface SentRecord {
 }
 
 function tellSaved(list: OpenList, { record, isAnother }: SavedPersonalRecord, { body, draft, wasSent }: SentRecord) {
-  const title = list.opening().flags.personalRecordLabel;
+  const title = personalRecordLabel(list.opening().flags);
   if (isAnother) {
     const sentence = `An earlier try had been saved, and only that one is in the books: ${recordInWords(list, record)}. What the form said now was not posted. Correct the record in the list, or add another one.`;
     void showAlert('Recorded once', sentence);
@@ -167,7 +167,7 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgai
   const id = personalRecordId(row);
   const form = personalForms(list).at(list, id);
   const { draft, isOpen } = form.state;
-  const title = list.opening().flags.personalRecordLabel;
+  const title = personalRecordLabel(list.opening().flags);
   const checks = checksFor(list);
   if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
   const body = personalEditBody(draft, draft.record, checks);
@@ -186,7 +186,7 @@ export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgai
 };
 
 export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
-  const title = list.opening().flags.personalRecordLabel;
+  const title = personalRecordLabel(list.opening().flags);
   const name = title.toLowerCase();
   const options = { confirmText: 'Delete', destructive: true };
   if (!personalRecordId(row) || !(await confirmAction(`Delete ${title}`, `Delete this ${name}?`, options))) return;
@@ -202,7 +202,7 @@ export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgai
 /** For personal records that are neither expenses nor revenues. */
 export const togglePersonalRecordStatus: RowAction = async (list, row, readAgain) => {
   if (!personalRecordId(row)) return;
-  const title = list.opening().flags.personalRecordLabel;
+  const title = personalRecordLabel(list.opening().flags);
   const status = toggledStatus(row);
   await sendForm(list, {
     readAgain,

@@ -7,7 +7,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { NEW_RECORD, type RecordForm, type RecordForms, recordForms } from '@/resource-list/forms/recordForms';
-
+import { isPersonalRevenues } from '../list/personalLists';
 import { personalSlice } from '../list/personalSlice';
 import type { PersonalKind } from '../submission/personalSubmission';
 import { emptyPersonalForm, type PersonalFinanceForm, personalFormOf } from './personalForm';
@@ -35,7 +35,7 @@ const FORMS: Readonly<Record<PersonalKind, RecordForms<PersonalDraft>>> = {
 };
 
 export function personalKindOf(list: OpenList): PersonalKind {
-  return list.opening().flags.isPersonalRevenues ? 'revenues' : 'expenses';
+  return isPersonalRevenues(list.opening().flags) ? 'revenues' : 'expenses';
 }
 
 export function personalForms(list: OpenList): RecordForms<PersonalDraft> {

@@ -12,6 +12,7 @@ import { createPersonalFinanceRecord } from '../forms/personalActions';
 import { newPersonalForm, openPersonalForm, personalForms } from '../forms/personalForms';
 import { RECOVERY_TEXTS } from '../submission/personalSubmission';
 import { discardLockedDraft, draftRecoverySlice, restoreUnownedDraft } from '../submission/restorePersonalDraft';
+import { isPersonalRevenues, personalRecordLabel } from './personalLists';
 
 const PersonalCreateFields = lazyPart(async () => (await import('../forms/PersonalCreateFields')).PersonalCreateFields);
 
@@ -25,7 +26,8 @@ const POST_LABELS = {
 export function PersonalCreateForm() {
   const list = useOpenList();
   const forms = useListState(personalForms);
-  const { personalRecordLabel: title, isPersonalRevenues } = useListState((open) => open.opening().flags);
+  const title = useListState((open) => personalRecordLabel(open.opening().flags));
+  const isRevenue = useListState((open) => isPersonalRevenues(open.opening().flags));
   const intent = useListState((open) => newPersonalForm(open).state.draft.payment.intent);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   if (!mayCreate) return null;
@@ -36,7 +38,7 @@ export function PersonalCreateForm() {
         forms={forms}
         title={`Ongeza ${title} (sawa na web)`}
         openLabel={`+ Ongeza ${title}`}
-        sendLabel={isPersonalRevenues ? `Hifadhi ${title}` : POST_LABELS[intent]}
+        sendLabel={isRevenue ? `Hifadhi ${title}` : POST_LABELS[intent]}
         onOpen={() => openPersonalForm(list)}
         onSend={() => void createPersonalFinanceRecord(list)}
       >

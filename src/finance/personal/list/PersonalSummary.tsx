@@ -6,7 +6,7 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
-
+import { isPersonalListExact } from './personalLists';
 import { personalSlice } from './personalSlice';
 
 const OWNER_HELP = [
@@ -21,7 +21,7 @@ const HELP = [
 /** The sums of all records that match, in either currency, as the server gives them. */
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
-  const isPaged = useListState((list) => list.opening().flags.isPersonalListExact);
+  const isPaged = useListState((list) => isPersonalListExact(list.opening().flags));
   const owner = useListState(chosenOwner);
   if (!isPaged) {
     return (

@@ -1,66 +1,39 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import type { MatchingExportRows } from '@/core/server-calls/matchingRows';
-import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
+import { formatMoneyWhole } from '@/core/money/moneyText';
 import { readPersonalFinanceOwnerDisplayName, readPersonalFinanceOwnerId } from '@/records/expenses/personalOwner';
-import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personalRefs';
 import { buildPersonalFinanceListSheet } from '@/reports/personal/personalFinanceSheet';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportWorkbookFile } from '@/reports/writers/reportModel';
 import type { ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { type MatchingRows, matchingRows } from '@/resource-list/engine/matchingRows';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import {
   csvLines,
   dateFilterInWords,
   exportHead,
   matchingExports,
+  scopeInWords,
   titleInFileName,
 } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
-
+import { isPersonalListExact, personalRecordLabel } from './personalLists';
 import { personalNames } from './personalNames';
 import { personalSlice } from './personalSlice';
-import { personalSource } from './personalSource';
 
-/** Every record that matches the filters, also those that the list hasn't loaded yet. */
-async function resolvePersonalExportRows(list: OpenList): Promise<MatchingExportRows> {
-  const { flags, session } = list.opening();
-  const visible = list.rows('visible');
-  if (!session.token || !flags.isPersonalListExact) {
-    return { rows: visible, matched: visible.length, truncated: false };
-  }
-  const { search, ownerId, from, to } = personalSource.filters?.(list) ?? {};
-  const filters = { kind: flags.personalKind, search, ownerId, from, to };
-  const { rows, complete, paging } = await fetchPersonalFinanceListPaged(session.token, {
-    ...filters,
-    limit: 200,
-    maxPages: 40,
-  });
-  const names = personalNames(list);
-  return {
-    rows: rows.map((row) => enrichPersonalFinanceItemWithRefs(row, names)),
-    matched: Math.max(paging?.matched ?? 0, rows.length),
-    truncated: !complete,
-  };
-}
-
-function personalExportFilterLines(list: OpenList, { rows, matched, truncated }: MatchingExportRows) {
+function personalExportFilterLines(list: OpenList, found: MatchingRows) {
   const { personalOwnerFilterId: ownerId, personalOwnerFilterLabel: owner } = list.read(personalSlice);
   const { totals } = list.read(loadSlice).paging ?? {};
-  const isPaged = list.opening().flags.isPersonalListExact;
-  const whole = truncated
-    ? `matching filter (stopped at ${formatWhole(rows.length)} of ${formatWhole(matched)})`
-    : `all matching (${formatWhole(matched)})`;
+  const isPaged = isPersonalListExact(list.opening().flags);
   return exportHead(
     list,
     ['Owner', ownerId ? owner.trim() || ownerId : '(all owners)'],
     ['Description search', list.read(viewSlice).query.trim() || '(none)'],
     ['List date filter', dateFilterInWords(list)],
-    ['Scope', isPaged ? whole : 'this page'],
-    ['Rows in this file', rows.length],
-    ['Matching in this filter', matched],
+    ['Scope', isPaged ? scopeInWords(found) : 'this page'],
+    ['Rows in this file', found.rows.length],
+    ['Matching in this filter', found.matched],
     [
       'Matching totals',
       totals?.tzs === undefined
@@ -76,9 +49,9 @@ function sheetOf(list: OpenList, rows: readonly JsonRecord[]): readonly ReportRo
 
 const inFileName = (label: string) => label.toLowerCase().replace(/\s+/g, '-');
 
-function reportOf(list: OpenList, exported: MatchingExportRows): ExportContent {
+function reportOf(list: OpenList, exported: MatchingRows): ExportContent {
   const { props, flags } = list.opening();
-  const label = flags.personalRecordLabel;
+  const label = personalRecordLabel(flags);
   return {
     title: `${label} — ${props.title} (${exported.rows.length})`,
     fileBase: `${inFileName(label)}-${props.title}`,
@@ -89,17 +62,17 @@ function reportOf(list: OpenList, exported: MatchingExportRows): ExportContent {
   };
 }
 
-function csvOf(list: OpenList, exported: MatchingExportRows) {
+function csvOf(list: OpenList, exported: MatchingRows) {
   const [, ...head] = personalExportFilterLines(list, exported).rows;
-  const kind = list.opening().flags.personalRecordLabel.replace(/\s+/g, '_');
+  const kind = personalRecordLabel(list.opening().flags).replace(/\s+/g, '_');
   return {
     title: `${kind}-${titleInFileName(list)}`,
     csv: csvLines([...head, ...sheetOf(list, exported.rows)]),
   };
 }
 
-function workbooksByOwner(list: OpenList, exported: MatchingExportRows) {
-  const label = list.opening().flags.personalRecordLabel;
+function workbooksByOwner(list: OpenList, exported: MatchingRows) {
+  const label = personalRecordLabel(list.opening().flags);
   const groups = new Map<string, JsonRecord[]>();
   for (const row of exported.rows) {
     const owner = readPersonalFinanceOwnerId(row);
@@ -132,7 +105,7 @@ function workbooksByOwner(list: OpenList, exported: MatchingExportRows) {
   return { fileBase: `${inFileName(label)}-by-owner`, workbooks };
 }
 
-const exportOf = matchingExports(resolvePersonalExportRows);
+const exportOf = matchingExports(matchingRows);
 
 export const personalExports: readonly ListExport[] = [
   exportOf('CSV', { format: 'csv', label: 'Export CSV' }, csvOf),

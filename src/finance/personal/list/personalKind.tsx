@@ -1,5 +1,6 @@
 import { formatWhole } from '@/core/money/moneyText';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
+import { rangeHelp } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -11,6 +12,7 @@ import { PersonalOwnerFilter } from './PersonalOwnerFilter';
 import { PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalExports } from './personalExports';
+import { isPersonalListExact } from './personalLists';
 import { personalRows } from './personalRows';
 import { personalSource } from './personalSource';
 import { personalVoucherSlice } from './personalVouchers';
@@ -22,12 +24,16 @@ function PictureWhenAsked() {
   return useListState((list) => list.read(personalVoucherSlice).picture !== null) && <PersonalVoucherPicture />;
 }
 
+const reportDates: ListDates = {
+  help: rangeHelp('expense or revenue date falls in the range (server-side; leave blank for all dates).'),
+};
+const pagedDates: ListDates = { ...reportDates, keepsRows: true };
+
 /** What truck owners spend and earn beside the company's books. */
 export const personalKind: RecordKind = {
-  id: 'personal',
-  fits: (flags) => flags.isPersonalList,
   references: ['truckOwners', 'suppliers', 'bankAccounts'],
-  source: (flags) => (flags.isPersonalListExact ? personalSource : undefined),
+  source: (flags) => (isPersonalListExact(flags) ? personalSource : undefined),
+  dates: (flags) => (isPersonalListExact(flags) ? pagedDates : reportDates),
   rows: personalRows,
   searchPlaceholder: 'Search personal expenses (description, reference, supplier, truck plate)…',
   rowId: personalRecordId,
@@ -47,8 +53,6 @@ export const personalKind: RecordKind = {
 
 /** Personal records that are neither: the server keeps no owner and no source for them. */
 export const otherPersonalKind: RecordKind = {
-  id: 'otherPersonal',
-  fits: (flags) => flags.isPersonalEndpoint && !flags.isPersonalList,
   rowId: personalRecordId,
   card: { details: PersonalDetails },
 };

@@ -5,7 +5,7 @@ import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { rangeTest } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-
+import { isPersonalListExact } from './personalLists';
 import { namedBy, personalNames } from './personalNames';
 import { personalSource } from './personalSource';
 
@@ -23,7 +23,7 @@ export const personalRows: RowStages<PersonalInputs> = {
     const wanted = personalSource.filters?.(list) ?? {};
     const open = (name: string) => (answered[name] === wanted[name] ? '' : (wanted[name] ?? ''));
     // Reports about these records come whole, and their dates are filtered like those of any money list.
-    const isPaged = list.opening().flags.isPersonalListExact;
+    const isPaged = isPersonalListExact(list.opening().flags);
     return {
       names: personalNames(list),
       ownerId: open('ownerId'),
@@ -32,7 +32,7 @@ export const personalRows: RowStages<PersonalInputs> = {
     };
   },
   filter(rows, { names, ownerId, from, to }) {
-    const isInRange = rangeTest(from, to, '');
+    const isInRange = rangeTest(from, to);
     if (!ownerId && !isInRange) return rows;
     const owner = recordWithId(names.usersById, ownerId);
     const isOwners = (row: Row) => {

@@ -1,10 +1,17 @@
-import { fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
+import { fetchPersonalFinanceMatchingForExport } from '@/core/server-calls/matchingRows';
+import { fetchPersonalFinanceListPaged, type PersonalFinanceFilters } from '@/core/server-calls/pagedLists';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { endpointFlags } from '@/resource-list/engine/endpointFlags';
+import { answerOfPages } from '@/resource-list/engine/listRequests';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
+import { isPersonalRevenues } from './personalLists';
 import { personalSlice } from './personalSlice';
+
+function kindOf(path: string): PersonalFinanceFilters['kind'] {
+  return isPersonalRevenues(endpointFlags(path)) ? 'revenues' : 'expenses';
+}
 
 /** Each owner's whole history stays on the server: it searches and filters it, and gives it page by page. */
 export const personalSource: ListSource = {
@@ -16,11 +23,8 @@ export const personalSource: ListSource = {
   },
   async fetch({ token, path, filters, offset }) {
     const { rows, complete, paging } = await fetchPersonalFinanceListPaged(token, {
-      kind: endpointFlags(path).personalKind,
-      search: filters.search,
-      ownerId: filters.ownerId,
-      from: filters.from,
-      to: filters.to,
+      ...filters,
+      kind: kindOf(path),
       priority: offset === 0,
       maxPages: 1,
       offset,
@@ -31,4 +35,6 @@ export const personalSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals },
     };
   },
+  fetchAll: async ({ token, path, filters }) =>
+    answerOfPages(await fetchPersonalFinanceMatchingForExport(token, { ...filters, kind: kindOf(path) })),
 };

@@ -5,7 +5,7 @@ import type { PersonalFinanceVoucherModel } from '@/reports/personal/personalFin
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
+import { isPersonalRevenues } from './personalLists';
 import { personalNames } from './personalNames';
 
 const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
@@ -33,7 +33,7 @@ export const personalVoucherSlice: ListSlice<VoucherState> = {
 function voucherOf(list: OpenList, record: Row) {
   const { props, flags } = list.opening();
   const names = personalNames(list);
-  const kind = flags.isPersonalRevenues ? 'revenue' : 'expense';
+  const kind = isPersonalRevenues(flags) ? 'revenue' : 'expense';
   return [enrichPersonalFinanceItemWithRefs(record, names), props.primaryKey ?? 'description', kind, names] as const;
 }
 

@@ -10,11 +10,11 @@ import { useSupplierCatalogSearch } from '@/ui/suppliers/useSupplierCatalogSearc
 
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { focusedSupplierName, leaveFocusedSupplier } from './supplierSearch';
-import { supplierSlice } from './supplierSlice';
+import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
 /** The directory is searched in the catalogue of all suppliers, and shows whom the user works on. */
 export function SupplierSearchHits() {
-  const isDirectory = useListState((open) => open.opening().flags.isSuppliersListExact);
+  const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
   return isDirectory && <CatalogueSearch />;
 }
 

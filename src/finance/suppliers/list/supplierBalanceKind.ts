@@ -16,7 +16,5 @@ const source: ListSource = {
 };
 
 export const supplierBalanceKind: RecordKind = {
-  id: 'supplierBalances',
-  fits: (flags) => flags.isSupplierBalancesList,
   source: () => source,
 };

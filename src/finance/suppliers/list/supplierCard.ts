@@ -8,6 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { availableFunds } from '../totals/ExpenseFigures';
 import { supplierRollupSlice } from './supplierRollupSlice';
+import { isSuppliersListExact } from './supplierSlice';
 
 export const supplierCard: CardPlaces = {
   header: (supplier, list) => ({ lines: balanceLines(supplier, list), detailsLabel: 'View Details' }),
@@ -27,7 +28,7 @@ function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
 /** A supplier without expenses has no entry among the sums, and owes nothing. */
 function unpaidBills(supplier: Row, list: OpenList): number | null {
   const { value: rollups } = list.read(supplierRollupSlice).supplierExpenseRollups;
-  if (!rollups || !list.opening().flags.isSuppliersListExact) return null;
+  if (!rollups || !isSuppliersListExact(list.opening().flags)) return null;
   return rollups.get(readSupplierId(supplier))?.unpaid ?? 0;
 }
 

@@ -1,12 +1,11 @@
 import { buildMultiSupplierExpensesListSheet } from '@/reports/suppliers/expenseTables';
 import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
 import { fetchSupplierExpensesForModuleExport } from '@/reports/suppliers/supplierStatementData';
-import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { ExportAnswer, ExportContent, ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { csvLines, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
+import { csvLines, dateFilterInWords, exportHead, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
 /** The listed suppliers, and what each of them has billed in the days of the list. */
@@ -16,7 +15,7 @@ async function tablesOf(list: OpenList) {
   const { token } = list.opening().session;
   const entries = token ? await fetchSupplierExpensesForModuleExport(token, suppliers, listExportRange(filter)) : [];
   return {
-    days: listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
+    days: dateFilterInWords(list),
     suppliers: buildSupplierListSheet(suppliers),
     expenses: buildMultiSupplierExpensesListSheet(entries),
     count: entries.length,

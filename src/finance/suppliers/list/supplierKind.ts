@@ -1,7 +1,8 @@
 import { onReadsOld } from '@/core/server-calls/followReads';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
+import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
-import type { RecordKind } from '@/resource-list/contract/recordKind';
+import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { explainedSummary } from '@/resource-list/frame/ListSummary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -19,6 +20,7 @@ import { supplierExports } from './supplierExports';
 import { restoreSupplierFocus } from './supplierFocus';
 import { supplierRows } from './supplierRows';
 import { leaveSupplierOnOtherSearch } from './supplierSearch';
+import { isSuppliersListExact } from './supplierSlice';
 
 const SupplierDetails = lazyPart(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 
@@ -27,11 +29,16 @@ function doubtSuppliers(list: OpenList): void {
   doubtSupplierLedgers(list);
 }
 
+/** The suppliers all stay: only their expenses in files are of the chosen days. */
+const supplierDates: ListDates = {
+  keepsRows: true,
+  help: 'Export date filter uses each expense’s expense_date (or created_at). Supplier list on screen is not hidden — only expense rows in PDF/Excel/CSV follow the range.',
+  inWords: (filter) => listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
+};
+
 export const supplierKind: RecordKind = {
-  id: 'suppliers',
-  fits: (flags) => flags.isSuppliersEndpoint,
   start(list) {
-    if (!list.opening().flags.isSuppliersListExact) return () => {};
+    if (!isSuppliersListExact(list.opening().flags)) return () => {};
     const stops = [
       followSupplierRollups(list),
       leaveSupplierOnOtherSearch(list),
@@ -47,8 +54,10 @@ export const supplierKind: RecordKind = {
   onFocus(list) {
     // Colleagues write too.
     doubtSuppliers(list);
-    if (list.opening().flags.isSuppliersListExact) void restoreSupplierFocus(list);
+    if (isSuppliersListExact(list.opening().flags)) void restoreSupplierFocus(list);
   },
+  dates: () => supplierDates,
+  opensCompact: isSuppliersListExact,
   rowId: readSupplierId,
   rows: supplierRows,
   header: { belowSearch: SupplierSearchHits, panels: SupplierTotals, createForm: SupplierCreateForm },

@@ -2,7 +2,7 @@ import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import { rowSearchTest } from '@/resource-list/engine/searchStage';
 
-import { supplierSlice } from './supplierSlice';
+import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
 const IDS = fieldList('id', 'supplier_id', 'uuid');
 
@@ -13,7 +13,7 @@ interface SupplierInputs {
 
 export const supplierRows: RowStages<SupplierInputs> = {
   inputs: (list) => ({
-    isDirectory: list.opening().flags.isSuppliersListExact,
+    isDirectory: isSuppliersListExact(list.opening().flags),
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
   }),
   // The directory's hits come from the catalogue of all suppliers and stand above the rows.

@@ -14,6 +14,7 @@ import {
   supplierExpenseForm,
   toggleSupplierExpenseComposer,
 } from '../composer/supplierComposer';
+import { isSuppliersListExact } from '../list/supplierSlice';
 
 const SupplierExpenseComposer = lazyPart(
   async () => (await import('../composer/SupplierExpenseComposer')).SupplierExpenseComposer,
@@ -34,7 +35,7 @@ export function BillPosting({ supplier, readAgain }: BillPostingProps) {
   const { flags, rights, props } = useListState((open) => open.opening());
   const { isOpen } = useListState((open) => supplierExpenseForm(open, supplier).state);
   const disabled = useListState(isSending);
-  if (!flags.isSuppliersListExact || !rights.canMutate) return null;
+  if (!isSuppliersListExact(flags) || !rights.canMutate) return null;
   const { onOpenModule } = props;
   return (
     <>

@@ -4,6 +4,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { loadSupplierDetail } from '../details/supplierDetail';
+import { isSuppliersListExact } from '../list/supplierSlice';
 import { FixBar } from '../overpaid/FixBar';
 import { PayBar } from '../payments/PayBar';
 
@@ -12,7 +13,7 @@ const SupplierPanel = lazyPart(async () => (await import('./SupplierPanel')).Sup
 /** Below the details of a supplier in the directory; other lists of suppliers only show them. */
 export function SupplierWorkspace({ row }: RowViewProps) {
   const list = useOpenList();
-  const isDirectory = useListState((open) => open.opening().flags.isSuppliersListExact);
+  const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
   const readAgain = async () => {
     list.reloadSoon();
     await loadSupplierDetail(list, readSupplierId(row), true);

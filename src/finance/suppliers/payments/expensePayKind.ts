@@ -9,8 +9,6 @@ import { SupplierBatchBar } from './SupplierBatchBar';
 
 /** What every list of expenses has beside its own: many of them are paid at once. */
 export const expensePayKind: RecordKind = {
-  id: 'expensePay',
-  fits: (flags) => flags.isExpenseLikeEndpoint,
   rows: payFilterRows,
   header: { filters: SupplierBatchBar },
   bars: PayBar,

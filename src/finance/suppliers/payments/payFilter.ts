@@ -36,6 +36,11 @@ export function filterBySupplier(list: OpenList, supplierId: string, supplierTex
   if (supplierId !== before) clearPaySelection(list);
 }
 
+export function isPayFilterOn(list: OpenList): boolean {
+  const { supplierId, from, to } = list.read(payFilterSlice);
+  return [supplierId, from, to].some((text) => text.trim() !== '');
+}
+
 /** What the filter lets through. */
 export function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilter): readonly Row[] {
   const wanted = supplierId.trim().toLowerCase();

@@ -5,8 +5,13 @@ import { isMonthlyExpenseSupplierPayable } from '@/records/expenses/monthlyExpen
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
 import { type SupplierLedger, supplierLedgerSlice } from '../ledger/supplierLedger';
+
+function usesSupplierPayTools({ isExpenseLikeEndpoint, isSuppliersEndpoint }: EndpointFlags): boolean {
+  return isExpenseLikeEndpoint || isSuppliersEndpoint;
+}
 
 export interface PaySelection {
   /** Ids in the order in which they were selected. They stay while filters hide their rows. */
@@ -88,7 +93,7 @@ export function unselectPaid(list: OpenList, ids: ReadonlySet<string>): void {
 export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
   const { flags } = list.opening();
   const { supplierPaySelection, found } = list.read(paySelectionSlice);
-  if (!flags.usesSupplierPayTools || supplierPaySelection.size === 0) return NO_ROWS;
+  if (!usesSupplierPayTools(flags) || supplierPaySelection.size === 0) return NO_ROWS;
   // Rows of a list of suppliers are no expenses.
   const loaded = flags.isExpenseLikeEndpoint ? list.rows('loaded') : NO_ROWS;
   const { ledgers } = list.read(supplierLedgerSlice);

@@ -2,6 +2,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingRows';
+import { isRouteExpensesListExact } from '@/finance/expenses/list/expenseSlice';
 import { expenseSource } from '@/finance/expenses/list/expenseSource';
 import { patchExpenseRowAfterSupplierFullPay } from '@/finance/expenses/payRules';
 import { showAlert } from '@/platform/dialogs';
@@ -194,7 +195,7 @@ async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Pro
 /** The list's expenses anew; null after a failure. */
 async function readListed(list: OpenList): Promise<readonly Row[] | null> {
   const { flags, session } = list.opening();
-  if (flags.isRouteExpensesListExact && session.token) {
+  if (isRouteExpensesListExact(flags) && session.token) {
     // It may show one page of them, or only the unpaid ones.
     const search = expenseSource.filters?.(list).search;
     const found = fetchExpensesMatchingForExport(session.token, { search, includeQa: true });

@@ -1,7 +1,7 @@
+import { expenseKind } from '@/finance/expenses/list/expenseKind';
 import { currentDialog } from '@/platform/dialogs';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
-
 import { expensePayKind } from './expensePayKind';
 import { filterBySupplier, payFilterSlice } from './payFilter';
 import { selectedPayRows } from './paySelection';
@@ -36,7 +36,7 @@ it.each([
       data: { data: url.includes('limit=') ? { items, paging: { matched: items.length, complete: true } } : items },
     };
   });
-  const list = openTestList({ endpoint, kinds: [expensePayKind] });
+  const list = openTestList({ endpoint, kinds: [expenseKind, expensePayKind] });
   await jest.advanceTimersByTimeAsync(10_000);
   filterBySupplier(list, 'ASAS', 'Asas');
   list.write(payFilterSlice, { from: '2026-03-01' });

@@ -18,7 +18,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { loadSupplierRollups } from '../list/followSupplierRollups';
 import { supplierRollupSlice } from '../list/supplierRollupSlice';
-import { supplierSlice } from '../list/supplierSlice';
+import { isSuppliersListExact, supplierSlice } from '../list/supplierSlice';
 import { readSupplierName } from '../records/supplierForm';
 import { ExpenseFigures, moneyFigure } from './ExpenseFigures';
 
@@ -52,7 +52,7 @@ const balancesOfAll = oncePer(sumBalances);
 export function SupplierTotals() {
   const { isCompact } = useLayoutBreakpoint();
   const flags = useListState((open) => open.opening().flags);
-  if (!flags.isSuppliersListExact) return null;
+  if (!isSuppliersListExact(flags)) return null;
   return (
     <View style={layout.panel}>
       {isCompact ? (

@@ -1,3 +1,4 @@
+import { isBankAccountDirectoryEndpoint } from '@/records/testRecords';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { PlainSummary } from '@/resource-list/frame/ListSummary';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
@@ -7,7 +8,7 @@ import { bankAccountSlice } from './bankAccountSlice';
 
 export function BankAccountSummary() {
   const list = useOpenList();
-  const isDirectory = useListState((open) => open.opening().flags.isBankAccountDirectory);
+  const isDirectory = useListState((open) => isBankAccountDirectoryEndpoint(open.opening().props.endpoint));
   const includesTests = useListState((open) => open.read(bankAccountSlice).bankAccountIncludeQa);
   return (
     <>

@@ -86,8 +86,7 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
 
 /** Money that one supplier hands over to another. */
 export const balanceTransferKind: RecordKind = {
-  id: 'balanceTransfers',
-  fits: (flags) => flags.isBalanceTransferList,
+  hasOneSize: () => true,
   rowId: readBankFlowId,
   start(list) {
     const stops = [readQaChoice(list), startTransferForm(list)];

@@ -71,8 +71,6 @@ function header(account: Row, list: OpenList): Partial<CardHeader> {
 }
 
 export const bankAccountKind: RecordKind = {
-  id: 'bankAccounts',
-  fits: (flags) => flags.isBankAccountsEndpoint,
   rowId: readBankAccountId,
   rows: bankAccountRows,
   summary: BankAccountSummary,

@@ -1,4 +1,4 @@
-import { isOperationalQaRecord } from '@/records/testRecords';
+import { isBankAccountDirectoryEndpoint, isOperationalQaRecord } from '@/records/testRecords';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 
 import { bankAccountSlice } from './bankAccountSlice';
@@ -9,8 +9,8 @@ interface BankAccountInputs {
 
 export const bankAccountRows: RowStages<BankAccountInputs> = {
   inputs(list) {
-    const { isBankAccountDirectory } = list.opening().flags;
-    return { hidesTestAccounts: isBankAccountDirectory && !list.read(bankAccountSlice).bankAccountIncludeQa };
+    const isDirectory = isBankAccountDirectoryEndpoint(list.opening().props.endpoint);
+    return { hidesTestAccounts: isDirectory && !list.read(bankAccountSlice).bankAccountIncludeQa };
   },
   narrow: (rows, { hidesTestAccounts }) =>
     hidesTestAccounts ? rows.filter((row) => !isOperationalQaRecord(row)) : rows,

@@ -19,6 +19,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { movementForms, openMovementForm, startAccountFlows, submitBankFlowCreate } from '../movements/accountFlows';
 import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashTransferVoucher';
+import { bankFlowLabel, movementKind } from '../movements/moneyMovements';
 import { readBankFlowId } from './bankFlowId';
 
 const AccountFlowFields = lazyPart(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
@@ -26,7 +27,7 @@ const BankFlowDetails = lazyPart(async () => (await import('../movements/BankFlo
 
 function AccountFlowForm() {
   const list = useOpenList();
-  const label = useListState((open) => open.opening().flags.bankFlowLabel);
+  const label = useListState((open) => bankFlowLabel(open.opening().flags));
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   if (!mayCreate) return null;
   return (
@@ -54,8 +55,6 @@ const bankFlowRows: RowStages<object> = {
 
 /** Money that moves on the company's own accounts, and from them to suppliers. */
 export const bankFlowKind: RecordKind = {
-  id: 'bankFlows',
-  fits: (flags) => flags.isBankFlowEndpoint && !flags.isBalanceTransferList,
   rowId: readBankFlowId,
   start: startAccountFlows,
   rows: bankFlowRows,
@@ -65,9 +64,9 @@ export const bankFlowKind: RecordKind = {
 };
 
 function header(flow: Row, list: OpenList): Partial<CardHeader> {
-  const { isCashTransferEndpoint, isSupplierTopupEndpoint } = list.opening().flags;
-  if (isSupplierTopupEndpoint) return {};
-  return isCashTransferEndpoint ? transferHeader(flow, list) : movementHeader(flow);
+  const kind = movementKind(list.opening().flags);
+  if (kind === 'topup') return {};
+  return kind === 'transfer' ? transferHeader(flow, list) : movementHeader(flow);
 }
 
 /** The accounts, and the amount where it stands below those of the other cards. */

@@ -4,20 +4,22 @@ import { fieldText } from '@/core/json/jsonRecord';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
+import { bankFlowLabel } from '../movements/moneyMovements';
 import { readBankFlowId } from './bankFlowId';
 
 const SETTLED = /approved|closed|done/i;
 
 /** Approves a cash deposit or withdrawal, or opens an approved one again. */
 export const toggleBankFlowStatus: RowAction = (list, flow, readAgain) => {
-  const { cleanPath, bankFlowLabel } = list.opening().flags;
+  const { flags } = list.opening();
+  const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
   if (!id) return;
   const status = SETTLED.test(fieldText(flow.status)) ? 'open' : 'approved';
   void sendForm(list, {
-    send: (token) => mutateAuthedResource('PUT', `${cleanPath}${apiPath`/${id}`}`, token, { status }),
+    send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, { status }),
     readAgain,
-    success: () => ['Success', `${bankFlowLabel} marked as ${status}.`],
-    failure: ['Status update failed', `Failed to update ${bankFlowLabel.toLowerCase()} status.`],
+    success: () => ['Success', `${label} marked as ${status}.`],
+    failure: ['Status update failed', `Failed to update ${label.toLowerCase()} status.`],
   });
 };

@@ -26,7 +26,5 @@ const HEADER: Partial<CardHeader> = {
 
 /** Every movement of money. */
 export const transactionKind: RecordKind = {
-  id: 'transactions',
-  fits: (flags) => flags.isTransactionsListExact,
   card: { header: () => HEADER },
 };

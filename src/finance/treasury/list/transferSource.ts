@@ -1,4 +1,8 @@
-import { fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
+import {
+  type BalanceTransferFilters,
+  fetchAllMatchingBalanceTransfers,
+  fetchBalanceTransferList,
+} from '@/core/server-calls/balanceTransferList';
 import { rememberAuthorisedSupplierName, resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import { isDisposableQaBalanceTransferRow } from '@/records/testRecords';
 import {
@@ -9,13 +13,23 @@ import {
   collectBalanceTransferSupplierIds,
   stampBalanceTransferAuthorisedNames,
 } from '@/records/treasury/transferSuppliers';
-import type { ListSource } from '@/resource-list/contract/listSource';
+import type { ListFilters, ListRequest, ListSource } from '@/resource-list/contract/listSource';
 import type { Row } from '@/resource-list/contract/row';
+import { isNarrowedByDate } from '@/resource-list/engine/dateFilter';
+import { answerOfPages } from '@/resource-list/engine/listRequests';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 
 import { transferSlice } from './transferSlice';
 
 const SIDES = ['from', 'to'] as const;
+
+function asked({ search, from, to, includeQa }: ListFilters): BalanceTransferFilters {
+  return { q: search, fromSupplierId: from, toSupplierId: to, includeQa: includeQa === '1' };
+}
+
+async function fetchAll({ token, filters }: Pick<ListRequest, 'token' | 'filters'>) {
+  return answerOfPages(await fetchAllMatchingBalanceTransfers(token, asked(filters)));
+}
 
 export const transferSource: ListSource = {
   settleMs: 280,
@@ -27,14 +41,14 @@ export const transferSource: ListSource = {
       from: transferFirstSupplier.id.trim(),
       to: transferSecondSupplier.id.trim(),
       includeQa: transferIncludeQa ? '1' : '',
+      // Dates are filtered here: among the first rows alone, most would be missing.
+      whole: isNarrowedByDate(list) ? '1' : '',
     };
   },
   async fetch({ token, filters, offset, forced }) {
+    if (filters.whole && offset === 0) return fetchAll({ token, filters });
     const { rows, paging } = await fetchBalanceTransferList(token, {
-      q: filters.search,
-      fromSupplierId: filters.from,
-      toSupplierId: filters.to,
-      includeQa: filters.includeQa === '1',
+      ...asked(filters),
       forceRefresh: forced,
       offset,
     });
@@ -44,6 +58,7 @@ export const transferSource: ListSource = {
       paging: paging && { matched: paging.matched, totals: paging.totals },
     };
   },
+  fetchAll,
   async complete(rows, token) {
     rememberNames(rows);
     const isNamed = (row: Row) => SIDES.every((side) => pickAuthorisedSupplierNameFromTransfer(row, side));

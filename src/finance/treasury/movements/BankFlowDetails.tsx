@@ -20,6 +20,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 import { readBankFlowId } from '../list/bankFlowId';
 import { toggleBankFlowStatus } from '../list/bankFlowStatus';
 import { cashEditForms, deleteCashMovement, saveCashEdit, startCashEdit } from './cashCorrections';
+import { bankFlowLabel, movementKind } from './moneyMovements';
 
 const DATE = fieldList('date', 'created_at');
 const REFERENCE = fieldList('reference', 'reference_id', 'id');
@@ -28,13 +29,14 @@ const CURRENCY = fieldList('account.currency', 'from_account_currency', 'account
 
 /** A deposit, a withdrawal, a cash transfer or a top-up. The first two can be corrected here. */
 export function BankFlowDetails({ row }: RowViewProps) {
-  const { bankFlowLabel, isCashDepositOrWithdraw } = useListState((list) => list.opening().flags);
+  const flags = useListState((list) => list.opening().flags);
+  const label = bankFlowLabel(flags);
   const { canMutate } = useListState((list) => list.opening().rights);
   return (
     <View style={styles.details}>
-      <FactLines facts={factsOf(row, bankFlowLabel)} />
-      {!canMutate && <FormHelp text={`Your role cannot edit or delete ${bankFlowLabel.toLowerCase()} records.`} />}
-      {canMutate && isCashDepositOrWithdraw && readBankFlowId(row) !== '' && <CashCorrection flow={row} />}
+      <FactLines facts={factsOf(row, label)} />
+      {!canMutate && <FormHelp text={`Your role cannot edit or delete ${label.toLowerCase()} records.`} />}
+      {canMutate && movementKind(flags) === 'cash' && readBankFlowId(row) !== '' && <CashCorrection flow={row} />}
     </View>
   );
 }
@@ -55,7 +57,7 @@ function CashCorrection({ flow }: { readonly flow: Row }) {
   const list = useOpenList();
   const id = readBankFlowId(flow);
   const { canEdit, canDelete } = useListState((open) => open.opening().rights);
-  const label = useListState((open) => open.opening().flags.bankFlowLabel);
+  const label = useListState((open) => bankFlowLabel(open.opening().flags));
   const isEditing = useListState((open) => cashEditForms.at(open, id).state.isOpen);
   const disabled = useListState(isSending);
   const field = { forms: cashEditForms, rowId: id };

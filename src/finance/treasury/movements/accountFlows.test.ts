@@ -8,7 +8,7 @@ import { answerRequests, routeMissing, sentRequests } from '../../../../test/pla
 import { movementForms, startAccountFlows, submitBankFlowCreate } from './accountFlows';
 import { accountTransferForms, submitAccountTransfer } from './accountMoney';
 
-const flows: RecordKind = { id: 'flows', fits: () => true, start: startAccountFlows };
+const flows: RecordKind = { start: startAccountFlows };
 const ACCOUNT = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
 beforeAll(() => jest.useFakeTimers());

@@ -11,6 +11,7 @@ import type { AccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
 import { shareTransferVoucher } from './cashTransferVoucher';
 import {
+  bankFlowLabel,
   emptyMovementDraft,
   type MovementDraft,
   movementBody,
@@ -27,7 +28,7 @@ export const movementForms = recordForms<MovementDraft>('accountFlows', emptyMov
 export function openMovementForm(list: OpenList): void {
   const form = movementForms.at(list, NEW_RECORD);
   const { draft } = form.state;
-  const startsToday = list.opening().flags.isCashTransferEndpoint && !draft.date;
+  const startsToday = movementKind(list.opening().flags) === 'transfer' && !draft.date;
   form.open(startsToday ? { ...draft, date: localTodayYmd() } : draft);
   void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
@@ -55,11 +56,11 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
     paths: kind === 'topup' ? ['/supplier-topups', '/supplier-topup'] : [flags.cleanPath],
     body: movementBody(kind, draft, exchange),
     currency: exchange.from,
-    failure: ['Create failed', `Failed to create ${flags.bankFlowLabel.toLowerCase()}.`],
+    failure: ['Create failed', `Failed to create ${bankFlowLabel(flags).toLowerCase()}.`],
   });
   if (!saved) return;
   if (kind === 'transfer') await offerVoucher(list, transferOf(saved, draft, exchange));
-  else void showAlert('Success', `${flags.bankFlowLabel} created successfully.`);
+  else void showAlert('Success', `${bankFlowLabel(flags)} created successfully.`);
 }
 
 /** The voucher says what was typed; the reply adds only what the form lacks, such as the id. */

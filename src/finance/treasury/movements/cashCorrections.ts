@@ -11,7 +11,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readBankFlowId } from '../list/bankFlowId';
 import { editableAmount, editedAmount } from './editedAmount';
-import { MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
+import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 
 /** A deposit or a withdrawal that is corrected. */
 interface CashEdit {
@@ -71,7 +71,8 @@ export const startCashEdit: RowAction = (list, flow) => {
 };
 
 export const saveCashEdit: RowAction = (list, flow, readAgain) => {
-  const { cleanPath, bankFlowLabel } = list.opening().flags;
+  const { flags } = list.opening();
+  const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
   const form = cashEditForms.at(list, id);
   const { isOpen, draft } = form.state;
@@ -86,22 +87,23 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
     form,
     readAgain,
     fieldNames: MOVEMENT_FIELD_NAMES,
-    send: (token) => mutateAuthedResource('PUT', `${cleanPath}${apiPath`/${id}`}`, token, cashEditBody(draft)),
-    success: () => ['Success', `${bankFlowLabel} updated successfully.`],
-    failure: ['Update failed', `Failed to update ${bankFlowLabel.toLowerCase()}.`],
+    send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, cashEditBody(draft)),
+    success: () => ['Success', `${label} updated successfully.`],
+    failure: ['Update failed', `Failed to update ${label.toLowerCase()}.`],
   });
 };
 
 export const deleteCashMovement: RowAction = async (list, flow, readAgain) => {
-  const { cleanPath, bankFlowLabel } = list.opening().flags;
-  const name = bankFlowLabel.toLowerCase();
+  const { flags } = list.opening();
+  const label = bankFlowLabel(flags);
+  const name = label.toLowerCase();
   const id = readBankFlowId(flow);
   const options = { confirmText: 'Delete', destructive: true };
   const question = `Delete this ${name}? This cannot be undone.`;
-  if (!id || !(await confirmAction(`Delete ${bankFlowLabel}`, question, options))) return;
+  if (!id || !(await confirmAction(`Delete ${label}`, question, options))) return;
   await sendForm(list, {
     readAgain,
-    send: (token) => mutateAuthedResource('DELETE', `${cleanPath}${apiPath`/${id}`}`, token),
+    send: (token) => mutateAuthedResource('DELETE', `${flags.cleanPath}${apiPath`/${id}`}`, token),
     saved: () => list.removeRows([id]),
     success: () => ['Deleted', `This ${name} was removed.`],
     failure: ['Delete failed', `Failed to delete ${name}.`],

@@ -56,10 +56,18 @@ export const MOVEMENT_FIELD_NAMES: Readonly<Record<string, string>> = {
   reference_id: 'reference',
 };
 
-export function movementKind(flags: EndpointFlags): MovementKind {
-  if (flags.isCashDepositOrWithdraw) return 'cash';
-  if (flags.isCashTransferEndpoint) return 'transfer';
-  return flags.isSupplierTopupEndpoint ? 'topup' : 'other';
+export function movementKind({ lower }: EndpointFlags): MovementKind {
+  if (lower.includes('/cash-deposit') || lower.includes('/cash-withdraw')) return 'cash';
+  if (lower.includes('/cash-transfer')) return 'transfer';
+  return lower.includes('/supplier-topup') ? 'topup' : 'other';
+}
+
+export function bankFlowLabel({ lower, isBalanceTransferList }: EndpointFlags): string {
+  if (lower.includes('cash-deposit')) return 'Cash Deposit';
+  if (lower.includes('cash-withdraw')) return 'Cash Withdraw';
+  if (lower.includes('supplier-topup')) return 'Supplier Topup';
+  if (lower.includes('cash-transfer')) return 'Cash Transfer';
+  return isBalanceTransferList ? 'Balance Transfer' : 'Bank Flow';
 }
 
 /** Suppliers' funds are kept in shillings; only dollars are changed on their way there. */

@@ -40,6 +40,6 @@ it('shows where the trucks are before their places have names, and keeps that wh
   const list = openTestList({ endpoint: '/tracking', kinds });
   await settle();
   expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'ready', liveFleet: [{ id: 1 }] });
-  list.change({ endpoint: '/suppliers' });
+  list.change({ endpoint: '/suppliers', kinds: [] });
   expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'idle', liveFleet: [], trackingSearchMode: 'all' });
 });

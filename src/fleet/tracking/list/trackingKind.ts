@@ -14,10 +14,9 @@ const trackingSource: ListSource = {
 
 /** Trucks on their way. */
 export const trackingKind: RecordKind = {
-  id: 'tracking',
-  fits: (flags) => flags.isTrackingEndpoint,
   start: followLiveFleet,
   source: () => trackingSource,
+  opensCompact: ({ path }) => path === '/tracking',
   rows: trackingRows,
   searchPlaceholder: 'Search truck number…',
   header: { filters: TrackingFilters, pickers: PickerBesideSearch },

@@ -17,6 +17,7 @@ import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { searchIn } from '@/resource-list/engine/searchStage';
 
+import { isLiveTrackingListEndpoint, isTrackingReportsListEndpoint, readTrackingReportFilter } from './trackingLists';
 import { type TrackingListState, type TrackingSearchMode, trackingSlice } from './trackingSlice';
 
 /** From here on, a truck that stands still counts as idle. */
@@ -75,17 +76,17 @@ export const trackingRows: RowStages<TrackingInputs> = {
 
 /** A list of open routes has no closed ones: while these are chosen, they come from the list that has them. */
 export function closedRoutesPath(list: OpenList): string | undefined {
-  const { props, flags } = list.opening();
+  const { props } = list.opening();
   const { statusFilter } = list.read(tripSlice);
   const isWanted =
-    (flags.isLiveTrackingList && statusFilter === 'closed') ||
-    (flags.trackingReportFilter === 'open_routes' && statusFilter === 'completed');
+    (isLiveTrackingListEndpoint(props.endpoint) && statusFilter === 'closed') ||
+    (readTrackingReportFilter(props.endpoint) === 'open_routes' && statusFilter === 'completed');
   return (isWanted && props.trackingClosedListEndpoint?.trim()) || undefined;
 }
 
 function scopeOf(list: OpenList): string {
   const { props, flags } = list.opening();
-  const isNarrowed = flags.isLiveTrackingList || flags.isTrackingReportsList;
+  const isNarrowed = isLiveTrackingListEndpoint(props.endpoint) || isTrackingReportsListEndpoint(flags);
   if (!isNarrowed || closedRoutesPath(list)) return '';
-  return props.trackingDataScope ?? flags.trackingReportFilter ?? '';
+  return props.trackingDataScope ?? readTrackingReportFilter(props.endpoint) ?? '';
 }

@@ -7,8 +7,6 @@ import { rowFacts } from '@/resource-list/labels/rowFacts';
 
 /** The stages that routes may have, with the places where they are reached. */
 export const trackingSummaryKind: RecordKind = {
-  id: 'trackingSummaries',
-  fits: (flags) => flags.isTrackingSummariesEndpoint,
   card: { details: SummaryDetails },
 };
 

@@ -1,5 +1,6 @@
 import { useDeferredValue } from 'react';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { readTrackingReportFilter } from '@/fleet/tracking/list/trackingLists';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -17,7 +18,7 @@ export function TripStatusChips() {
   const load = useListState((open) => open.read(loadSlice));
   const counts = countTrips(rows, endpoint);
   // A list of open routes can't tell how many others there are.
-  const hasClosed = useListState((open) => open.opening().flags.trackingReportFilter !== 'open_routes');
+  const hasClosed = readTrackingReportFilter(endpoint) !== 'open_routes';
   return (
     <FilterChips
       label="Status"

@@ -3,11 +3,5 @@ import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 
 export const tripCard: CardPlaces = {
-  header(row, list) {
-    const { endpoint, isTripsEndpoint } = list.opening().flags;
-    return {
-      status: trackingStatusLabel(endpointAwareStatus(row, endpoint)),
-      alwaysShowMeta: isTripsEndpoint,
-    };
-  },
+  header: (row, list) => ({ status: trackingStatusLabel(endpointAwareStatus(row, list.opening().props.endpoint)) }),
 };

@@ -5,8 +5,7 @@ import { tripRows } from './tripRows';
 
 /** Everything with the state of a trip: trips, routes and tracked trucks. */
 export const tripKind: RecordKind = {
-  id: 'trips',
-  fits: (flags) => flags.isTripLikeEndpoint,
+  hasOneSize: ({ path }) => path === '/trips',
   rows: tripRows,
   header: { filters: TripStatusChips },
   card: tripCard,

@@ -20,7 +20,7 @@ export const tripRows: RowStages<TripInputs> = {
       endpoint: props.endpoint,
       primaryKey: props.primaryKey ?? 'name',
       statusFilter: list.read(tripSlice).statusFilter,
-      showsOpenFirst: flags.showsOpenTripsFirst,
+      showsOpenFirst: flags.isTrackingEndpoint || flags.isRoutesEndpoint,
     };
   },
   order(rows, { endpoint, primaryKey, showsOpenFirst }) {

@@ -59,8 +59,6 @@ function TruckCreateForm() {
 }
 
 export const truckKind: RecordKind = {
-  id: 'trucks',
-  fits: (flags) => flags.isTrucksEndpoint,
   source: () => truckSource,
   start(list) {
     const stops = [followTruckChanges(list), followOwners(list)];
@@ -68,6 +66,7 @@ export const truckKind: RecordKind = {
       for (const stop of stops) stop();
     };
   },
+  opensCompact: () => true,
   rows: truckRows,
   header: { filters: TruckFilters, pickers: TruckOwnerPicker, createForm: TruckCreateForm },
   summary: TruckSummary,

@@ -28,8 +28,6 @@ function TrailerCreateForm() {
 }
 
 export const trailerKind: RecordKind = {
-  id: 'trailers',
-  fits: (flags) => flags.isTrailersEndpoint,
   // Each trailer says which truck has it.
   start: (list) => onTruckListPatch((fact) => fact === 'trailer' && list.reloadSoon()),
   header: { createForm: TrailerCreateForm },

@@ -1,0 +1,16 @@
+import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
+
+/** Only the list itself: "/tracking/" is another one. */
+export function isLiveTrackingListEndpoint(endpoint: string): boolean {
+  return endpoint.split('?', 1)[0]?.trim().toLowerCase() === '/tracking';
+}
+
+export function isTrackingReportsListEndpoint({ cleanPath }: EndpointFlags): boolean {
+  return cleanPath.endsWith('/reports/tracking');
+}
+
+export function readTrackingReportFilter(endpoint: string): string | undefined {
+  const start = endpoint.indexOf('?');
+  if (start < 0) return undefined;
+  return new URLSearchParams(endpoint.slice(start + 1)).get('filter') ?? undefined;
+}

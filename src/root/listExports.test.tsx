@@ -1,0 +1,114 @@
+import { filterBySupplier } from '@/finance/suppliers/payments/payFilter';
+import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
+import { selectAllMatchingUnpaidExpenses } from '@/finance/suppliers/payments/selectMatching';
+import { ALL_MODULES } from '@/navigation/modules/registry';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { endpointFlags } from '@/resource-list/engine/endpointFlags';
+import { kindsAt } from '@/resource-list/engine/kindCode';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { listExports } from '@/resource-list/exports/runExport';
+
+import { closeTestLists, openTestList } from '../../test/openTestList';
+import { setBuildConfig } from '../../test/platform/buildConfig';
+import { answerRequests } from '../../test/platform/httpTransport';
+
+import { recordKinds } from './recordKinds';
+
+beforeAll(() => jest.useFakeTimers({ now: new Date(2026, 2, 18, 12) }));
+beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
+afterEach(closeTestLists);
+
+/** Whatever a list calls its records, this is the name; entered on the one day, and about the other. */
+function record(id: string, entered: string, day: string) {
+  const texts = ['name', 'full_name', 'supplier_name', 'customer_name', 'description', 'registration_number', 'title'];
+  const dates = ['expense_date', 'invoice_date', 'payment_date', 'tracking_date'];
+  return {
+    id,
+    ...Object.fromEntries(texts.map((field) => [field, id])),
+    ...Object.fromEntries(dates.map((field) => [field, day])),
+    invoice_number: id,
+    order_number: id,
+    supplier_id: id,
+    created_at: `${entered}T09:00:00Z`,
+    total_amount: 500,
+    amount: 500,
+    unpaid_amount: 500,
+    status: 'open',
+  };
+}
+
+const ROWS = [
+  { ...record('Lately', '2026-02-02', '2026-03-18'), date: '2026-03-18' },
+  { ...record('Earlier', '2026-03-18', '2026-02-02'), date: '2026-02-02' },
+];
+
+/** Gives one row at a time, and searches and filters where the lists leave that to it. */
+function answer(url: string) {
+  const query = new URL(url, 'http://api.test').searchParams;
+  const matching = ROWS.filter(
+    ({ id, date }) =>
+      date >= (query.get('from') ?? '') &&
+      id.toLowerCase().includes((query.get('search') ?? query.get('q') ?? '').toLowerCase()),
+  );
+  if (!query.has('limit')) return { data: { data: matching } };
+  const offset = Number(query.get('offset'));
+  const items = matching.slice(offset, offset + 1);
+  const paging = { matched: matching.length, complete: offset + 1 >= matching.length, limit: 1, offset };
+  return { data: { data: { items, paging } } };
+}
+
+const fittingKinds = (endpoint: string) =>
+  recordKinds.filter(({ fits }) => fits(endpointFlags(endpoint))).map(({ id }) => id);
+
+/** One list of each sort: the same kinds show and export others alike. The figures of the company are no records. */
+const endpoints = [
+  ...new Map(ALL_MODULES.map(({ endpoint }) => [fittingKinds(endpoint).join(), endpoint])).entries(),
+].flatMap(([kinds, endpoint]) => (kinds === 'figures' ? [] : endpoint));
+
+const NARROWINGS: Readonly<Record<string, (list: OpenList) => void>> = {
+  dates: (list) => list.write(viewSlice, { listDateFilter: { mode: 'today', from: '', to: '' } }),
+  search: (list) => list.write(viewSlice, { query: 'lately' }),
+  supplier: (list) => filterBySupplier(list, 'Lately', 'Lately'),
+};
+
+const isExpenseList = (endpoint: string) => endpointFlags(endpoint).isExpenseLikeEndpoint;
+const cases = Object.keys(NARROWINGS).flatMap((how) =>
+  endpoints.filter((endpoint) => how !== 'supplier' || isExpenseList(endpoint)).map((endpoint) => [endpoint, how]),
+);
+
+/** Files and requests give way to taps: time has to pass for them. */
+async function settled<T>(work: T | Promise<T>): Promise<T> {
+  let isDone = false;
+  const result = Promise.resolve(work).finally(() => {
+    isDone = true;
+  });
+  while (!isDone) await jest.advanceTimersByTimeAsync(100);
+  return result;
+}
+
+it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments', async (endpoint = '', how = '') => {
+  answerRequests(({ url }) => answer(url));
+  const kinds = await kindsAt(recordKinds, endpoint).load();
+  const list = openTestList({ endpoint, kinds });
+  await jest.advanceTimersByTimeAsync(5_000);
+  NARROWINGS[how]?.(list);
+  await jest.advanceTimersByTimeAsync(5_000);
+  await settled(list.loadMore());
+  const shown = list.rows('visible').map(({ id }) => id);
+  expect(shown).toContain('Lately');
+
+  for (const wanted of listExports(list)) {
+    const content = await settled(wanted.content(list));
+    // What has a writer of its own can't be read here, and the sales by registration name are no list of names.
+    if ('share' in content || 'refusal' in content || wanted.label?.includes('sales')) continue;
+    const text = JSON.stringify(content);
+    expect([wanted.format, ...ROWS.map(({ id }) => text.includes(id))]).toEqual([
+      wanted.format,
+      ...ROWS.map(({ id }) => shown.includes(id)),
+    ]);
+  }
+
+  if (!isExpenseList(endpoint)) return;
+  await settled(selectAllMatchingUnpaidExpenses(list));
+  expect(selectedPayRows(list).map(({ id }) => id)).toEqual(shown);
+});
