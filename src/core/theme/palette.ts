@@ -15,6 +15,8 @@ interface BaseColours {
   readonly ink: string;
   readonly muted: string;
   readonly line: string;
+  /** Around what can be pressed. */
+  readonly lineStrong: string;
   readonly danger: string;
   readonly dangerSoft: string;
   /** Asks to be looked at; danger destroys or has failed. */
@@ -47,6 +49,7 @@ const BASES: Readonly<Record<ColourScheme, BaseColours>> = {
     ink: '#122033',
     muted: '#5C6B80',
     line: '#E4EBF3',
+    lineStrong: '#BCCBDA',
     danger: '#B42318',
     dangerSoft: '#FEE2E2',
     warning: '#B45309',
@@ -60,6 +63,7 @@ const BASES: Readonly<Record<ColourScheme, BaseColours>> = {
     ink: '#E8EEF6',
     muted: '#9AABBF',
     line: '#2A3A4F',
+    lineStrong: '#4A5E78',
     danger: '#F97066',
     dangerSoft: '#3F1D1D',
     warning: '#FBBF24',

@@ -90,11 +90,9 @@ const buildStyles = (palette: PremiumPalette) =>
     busy: { opacity: 0.75 },
     primary: { backgroundColor: palette.accent },
     primaryText: { color: '#FFFFFF', fontWeight: '800' },
-    plain:
-      palette.scheme === 'dark'
-        ? { borderWidth: 1, borderColor: palette.line, backgroundColor: 'rgba(232, 238, 246, 0.10)' }
-        : { borderWidth: 1, borderColor: palette.accent, backgroundColor: palette.accentSoft },
-    plainText: { color: palette.scheme === 'dark' ? palette.ink : accentText(palette), fontWeight: '700' },
+    // Not tinted: that is how what is chosen looks.
+    plain: { borderWidth: 1, borderColor: palette.lineStrong, backgroundColor: palette.card },
+    plainText: { color: accentText(palette), fontWeight: '700' },
     danger: { backgroundColor: palette.dangerSoft },
     dangerText: { color: palette.danger, fontWeight: '700' },
     quiet: { backgroundColor: 'transparent' },
