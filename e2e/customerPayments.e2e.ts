@@ -97,6 +97,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     for (const invoice of [dollars, another]) await press('Select', card(invoice));
     await press('Pay 2 selected invoices');
     await page.getByText('Selected invoices: 2').waitFor();
+    // The sums are in two currencies, and each invoice gets its own.
+    await press('Split total');
+    await press('Use sum unpaid');
     await chooseAccount();
     await press('Pay selected');
     await read(page, `Paid 1 invoice(s). Failed to post: ${another.invoice_number}`);

@@ -42,10 +42,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const card = page.locator('[data-row]').filter({ hasText: 'HL-9001' });
     await card.getByRole('button', { name: 'Details' }).click();
     await card.getByRole('button', { name: 'Edit Invoice' }).click();
-    await card.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1300000');
+    const shillings = card.getByRole('textbox', { name: 'Amount (TZS)' });
+    await card.getByRole('button', { name: 'USD', exact: true }).click();
+    equal(await card.getByRole('textbox', { name: 'Amount (USD)' }).inputValue(), '');
+    equal(await shillings.inputValue(), '1,250,000');
+    await card.getByRole('button', { name: 'TZS', exact: true }).click();
+    equal(await shillings.inputValue(), '1,250,000');
+    await shillings.fill('1300000');
+    // Somebody else has booked its payment since the form was opened.
+    Object.assign(numbered('HL-9001')[0] ?? {}, { status: 'paid' });
     await card.getByRole('button', { name: 'Save Changes' }).click();
     await closeMessage(page, 'Success');
     await card.getByText('Total amount: Original currency TZS 1,300,000').waitFor();
+    equal(numbered('HL-9001')[0]?.status, 'paid');
     await card.getByRole('button', { name: 'Delete Invoice' }).click();
     await page.getByRole('button', { name: 'Delete', exact: true }).click();
     await closeMessage(page, 'Success');

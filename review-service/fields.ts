@@ -21,9 +21,16 @@ export class Untaken extends Error {
   }
 }
 
-/** What was sent, in the types of its fields. All that is wrong with it is refused together, each at its field. */
-export async function readFields<Form extends Fields>(call: Call, fields: Form): Promise<Values<Form>> {
-  const sent = await readBody(call);
+/**
+ * What was sent, in the types of its fields. All that is wrong with it is refused together, each at its field. What a
+ * correction leaves out is read from the record as it was `before`.
+ */
+export async function readFields<Form extends Fields>(
+  call: Call,
+  fields: Form,
+  before: object = {},
+): Promise<Values<Form>> {
+  const sent = { ...before, ...(await readBody(call)) };
   try {
     return record(fields)(sent, 'form');
   } catch (error) {

@@ -6,6 +6,7 @@ import {
   day,
   known,
   optional,
+  orElse,
   readFields,
   recordIn,
   text,
@@ -71,7 +72,7 @@ async function correct(call: Call) {
     amount: unchanged(amount),
     date: unchanged(day),
     status: unchanged(text),
-    notes: unchanged(text),
+    notes: unchanged(orElse(text, '')),
     method: unchanged(text),
   });
   const said = known({ ...sent, description: notes });

@@ -22,7 +22,7 @@ export const customerEndpoints = endpoints()
     // The status goes alone.
     const { status } = await readFields(call, { status: optional(oneOf('active', 'inactive')) });
     if (status) return change(call, { status });
-    const fields = await readFields(call, CUSTOMER_FIELDS);
+    const fields = await readFields(call, CUSTOMER_FIELDS, customerAt(call));
     requireNewName(call, fields.customer_name);
     return change(call, fields);
   })

@@ -60,8 +60,8 @@ export const expensePlanEndpoints = endpoints()
   })
   .patch(`${PATH}/:id`, async (call) => {
     const plan = recordAt(call, call.var.side.records.expensePlans, 'plan');
-    const { next_post_date } = await readFields(call, { next_post_date: day });
-    const changed = { ...plan, ...(await readPlan(call)), next_post_date };
+    const { next_post_date } = await readFields(call, { next_post_date: day }, plan);
+    const changed = { ...plan, ...(await readPlan(call, plan)), next_post_date };
     replace(call, changed);
     return reply(call, describe(call, changed), 'Plan changed.');
   })
@@ -70,16 +70,17 @@ export const expensePlanEndpoints = endpoints()
     return reply(call, null, 'Plan cancelled.');
   });
 
-function readPlan(call: Call) {
+function readPlan(call: Call, before?: ExpensePlan) {
   const { trucks, suppliers } = call.var.side.records;
-  return readFields(call, {
+  const fields = {
     truck_id: idIn(trucks),
     supplier_id: optional(idIn(suppliers)),
     expense_name: text,
     description: optional(text),
     monthly_amount: amount,
     installment_count: count,
-  });
+  };
+  return readFields(call, fields, before);
 }
 
 function replace(call: Call, plan: ExpensePlan): void {

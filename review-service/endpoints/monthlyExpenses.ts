@@ -15,7 +15,6 @@ import {
   recordIn,
   text,
   Untaken,
-  unchanged,
   wrongField,
 } from '../fields';
 import { datedWithin } from '../listPages';
@@ -60,7 +59,7 @@ export const monthlyExpenseEndpoints = endpoints()
     const { records } = call.var.side;
     const expense = recordAt(call, records.monthlyExpenses, 'expense');
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
-    const { truck_id: truck } = await readFields(call, { truck_id: recordIn(records.trucks) });
+    const { truck_id: truck } = await readFields(call, { truck_id: recordIn(records.trucks) }, expense);
     const { amount: total, ...facts } = await readFacts(call, expense);
     return change(call, { ...expense, ...facts, ...shareOf(truck, total, 0) });
   })
@@ -135,25 +134,22 @@ async function postOn(call: Call, trucks: readonly Truck[]) {
 /** What a correction leaves out stays as it was. */
 async function readFacts(call: Call, before?: MonthlyExpense) {
   const { suppliers, bankAccounts } = call.var.side.records;
-  const sent = await readFields(call, {
+  const fields = {
     expense_name: text,
     expense_date: day,
     month: optional(month),
     amount,
-    supplier_id: unchanged(optional(recordIn(suppliers))),
-    account_id: unchanged(optional(recordIn(bankAccounts))),
-    description: unchanged(optional(text)),
-  });
-  const { supplier_id: supplier, account_id: account, description, expense_date } = sent;
+    supplier_id: optional(recordIn(suppliers)),
+    account_id: optional(recordIn(bankAccounts)),
+    description: optional(text),
+  };
+  const { supplier_id: supplier, account_id: account, ...facts } = await readFields(call, fields, before);
   return {
-    amount: sent.amount,
-    expense_name: sent.expense_name,
-    expense_date,
-    month: sent.month ?? Number(expense_date.slice(5, 7)),
-    supplier_id: supplier === undefined ? (before?.supplier_id ?? '') : (supplier?.id ?? ''),
-    supplier_name: supplier === undefined ? (before?.supplier_name ?? '') : (supplier?.supplier_name ?? ''),
-    account_id: account === undefined ? (before?.account_id ?? null) : (account?.id ?? null),
-    description: description === undefined ? (before?.description ?? null) : description,
+    ...facts,
+    month: facts.month ?? Number(facts.expense_date.slice(5, 7)),
+    supplier_id: supplier?.id ?? '',
+    supplier_name: supplier?.supplier_name ?? '',
+    account_id: account?.id ?? null,
   };
 }
 

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { amount, day, idIn, known, optional, orElse, readFields, recordAt, recordIn, text, unchanged } from '../fields';
+import { amount, day, idIn, optional, orElse, readFields, recordAt, recordIn, text } from '../fields';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { PersonalRecord } from '../records/personalFinance';
 
@@ -26,14 +26,19 @@ export const personalFinanceEndpoints = endpoints()
 
 async function saveExpense(call: Call) {
   const { personalExpenses: rows } = call.var.side.records;
-  const { expense_date } = await readFields(call, { expense_date: day });
+  const { expense_date } = await readFields(call, { expense_date: day }, recordBefore(call, rows));
   return save(call, rows, (fields, before) => ({ ...before, ...fields, expense_date }));
 }
 
 async function saveRevenue(call: Call) {
   const { personalRevenues: rows } = call.var.side.records;
-  const { revenue_date } = await readFields(call, { revenue_date: day });
+  const { revenue_date } = await readFields(call, { revenue_date: day }, recordBefore(call, rows));
   return save(call, rows, (fields, before) => ({ ...before, ...fields, revenue_date }));
+}
+
+/** The record that the address names; none for a new one. */
+function recordBefore<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row | undefined {
+  return call.req.param('id') ? recordAt(call, rows, 'record') : undefined;
 }
 
 /** Adds a record, or changes the one that the address names. What an edit leaves out stays as it is. */
@@ -43,29 +48,21 @@ async function save<Row extends PersonalRecord>(
   make: (fields: PersonalRecord, before?: Row) => Row,
 ) {
   const { owners, suppliers, bankAccounts } = call.var.side.records;
-  const before = call.req.param('id') ? recordAt(call, rows, 'record') : undefined;
-  const {
-    owner_id: owner,
-    client_request_id,
-    ...sent
-  } = await readFields(call, {
+  const before = recordBefore(call, rows);
+  const form = {
     owner_id: recordIn(owners),
     amount,
-    description: unchanged(optional(text)),
-    supplier_id: unchanged(optional(idIn(suppliers))),
-    account_id: unchanged(optional(idIn(bankAccounts))),
-    account_book_amount: unchanged(optional(amount)),
+    description: optional(text),
+    supplier_id: optional(idIn(suppliers)),
+    account_id: optional(idIn(bankAccounts)),
+    account_book_amount: optional(amount),
     client_request_id: orElse(text, ''),
-  });
-  const nothing = { description: null, supplier_id: null, account_id: null, account_book_amount: null };
+  };
+  const { owner_id: owner, ...sent } = await readFields(call, form, before);
   const fields: PersonalRecord = {
-    ...nothing,
-    currency: 'TZS',
-    client_request_id,
-    ...before,
-    ...known(sent),
+    ...sent,
+    currency: before?.currency ?? 'TZS',
     id: before?.id ?? randomUUID(),
-    amount: sent.amount,
     owner_id: owner.id,
     owner_name: owner.full_name,
   };

@@ -1,20 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import {
-  amount,
-  currency,
-  day,
-  email,
-  flag,
-  oneOf,
-  optional,
-  readFields,
-  recordAt,
-  text,
-  unchanged,
-  wrongField,
-} from '../fields';
+import { amount, currency, day, email, flag, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { changeFunds } from '../funds';
 import { datedWithin, sumOf } from '../listPages';
 import type { Supplier } from '../records/suppliers';
@@ -36,7 +23,7 @@ export const supplierEndpoints = endpoints()
   .put('/suppliers/:id', async (call) => {
     // The status goes alone.
     const { status } = await readFields(call, { status: optional(oneOf('active', 'inactive')) });
-    return change(call, status ? { status } : await readSupplier(call));
+    return change(call, status ? { status } : await readSupplier(call, supplierAt(call)));
   })
   .delete('/suppliers/:id', (call) => {
     const { suppliers, expenses } = call.var.side.records;
@@ -89,27 +76,26 @@ function change(call: Call, changes: Partial<Supplier>) {
   return reply(call, Object.assign(supplierAt(call), changes), 'Changed.');
 }
 
-async function readSupplier(call: Call) {
+async function readSupplier(call: Call, before?: Supplier) {
   const { suppliers } = call.var.side.records;
-  const {
-    location,
-    allow_negative_expense_payments: mayOwe,
-    ...fields
-  } = await readFields(call, {
-    supplier_name: text,
-    supplier_type: text,
-    contact_person_name: optional(text),
-    phone_number: optional(text),
-    email: optional(email),
-    location: optional(text),
-    balance_books: optional(text),
-    allow_negative_expense_payments: unchanged(flag),
-  });
+  const { location, ...fields } = await readFields(
+    call,
+    {
+      supplier_name: text,
+      supplier_type: text,
+      contact_person_name: optional(text),
+      phone_number: optional(text),
+      email: optional(email),
+      location: optional(text),
+      balance_books: optional(text),
+      allow_negative_expense_payments: flag,
+    },
+    { ...before, location: before?.address },
+  );
   const id = call.req.param('id');
   const name = fields.supplier_name.toLowerCase();
   if (suppliers.some((other) => other.id !== id && other.supplier_name.toLowerCase() === name)) {
     throw wrongField('supplier_name', 'Another supplier has this name.');
   }
-  const before = suppliers.find((supplier) => supplier.id === id)?.allow_negative_expense_payments ?? false;
-  return { ...fields, address: location, allow_negative_expense_payments: mayOwe ?? before };
+  return { ...fields, address: location };
 }

@@ -50,7 +50,7 @@ export const treasuryEndpoints = endpoints()
   .put('/bank-accounts/activate/:id', (call) => changeAccount(call, { status: 'active' }))
   .put('/bank-accounts/deactivate/:id', (call) => changeAccount(call, { status: 'inactive' }))
   .put('/bank-accounts/:id', async (call) => {
-    const fields = await readAccount(call);
+    const fields = await readAccount(call, accountAt(call));
     return changeAccount(call, fields);
   })
   .delete('/bank-accounts/:id', (call) => {
@@ -69,9 +69,9 @@ export const treasuryEndpoints = endpoints()
   .get('/order-payments', (call) => reply(call, call.var.side.records.orderPayments))
   .post('/order-payments/list', (call) => reply(call, call.var.side.records.orderPayments));
 
-async function readAccount(call: Call) {
+async function readAccount(call: Call, before?: BankAccount) {
   const { bankAccounts } = call.var.side.records;
-  const fields = await readFields(call, {
+  const sent = {
     account_name: text,
     bank_name: text,
     branch_name: optional(text),
@@ -80,7 +80,8 @@ async function readAccount(call: Call) {
     swift_bic: optional(text),
     iban: optional(text),
     currency,
-  });
+  };
+  const fields = await readFields(call, sent, before);
   const { account_number: number } = fields;
   if (bankAccounts.some(({ id, account_number }) => account_number === number && id !== call.req.param('id'))) {
     throw wrongField('account_number', 'Another account has this number.');

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, refuse, reply } from '../call';
+import { type Call, endpoints, readBody, refuse, reply } from '../call';
 import {
   day,
   known,
@@ -133,15 +133,14 @@ export const tripWriteEndpoints = endpoints()
     } = await readFields(call, {
       truck_id: unchanged(recordIn(trucks)),
       driver_id: unchanged(recordIn(employees)),
-      customer_id: unchanged(text),
       border_name: unchanged(text),
       current_stage: unchanged(text),
       status: unchanged(oneOf('open', 'closed', 'failed')),
     });
-    const { customer_id, ...facts } = sent;
+    const isPlanned = Object.keys(await readBody(call)).some((name) => name in planFields(call));
     return changeRoute(call, {
-      ...known(facts),
-      ...(customer_id && (await readPlan(call))),
+      ...known(sent),
+      ...(isPlanned && (await readPlan(call, recordAt(call, call.var.side.records.routes, 'route')))),
       ...(truck && { truck_id: truck.id, truck_registration_number: truck.registration_number }),
       ...(driver && { driver_name: driver.name }),
     });
@@ -224,8 +223,8 @@ function changeRoute(call: Call, change: Partial<Route>) {
 }
 
 /** What the office plans of a route. */
-async function readPlan(call: Call) {
-  const { customer_id: customer, ...sent } = await readFields(call, {
+function planFields(call: Call) {
+  return {
     customer_id: recordIn(call.var.side.records.customers),
     initial_location: text,
     final_location: text,
@@ -233,7 +232,11 @@ async function readPlan(call: Call) {
     end_date: day,
     route_type: orElse(oneOf('going', 'return', 'service'), 'going'),
     route_description: orElse(text, ''),
-  });
+  };
+}
+
+async function readPlan(call: Call, before?: Route) {
+  const { customer_id: customer, ...sent } = await readFields(call, planFields(call), before);
   if (sent.end_date < sent.start_date) throw wrongField('end_date', 'The end lies before the start.');
   return {
     ...sent,

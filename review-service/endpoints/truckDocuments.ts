@@ -93,7 +93,7 @@ export const truckDocumentEndpoints = endpoints()
     const { trucks, truckDocuments } = call.var.side.records;
     const truck = recordAt(call, trucks, 'truck', 'truckId');
     const before = recordAt(call, truckDocuments, 'document');
-    return reply(call, store(call, truck, await readFields(call, paperFields(call)), before));
+    return reply(call, store(call, truck, await readFields(call, paperFields(call), before), before));
   })
   .delete(`${PATH}/:truckId/:id`, (call) => {
     const { truckDocuments } = call.var.side.records;

@@ -70,10 +70,9 @@ const password: Field<string> = (sent, label) => {
   return value;
 };
 
-/** An edit may leave out what the account never had, and the roles that it keeps. */
 async function readAccount(call: Call, before?: Account) {
   const { accounts, pickLists } = call.var.side.records;
-  const sent = await readFields(call, {
+  const fields = {
     role_id: recordIn(pickLists.roles),
     additional_role_ids: unchanged(orElse(listOf(recordIn(pickLists.roles)), [])),
     first_name: text,
@@ -82,7 +81,8 @@ async function readAccount(call: Call, before?: Account) {
     gender: oneOf('male', 'female'),
     phone_number: text,
     email: orElse(email, ''),
-  });
+  };
+  const sent = await readFields(call, fields, before && { ...before, ...rolesOf(before, pickLists.roles) });
   const { role_id: role, additional_role_ids: others, ...person } = sent;
   const isTaken = accounts.some(({ id, phone_number }) => id !== before?.id && phone_number === person.phone_number);
   if (isTaken) throw wrongField('phone_number', 'Another user has this phone number.');

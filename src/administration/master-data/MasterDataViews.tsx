@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
@@ -16,10 +16,12 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
+  BRAND_TYPES,
   deleteMasterDataRecord,
   masterDataForms,
   masterDataName,
@@ -42,10 +44,10 @@ interface MasterDataFieldsProps {
 /** The fields of a new record, and of one that is edited. */
 export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsProps) {
   const list = useOpenList();
-  const styles = useStyles(buildStyles);
   const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
   const options = useListState(masterDataOptions);
-  const isBrands = useListState((open) => masterDataList(open.opening().flags) === '/brands');
+  const kind = useListState((open) => masterDataList(open.opening().flags));
+  const field = { forms: masterDataForms, rowId };
   return (
     <>
       <TypeaheadSelect
@@ -58,28 +60,27 @@ export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsP
         error={errors.name}
         onSelect={(option) => pickMasterDataRecord(list, rowId, option)}
       />
-      {isBrands && (
-        <Text style={styles.line}>
-          Aina ya brand: andika truck, trailer, au other (kwa trailer kama CIMC tumia trailer).
-        </Text>
+      {kind === '/brands' && (
+        <CompactChoiceRow
+          label="Brand type"
+          value={draft.status}
+          options={BRAND_TYPES.map((id) => ({ id, label: id.charAt(0).toUpperCase() + id.slice(1) }))}
+          onChange={(status) => form.type({ status })}
+        />
       )}
-      <FieldsBeside>
-        <FormText
-          forms={masterDataForms}
-          rowId={rowId}
-          field="status"
-          placeholder={isBrands ? 'Brand type: truck | trailer | other' : 'Status'}
-          autoCapitalize={isBrands ? 'none' : undefined}
-        />
-        <DatePickField
-          label="Date"
-          value={draft.date}
-          onChange={(date) => form.type({ date })}
-          allowEmpty
-          emptyLabel="Optional"
-        />
-      </FieldsBeside>
-      <FormText forms={masterDataForms} rowId={rowId} field="note" placeholder="Note" />
+      {kind !== '/registration-names' && (
+        <FieldsBeside>
+          {kind !== '/brands' && <FormText {...field} field="status" placeholder="Status" />}
+          <DatePickField
+            label="Date"
+            value={draft.date}
+            onChange={(date) => form.type({ date })}
+            allowEmpty
+            emptyLabel="Optional"
+          />
+        </FieldsBeside>
+      )}
+      <FormText {...field} field="note" placeholder="Note" />
     </>
   );
 }

@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { changedFields, filledFields } from '@/core/json/sentFields';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
@@ -10,6 +11,7 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { readPrimary } from '@/resource-list/labels/genericLabels';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -47,29 +49,21 @@ const NOTE_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
   '/designations': 'designation_description',
   '/brands': 'brand_description',
 };
-const BRAND_TYPES = ['truck', 'trailer', 'other'];
+export const BRAND_TYPES = ['truck', 'trailer', 'other'];
 const PICKED_NAME = fieldList('name', 'brand_name', 'designation_name', 'payment_name');
 const NAME = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title');
 const NAME_OR_DESCRIPTION = fieldList('brand_name', 'designation_name', 'payment_name', 'name', 'title', 'description');
 const NOTE = fieldList('note', 'description');
 const DATE = fieldList('date', 'created_at');
 
-/** The body of a create or an edit; `company` is the one that a registration name keeps. */
-export function buildMasterDataPayload(form: MasterDataForm, list?: MasterDataList, company = ''): JsonRecord {
+/** A record as the server takes it. A new one doesn't say what was left empty. */
+export function buildMasterDataPayload(form: MasterDataForm, list: MasterDataList | undefined, isNew: boolean) {
   const name = form.name.trim();
   const note = form.note.trim();
-  if (list === '/registration-names') {
-    return { name, company: company || name, description: note, ...(note && { note }) };
-  }
   const status = form.status.trim();
-  const date = form.date.trim();
-  const body = {
-    name,
-    title: name,
-    ...(note && { description: note, note }),
-    ...(status && { status }),
-    ...(date && { date }),
-  };
+  const said = (fields: JsonRecord) => (isNew ? filledFields(fields) : fields);
+  if (list === '/registration-names') return { name, company: name, description: note, ...said({ note }) };
+  const body = { name, title: name, ...said({ description: note, note, status, date: form.date.trim() }) };
   if (list === '/designations') return { ...body, designation_name: name, designation_description: note };
   if (list === '/brands') {
     const type = status.toLowerCase();
@@ -173,7 +167,12 @@ export function createMasterDataRecord(list: OpenList): void {
     form,
     fieldNames,
     send: (token) =>
-      mutateAuthedResource('POST', endpoint, token, buildMasterDataPayload(form.state.draft, masterDataList(flags))),
+      mutateAuthedResource(
+        'POST',
+        endpoint,
+        token,
+        buildMasterDataPayload(form.state.draft, masterDataList(flags), true),
+      ),
     success: () => ['Success', `${title} created successfully.`],
     failure: ['Create failed', `Failed to create ${inSentence}.`],
   });
@@ -197,18 +196,18 @@ export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
   const form = masterDataForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
   // A company that was written differently from the name on purpose stays.
-  const company = fieldText(row.company) === fieldText(row.name) ? '' : fieldText(row.company);
-  void sendForm(list, {
+  const { company } = row;
+  const kept = fieldText(company) !== '' && fieldText(company) !== fieldText(row.name) && { company };
+  const bodyOf = (draft: MasterDataForm) => ({
+    ...buildMasterDataPayload(draft, masterDataList(flags), false),
+    ...kept,
+  });
+  const changes = changedFields(bodyOf(form.state.opened), bodyOf(form.state.draft));
+  void sendCorrection(list, changes, {
     form,
     fieldNames,
     readAgain,
-    send: (token) =>
-      mutateAuthedResource(
-        'PUT',
-        `${endpoint}${apiPath`/${id}`}`,
-        token,
-        buildMasterDataPayload(form.state.draft, masterDataList(flags), company),
-      ),
+    send: (token) => mutateAuthedResource('PUT', `${endpoint}${apiPath`/${id}`}`, token, changes),
     success: () => ['Success', `${title} updated successfully.`],
     failure: ['Update failed', `Failed to update ${inSentence}.`],
   });

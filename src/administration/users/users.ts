@@ -1,8 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { changedFields, filledFields } from '@/core/json/sentFields';
 import { setUserPasswordApi } from '@/core/session/accountCalls';
 import { type RoleOption, roleAssignmentPayload, roleCombinationError } from '@/navigation/access/roleAssignment';
 import { showAlert } from '@/platform/dialogs';
@@ -20,6 +21,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { openRowDetails } from '@/resource-list/engine/rowDetails';
 import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -90,12 +92,16 @@ function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFiel
   return false;
 }
 
-function commonFields(draft: UserFormDraft): JsonRecord {
+/** All but the password. */
+function userFields(draft: UserFormDraft) {
   return {
+    ...roleAssignmentPayload(draft.role_id, draft.additional_role_ids),
     first_name: draft.first_name.trim(),
+    middle_name: draft.middle_name.trim(),
     last_name: draft.last_name.trim(),
     phone_number: draft.phone_number.trim(),
     gender: draft.gender.trim().toLowerCase(),
+    email: draft.email.trim(),
   };
 }
 
@@ -103,16 +109,12 @@ export function createUser(list: OpenList): void {
   const form = userForms.at(list, NEW_RECORD);
   const { draft } = form.state;
   if (!isFit(list, form, validateNewUserFields(draft))) return;
-  const [middle_name, email] = [draft.middle_name.trim(), draft.email.trim()];
   void sendForm(list, {
     form,
     send: (token) =>
       mutateAuthedResource('POST', '/users', token, {
-        ...roleAssignmentPayload(draft.role_id, draft.additional_role_ids),
-        ...commonFields(draft),
+        ...filledFields(userFields(draft)),
         password: draft.password,
-        ...(middle_name && { middle_name }),
-        ...(email && { email }),
       }),
     success: () => ['Success', 'User created successfully.'],
     failure: ['Create failed', 'Failed to create user.'],
@@ -156,13 +158,14 @@ export const toggleUserEdit: RowAction = (list, user) => {
 export const saveUserEdit: RowAction = (list, user, readAgain) => {
   const id = genericRecordId(user);
   const form = userForms.at(list, id);
-  const { draft } = form.state;
-  if (!form.state.isOpen || !isFit(list, form, validateUserEditFields(draft), id)) return;
+  const { isOpen, opened, draft } = form.state;
+  if (!isOpen || !isFit(list, form, validateUserEditFields(draft), id)) return;
   list.write(userNoticeSlice, { notice: null });
-  void sendForm(list, {
+  const changes = changedFields(userFields(opened), userFields(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/users/${id}`, token, userEditPayload(user, draft)),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/users/${id}`, token, changes),
     saved: (reply) => {
       if (isJsonRecord(reply)) list.putRows([{ ...user, ...reply, id: user.id }]);
       note(list, id, 'success', editedText(reply));
@@ -172,24 +175,6 @@ export const saveUserEdit: RowAction = (list, user, readAgain) => {
     failed: (sentence) => note(list, id, 'error', sentence),
   });
 };
-
-/** What an edit sends: a field that was emptied is sent empty, one that never held anything is left out. */
-export function userEditPayload(user: Row, draft: UserFormDraft): JsonRecord {
-  const { role_id, additional_role_ids } = roleAssignmentPayload(draft.role_id, draft.additional_role_ids);
-  // A row without its list of roles hides the further ones: sent as none, they would be taken away.
-  const keepsRoles =
-    !Array.isArray(user.roles) && role_id === fieldText(user.role_id) && additional_role_ids.length === 0;
-  const optional = (['middle_name', 'email'] as const).flatMap((name) => {
-    const text = draft[name].trim();
-    return text || fieldText(user[name]) ? [[name, text] as const] : [];
-  });
-  return {
-    role_id,
-    ...(!keepsRoles && { additional_role_ids }),
-    ...commonFields(draft),
-    ...Object.fromEntries(optional),
-  };
-}
 
 function editedText(reply: unknown): string {
   const roles = isJsonRecord(reply) ? rolesInWords(reply) : '';

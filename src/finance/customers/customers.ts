@@ -1,10 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -48,11 +50,12 @@ export const updateCustomer: RowAction = (list, customer, readAgain) => {
   const id = readCustomerId(customer);
   const form = customerForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  void sendForm(list, {
+  const { opened, draft } = form.state;
+  const changes = changedFields(customerWritePayload(opened), customerWritePayload(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) =>
-      mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, customerWritePayload(form.state.draft)),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, changes),
     success: () => ['Success', 'Customer updated successfully.'],
     failure: ['Update failed', 'Failed to update customer.'],
   });

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
@@ -135,7 +136,7 @@ export function formComplaint(form: TruckDocumentForm): string | null {
 }
 
 /** The document as the server takes it, without its file. */
-export function documentFields(form: TruckDocumentForm, renewedId: string): JsonRecord {
+export function documentFields(form: TruckDocumentForm, renewedId = ''): JsonRecord {
   return {
     truck_id: form.truck.id,
     supplier_id: form.supplier.id,
@@ -148,16 +149,21 @@ export function documentFields(form: TruckDocumentForm, renewedId: string): Json
     notes: form.notes.trim() || null,
     document_number: form.documentNumber.trim(),
     skip_expense_link: form.skipsExpense,
-    ...(form.isTrailer && form.trailer.id && { trailer_id: form.trailer.id }),
+    trailer_id: (form.isTrailer && form.trailer.id) || null,
     ...(renewedId && { renewed_from_document_id: renewedId }),
   };
+}
+
+/** What an edit changes of a stored document. Whether to post an expense is said with every save. */
+export function documentChanges(document: TruckDocument, form: TruckDocumentForm): JsonRecord {
+  const { skip_expense_link, ...fields } = documentFields(form);
+  return { ...changedFields(documentFields(formOfDocument(document)), fields), skip_expense_link };
 }
 
 /** The same as parts of a form that also carries a file. */
 export function appendFields(body: FormData, fields: JsonRecord): void {
   for (const [name, value] of Object.entries(fields)) {
-    if (value === null) continue;
-    body.append(name, typeof value === 'boolean' ? String(Number(value)) : String(value));
+    body.append(name, typeof value === 'boolean' ? String(Number(value)) : String(value ?? ''));
   }
 }
 

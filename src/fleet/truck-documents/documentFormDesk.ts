@@ -15,6 +15,7 @@ import { documentFileType } from './documentFile';
 import {
   appendFields,
   createdMasterFromApi,
+  documentChanges,
   documentFields,
   emptyForm,
   formComplaint,
@@ -114,8 +115,11 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
   }
 
   async function write({ mode, document, values, file }: OpenForm): Promise<void> {
-    const fields = documentFields(values, mode === 'renew' ? (document?.id ?? '') : '');
-    let body: unknown = { ...fields, document: values.file.trim() || null };
+    const edited = mode === 'edit' ? document : null;
+    const fields = edited
+      ? documentChanges(edited, values)
+      : documentFields(values, mode === 'renew' ? document?.id : '');
+    let body: unknown = edited ? fields : { ...fields, document: values.file.trim() || null };
     if (file) {
       const parts = new FormData();
       appendFields(parts, fields);
@@ -123,14 +127,9 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       body = parts;
     }
     const options = { timeoutMs: SAVE_TIMEOUT_MS };
-    if (mode === 'edit' && document) {
-      await mutateAuthedResource(
-        'PUT',
-        apiPath`/trucks/documents/${values.truck.id}/${document.id}`,
-        token,
-        body,
-        options,
-      );
+    if (edited) {
+      const path = apiPath`/trucks/documents/${values.truck.id}/${edited.id}`;
+      await mutateAuthedResource('PUT', path, token, body, options);
     } else await mutateAuthedResource('POST', apiPath`/trucks/documents/${values.truck.id}`, token, body, options);
   }
 

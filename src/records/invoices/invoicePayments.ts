@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { inferUsdToTshRateFromAmounts } from '@/core/money/exchange';
@@ -7,6 +7,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 import type { DualAmount, InvoiceCurrency } from './invoiceBalance';
 import { normalizeInvoicePayBankLedgerCurrency, vatOnShillings } from './invoiceMoney';
+import { paymentRecords } from './paymentLines';
 
 /** What is to be paid of an invoice, and the rate between its two currencies when it has both. */
 export interface InvoicePaymentFx extends DualAmount {
@@ -76,7 +77,7 @@ export function invoiceListRowEligibleForBankVat18(invoice: JsonRecord): boolean
 export function readInvoicePaymentAttachments(invoice: JsonRecord): readonly InvoicePaymentAttachment[] {
   const nested = isJsonRecord(invoice.invoice) ? invoice.invoice : {};
   const payments = [invoice.transaction, invoice.transactions, nested.transaction, nested.transactions].flatMap(
-    (sent) => recordsIn(isJsonRecord(sent) ? sent.data : sent),
+    paymentRecords,
   );
   const labels = new Map<string, string>();
   for (const payment of payments) {

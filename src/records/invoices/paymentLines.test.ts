@@ -7,11 +7,13 @@ it('tells what was left after each payment, oldest first', () => {
       id: 'i',
       invoice_number: 7,
       total_amount: 100,
-      transactions: [
-        { id: 'c', amount_paid: 70 },
-        'no payment',
-        { id: 'b', amount_paid: '60', payment_date: '2026-03-05 10:12:00', payment_name: 'Advance' },
-      ],
+      transactions: {
+        data: [
+          { id: 'c', amount_paid: 70 },
+          'no payment',
+          { id: 'b', amount_paid: '60', payment_date: '2026-03-05 10:12:00', payment_name: 'Advance' },
+        ],
+      },
     },
   ]);
   expect(card).toMatchObject({ titleLine: 'Invoice 7', internalIdLine: 'System ID: i' });

@@ -1,4 +1,4 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 
@@ -26,7 +26,12 @@ const SECOND = /balance|second|final|remainder|settle|closing/;
 
 /** The payments that an invoice carries. A list row has none: only the invoice's own record tells them. */
 export function readInvoiceTransactions(invoice: JsonRecord): readonly JsonRecord[] {
-  const sent = firstPresent(invoice, PAYMENTS);
+  return paymentRecords(firstPresent(invoice, PAYMENTS));
+}
+
+/** One payment comes alone, several as a list or as an envelope around one. */
+export function paymentRecords(sent: unknown): readonly JsonRecord[] {
+  if (isJsonRecord(sent) && Array.isArray(sent.data)) return recordsIn(sent.data);
   return recordsIn(Array.isArray(sent) ? sent : [sent]);
 }
 

@@ -25,8 +25,12 @@ export function formatBankAccountListBalance(account: JsonRecord): string {
   return balance === '-' ? '' : storedMoneyText(balance, normalizeBankAccountListCurrency(account) ?? 'TZS');
 }
 
-export function bankAccountCurrencyById(accounts: readonly JsonRecord[], id: string): AccountCurrency | null {
+export function findBankAccount(accounts: readonly JsonRecord[], id: string): JsonRecord | undefined {
   const wanted = id.trim();
-  const account = wanted && accounts.find((known) => firstPresentText(known, ID) === wanted);
+  return wanted ? accounts.find((known) => firstPresentText(known, ID) === wanted) : undefined;
+}
+
+export function bankAccountCurrencyById(accounts: readonly JsonRecord[], id: string): AccountCurrency | null {
+  const account = findBankAccount(accounts, id);
   return account ? normalizeBankAccountListCurrency(account) : null;
 }

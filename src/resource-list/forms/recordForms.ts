@@ -6,6 +6,8 @@ export type FieldErrors = Readonly<Record<string, string>>;
 
 export interface FormState<Draft extends object> {
   readonly isOpen: boolean;
+  /** As the form was when it was opened: what a correction sends differs from it. */
+  readonly opened: Draft;
   readonly draft: Draft;
   readonly errors: FieldErrors;
   /** Of what is sent out of the form until the server has answered clearly, so that it is booked once. */
@@ -63,7 +65,7 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
       return { forms: kept };
     },
   };
-  const untouched: FormState<Draft> = { isOpen: false, draft: empty, errors: {}, key: '' };
+  const untouched: FormState<Draft> = { isOpen: false, opened: empty, draft: empty, errors: {}, key: '' };
 
   return {
     at(list, rowId) {
@@ -80,7 +82,7 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
       return {
         state,
         key: state.key,
-        open: (draft = state.draft) => write({ isOpen: true, draft, errors: {} }),
+        open: (draft = state.draft) => write({ isOpen: true, opened: draft, draft, errors: {} }),
         type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
         showErrors: (errors) => write({ errors }),

@@ -1,11 +1,13 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { changedFields } from '@/core/json/sentFields';
 import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -37,7 +39,7 @@ export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
 export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
   const id = readExpenseId(expense);
   const form = monthlyExpenseEditForms.at(list, id);
-  const { draft, isOpen } = form.state;
+  const { opened, draft, isOpen } = form.state;
   if (!id || !isOpen || !list.opening().rights.canEdit) return;
   const { errors } = validateMonthlyExpensePayload(draft);
   form.showErrors(errors);
@@ -46,11 +48,11 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const body = monthlyExpenseEditBody(draft, expense);
-  void sendForm(list, {
+  const changes = changedFields(monthlyExpenseEditBody(opened), monthlyExpenseEditBody(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/monthly-expenses/${id}`, token, body),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/monthly-expenses/${id}`, token, changes),
     success: () => ['Success', 'Indirect expense updated.'],
     failure: ['Update failed', 'Failed to update indirect expense.'],
   });

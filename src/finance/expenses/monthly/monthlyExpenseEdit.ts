@@ -2,8 +2,9 @@ import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { leadingDay } from '@/core/time/leadingDay';
-import { editableAmount, editedAmount } from '@/finance/treasury/movements/editedAmount';
+import { editableAmount } from '@/finance/treasury/movements/editedAmount';
 import { readExpenseSupplierId, readExpenseSupplierName } from '@/records/expenses/expensePayment';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -45,19 +46,16 @@ export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions
   };
 }
 
-/** Out of a form that passed its checks. What was emptied says so: left out, the old value would stay. */
-export function monthlyExpenseEditBody(draft: MonthlyExpenseFields, expense: JsonRecord): JsonRecord {
-  const { truck_id, supplier_id, account_id } = draft;
-  const description = draft.description.trim();
+export function monthlyExpenseEditBody(draft: MonthlyExpenseFields): JsonRecord {
   return {
-    truck_id,
-    ...((supplier_id || readExpenseSupplierId(expense)) && { supplier_id: supplier_id || null }),
-    ...((account_id || readMonthlyAccountId(expense)) && { account_id: account_id || null }),
+    truck_id: draft.truck_id,
+    supplier_id: draft.supplier_id || null,
+    account_id: draft.account_id || null,
     month: validateMonthlyExpensePayload(draft).monthInt,
-    amount: editedAmount(draft.amount, expense.amount),
+    amount: parseWholeAmountInput(draft.amount),
     expense_name: draft.expense_name.trim(),
     expense_date: draft.expense_date.trim(),
-    ...((description || fieldText(expense.description)) && { description }),
+    description: draft.description.trim(),
   };
 }
 

@@ -7,6 +7,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { changedFields } from '@/core/json/sentFields';
 import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
@@ -33,8 +34,7 @@ export interface ExpensePlanForm extends AmountEntry {
   readonly description: string;
 }
 
-export interface ExpensePlanEdit {
-  readonly planId: string;
+interface PlanFields {
   readonly truck: ListChoice;
   readonly supplier: ListChoice;
   readonly name: string;
@@ -42,6 +42,12 @@ export interface ExpensePlanEdit {
   readonly months: string;
   readonly nextPostDate: string;
   readonly description: string;
+}
+
+export interface ExpensePlanEdit extends PlanFields {
+  readonly planId: string;
+  /** As the form was when it was opened. */
+  readonly opened: PlanFields;
 }
 
 export interface ExpensePlansState {
@@ -197,18 +203,16 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
 
     startEdit(plan) {
       if (!plan.id) return;
-      setState({
-        edit: {
-          planId: plan.id,
-          truck: { id: plan.truckId, label: plan.truck },
-          supplier: { id: plan.supplierId, label: plan.supplier },
-          name: plan.name,
-          amount: formatWhole(plan.monthlyAmount),
-          months: String(plan.months),
-          nextPostDate: plan.nextPostDate,
-          description: plan.description,
-        },
-      });
+      const opened = {
+        truck: { id: plan.truckId, label: plan.truck },
+        supplier: { id: plan.supplierId, label: plan.supplier },
+        name: plan.name,
+        amount: formatWhole(plan.monthlyAmount),
+        months: String(plan.months),
+        nextPostDate: plan.nextPostDate,
+        description: plan.description,
+      };
+      setState({ edit: { planId: plan.id, opened, ...opened } });
     },
 
     async saveEdit(token, plan, onPosted) {
@@ -218,17 +222,11 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
       const months = readMonths(edit.months);
       const complaint = editComplaint(edit, monthlyAmount, months, plan.postedMonths);
       if (complaint) return showAlert(...complaint);
+      const changes = changedFields(planBody(edit.opened), planBody(edit));
+      if (Object.keys(changes).length === 0) return setState({ edit: null });
       await whileBusy(async () => {
         try {
-          await mutateAuthedResource('PATCH', `${PLANS}${apiPath`/${plan.id}`}`, token, {
-            truck_id: edit.truck.id,
-            supplier_id: edit.supplier.id || null,
-            expense_name: edit.name.trim(),
-            description: edit.description.trim() || null,
-            monthly_amount: monthlyAmount,
-            installment_count: months,
-            next_post_date: edit.nextPostDate.trim().slice(0, 10),
-          });
+          await mutateAuthedResource('PATCH', `${PLANS}${apiPath`/${plan.id}`}`, token, changes);
         } catch (error) {
           return tellFailure(token, error, 'Could not update installment plan.');
         }
@@ -276,6 +274,18 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
 }
 
 type Told = readonly [title: string, message: string];
+
+function planBody(plan: PlanFields) {
+  return {
+    truck_id: plan.truck.id,
+    supplier_id: plan.supplier.id || null,
+    expense_name: plan.name.trim(),
+    description: plan.description.trim() || null,
+    monthly_amount: parseWholeAmountInput(plan.amount),
+    installment_count: readMonths(plan.months),
+    next_post_date: plan.nextPostDate.trim().slice(0, 10),
+  };
+}
 
 function editComplaint(edit: ExpensePlanEdit, amount: number, months: number, posted: number): Told | null {
   if (!edit.truck.id) return ['Missing truck', 'Select a truck.'];

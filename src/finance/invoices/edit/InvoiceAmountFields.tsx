@@ -32,8 +32,10 @@ export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) 
         label="Currency"
         value={draft.invoice_type}
         options={CURRENCIES}
+        // Each figure stays with its currency: the one that isn't asked for waits in the second field.
         onChange={(invoice_type) =>
-          form.type(invoice_type === 'tzs' ? { invoice_type, amount_tzs: '' } : { invoice_type })
+          invoice_type !== draft.invoice_type &&
+          form.type({ invoice_type, amount: draft.amount_tzs, amount_tzs: draft.amount })
         }
       />
       <FormAmount

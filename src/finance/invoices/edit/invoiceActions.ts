@@ -5,12 +5,13 @@ import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWi
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readInvoiceId } from '../list/invoiceId';
 import { deleteInvoice, setInvoiceStatus, updateInvoice } from './invoiceCalls';
-import { invoiceEditDraft } from './invoiceEdit';
+import { invoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
 
 export const invoiceEditForms = recordForms('invoiceEdits', invoiceEditDraft({}));
 
@@ -25,7 +26,7 @@ export const startInvoiceEdit: RowAction = (list, invoice) => {
 export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
   const id = readInvoiceId(invoice);
   const form = invoiceEditForms.at(list, id);
-  const { draft, isOpen } = form.state;
+  const { opened, draft, isOpen } = form.state;
   if (!id || !isOpen) return;
   const errors = validateInvoiceFields(draft);
   form.showErrors(errors);
@@ -33,11 +34,12 @@ export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
     void showAlert('Missing details', 'Please correct invoice form errors.');
     return;
   }
-  void sendForm(list, {
+  const changes = invoiceEditRequest(opened, draft);
+  void sendCorrection(list, changes, {
     form,
     readAgain,
     fieldNames: FIELD_NAMES,
-    send: (token) => updateInvoice(token, id, draft),
+    send: (token) => updateInvoice(token, id, changes),
     success: () => ['Success', 'Invoice updated successfully.'],
     failure: ['Update failed', 'Failed to update invoice.'],
   });

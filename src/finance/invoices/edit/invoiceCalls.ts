@@ -1,10 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { type InvoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
-
-export function updateInvoice(token: string, invoiceId: string, draft: InvoiceEditDraft): Promise<unknown> {
-  return mutateAuthedResource('PUT', apiPath`/invoices/${invoiceId}`, token, invoiceEditRequest(draft));
+export function updateInvoice(token: string, invoiceId: string, changes: JsonRecord): Promise<unknown> {
+  return mutateAuthedResource('PUT', apiPath`/invoices/${invoiceId}`, token, changes);
 }
 
 export function setInvoiceStatus(token: string, invoiceId: string, status: 'open' | 'paid'): Promise<unknown> {

@@ -9,17 +9,15 @@ it.each([
   expect(invoiceEditDraft({ ...invoice })).toMatchObject({ amount, amount_tzs, status: 'open' });
 });
 
-it('sends the amounts in their columns and leaves out what is blank', () => {
-  const draft = invoiceEditDraft({
-    invoice_number: ' 7 ',
-    total_amount: 3_180_000,
-    total_amount_usd: 1200,
-    status: ' ',
-  });
-  expect(invoiceEditRequest(draft)).toEqual({
-    invoice_number: '7',
-    invoice_type: 'usd',
-    total_amount: 3_180_000,
-    total_amount_usd: 1200,
-  });
+const DOLLARS = { invoice_number: ' 7 ', invoice_type: 'usd', total_amount: '3180000.50', total_amount_usd: 1200 };
+const REPEATED = { invoice_number: '7', total_amount: 500, total_amount_usd: 500 };
+
+it.each([
+  ['the number', DOLLARS, { invoice_number: '8' }, { invoice_number: '8' }],
+  ['the dollars', DOLLARS, { amount: '1,300' }, { total_amount_usd: 1300 }],
+  ['nothing but an emptied status', DOLLARS, { status: ' ' }, {}],
+  ['shillings that stand in both columns', REPEATED, { amount: '600' }, { total_amount: 600, total_amount_usd: 0 }],
+])('sends %s, and nothing that was left alone', (_case, invoice, change, changes) => {
+  const opened = invoiceEditDraft(invoice);
+  expect(invoiceEditRequest(opened, { ...opened, ...change })).toEqual(changes);
 });

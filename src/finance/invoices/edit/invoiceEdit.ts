@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
@@ -40,8 +41,16 @@ function amountText(value: unknown): string {
   return amount > 0 ? formatWhole(amount) : '';
 }
 
-/** What is left empty stays as it is on the server. */
-export function invoiceEditRequest(draft: InvoiceEditDraft): JsonRecord {
+/** What was changed; another status than the form's may be on the invoice by now. */
+export function invoiceEditRequest(opened: InvoiceEditDraft, draft: InvoiceEditDraft): JsonRecord {
+  const changes = changedFields(fieldsOf(opened), fieldsOf(draft));
+  // An invoice in shillings may have repeated them as dollars.
+  const hasOtherShillings = draft.invoice_type === 'tzs' && 'total_amount' in changes;
+  return hasOtherShillings ? { ...changes, total_amount_usd: 0 } : changes;
+}
+
+/** An invoice always has a date and a status: emptied, they stay as they are. */
+function fieldsOf(draft: InvoiceEditDraft): JsonRecord {
   const [invoice_date, status] = [draft.invoice_date.trim(), draft.status.trim()];
   return {
     invoice_number: draft.invoice_number.trim(),

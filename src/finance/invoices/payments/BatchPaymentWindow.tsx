@@ -90,7 +90,8 @@ export function BatchPaymentWindow() {
 function BatchTotals() {
   const list = useOpenList();
   const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
-  const rate = batchRate(draft.rows);
+  // With invoices in shillings among them, the two totals make no exchange rate.
+  const rate = draft.rows.every(({ usd }) => usd > 0) ? batchRate(draft.rows) : null;
   return (
     <View style={layout.group}>
       <FormHelp text={SPLIT_HELP + (rate === null ? '' : ` Rate: 1 USD = ${formatWhole(rate)} TZS.`)} />

@@ -27,6 +27,14 @@ it('divides dollars, each invoice at its own rate, and refuses more than is owed
   expect(divideBatch(DOLLARS, { tzs: '', usd: '150' })).toEqual({
     lines: { 100: { tzs: '132,500', usd: '50' }, 200: { tzs: '265,000', usd: '100' } },
   });
+  // What the dollars leave of the shillings goes to the invoices in shillings.
+  expect(divideBatch([SHILLINGS, ...DOLLARS], { tzs: '895,000', usd: '300' })).toEqual({
+    lines: {
+      1: { tzs: '100,000', usd: '0' },
+      100: { tzs: '265,000', usd: '100' },
+      200: { tzs: '530,000', usd: '200' },
+    },
+  });
   expect(divideBatch(DOLLARS, { tzs: '', usd: '301' }).refusal).toEqual([
     'Total too high',
     'Cannot exceed combined unpaid (TZS 795,000 · USD 300).',

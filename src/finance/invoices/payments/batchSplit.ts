@@ -26,17 +26,24 @@ export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number
   return amounts.map((amount, place) => (raised.has(place) ? amount + 1 : amount));
 }
 
-/** Divides the total over the invoices: dollars where there are any, and the shillings follow each invoice's rate. */
+/**
+ * Divides the total over the invoices: dollars where there are any, and the shillings follow each invoice's rate. What
+ * these leave of the shillings goes to the invoices that are in shillings.
+ */
 export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): BatchAmounts {
-  const currency = total.usd > 0 ? 'usd' : 'tzs';
-  const shares = splitIntegerTotalAcrossCaps(
-    total[currency],
-    caps.map((cap) => cap[currency]),
+  const dollars = splitIntegerTotalAcrossCaps(
+    total.usd,
+    caps.map(({ usd }) => usd),
+  );
+  const worth = caps.map(({ rate }, place) => Math.round((dollars[place] ?? 0) * (rate ?? 0)));
+  const shillings = splitIntegerTotalAcrossCaps(
+    worth.reduce((left, amount) => left - amount, total.tzs),
+    caps.map(({ tzs, usd }) => (total.usd > 0 && usd > 0 ? 0 : tzs)),
   );
   return new Map(
-    caps.map(({ id, rate }, place) => {
-      const share = shares[place] ?? 0;
-      return [id, currency === 'tzs' ? { tzs: share, usd: 0 } : { tzs: Math.round(share * (rate ?? 0)), usd: share }];
+    caps.map(({ id }, place) => {
+      const tzs = (worth[place] ?? 0) + (shillings[place] ?? 0);
+      return [id, { tzs, usd: dollars[place] ?? 0 }];
     }),
   );
 }

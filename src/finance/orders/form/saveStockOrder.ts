@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { changedFields } from '@/core/json/sentFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
@@ -8,7 +9,14 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { EMPTY_ORDER, stockOrderBody, stockOrderComplaint } from './stockOrderForm';
+import { fetchStockOrder } from '../payments/orderVouchers';
+import {
+  EMPTY_ORDER,
+  type StockOrderDraft,
+  stockOrderBody,
+  stockOrderComplaint,
+  stockOrderDraftOf,
+} from './stockOrderForm';
 
 export const stockOrderForms = recordForms('stockOrders', EMPTY_ORDER);
 
@@ -43,13 +51,20 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     return;
   }
   const isNew = rowId === NEW_RECORD;
-  const body = stockOrderBody(form.state.draft);
+  const { opened, draft } = form.state;
+  const changes = changedFields(opened, draft);
+  if (!isNew && Object.keys(changes).length === 0) {
+    form.close();
+    list.closeDialog();
+    return;
+  }
+  const body = stockOrderBody(draft);
   void sendForm(list, {
     form,
     send: (token, idempotencyKey) =>
       isNew
         ? mutateAuthedResource('POST', '/stock-orders', token, body, { idempotencyKey, timeoutMs: CREATE_TIMEOUT_MS })
-        : mutateAuthedResource('PUT', apiPath`/stock-orders/${rowId}`, token, body),
+        : correctStockOrder(token, rowId, changes),
     fieldNames: FIELD_NAMES,
     saved: list.closeDialog,
     success(reply) {
@@ -70,5 +85,16 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
       const { errors } = stockOrderForms.at(list, rowId).state;
       form.showErrors({ ...errors, form: isNew ? KEPT : EDIT_KEPT });
     },
+  });
+}
+
+/** The server takes only whole orders: what wasn't changed goes out as it has it now. */
+async function correctStockOrder(token: string, id: string, changes: Partial<StockOrderDraft>): Promise<unknown> {
+  const now = await fetchStockOrder(token, id);
+  if (!now) throw new Error('Invalid order response');
+  const { customerNotes } = changes;
+  return mutateAuthedResource('PUT', apiPath`/stock-orders/${id}`, token, {
+    ...stockOrderBody({ ...stockOrderDraftOf(now), ...changes }),
+    ...(customerNotes !== undefined && { customer_notes: customerNotes.trim() }),
   });
 }

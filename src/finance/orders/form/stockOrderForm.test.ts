@@ -20,14 +20,17 @@ const ORDER: StockOrderDraft = {
 };
 const FOR_CUSTOMER = { ...ORDER, type: 'purchase_for_customer' } as const;
 
-it('fills the form of a saved order with whole amounts', () => {
+it('fills the form of a saved order, and gives back what nobody touched', () => {
   const draft = stockOrderDraftOf({
     order_type: 'Purchase_For_Customer',
     customer_charge: '2500.00',
-    ordered_items: [{ item_id: 7, item: { type_name: 'Tyre' }, quantity: '2.00', price: '1250.00' }],
+    ordered_items: [{ item_id: 7, item: { type_name: 'Diesel' }, quantity: '250.50', price: '2950.00' }],
   });
-  expect(draft.lines).toEqual([{ key: 0, item: { id: '7', label: 'Tyre' }, qty: '2', price: '1,250' }]);
-  expect([orderTotal(draft), customerCharge(draft), draft.type]).toEqual([2500, '2,500', 'purchase_for_customer']);
+  expect(draft.lines).toEqual([{ key: 0, item: { id: '7', label: 'Diesel' }, qty: '250.5', price: '2,950' }]);
+  expect([orderTotal(draft), customerCharge(draft), draft.type]).toEqual([738_975, '2,500', 'purchase_for_customer']);
+  expect(stockOrderBody(draft).ordered_items).toEqual([
+    { id: '7', quantity: 250.5, price: 2950, total_price: 738_975 },
+  ]);
 });
 
 it.each<[string, Partial<StockOrderDraft>, string | null]>([

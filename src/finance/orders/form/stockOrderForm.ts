@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
-import { parseWholeAmountInput } from '@/core/money/amountTyping';
+import { amountValue, roundedToCents } from '@/core/money/amounts';
+import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
 import { formatLocalYmd, localTodayYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
@@ -100,8 +100,8 @@ export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
   const lines = recordsIn(firstPresent(order, LINES)).map((line, key) => ({
     key,
     item: { id: firstPresentText(line, ITEM_ID), label: firstPresentText(nestedRecord(line, 'item'), ITEM) },
-    qty: storedWhole(line.quantity, '1'),
-    price: storedWhole(line.price),
+    qty: storedText(line.quantity, '1'),
+    price: storedText(line.price),
   }));
   return {
     ...EMPTY_ORDER,
@@ -112,20 +112,20 @@ export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
     description: fieldText(order.description),
     customer: { id: firstPresentText(order, CUSTOMER_ID), label: firstPresentText(order, CUSTOMER) },
     currency: fieldText(order.currency) || 'TZS',
-    customerCharge: storedWhole(order.customer_charge),
+    customerCharge: storedText(order.customer_charge),
     isChargeTyped: true,
-    serviceCharge: storedWhole(order.service_charge, '0'),
+    serviceCharge: storedText(order.service_charge, '0'),
     customerNotes: fieldText(order.customer_notes),
     lines: lines.length > 0 ? lines : [FIRST_LINE],
   };
 }
 
-/** A stored amount as the form writes it: "1250.00" is 1,250. What is no number stays to be corrected. */
-function storedWhole(value: unknown, missing = ''): string {
+/** A stored number as the form writes it: "1250.00" is 1,250, and 250.5 litres stay so. What is none stays to be corrected. */
+function storedText(value: unknown, missing = ''): string {
   const text = fieldText(value);
   const amount = amountValue(text);
   if (!text) return missing;
-  return Number.isFinite(amount) ? formatWhole(amount) : text;
+  return Number.isFinite(amount) ? formatDecimalAmountTyping(String(amount), -1) : text;
 }
 
 function orderDay(value: unknown): string {
@@ -136,13 +136,13 @@ function orderDay(value: unknown): string {
 }
 
 export function lineTotal({ qty, price }: StockOrderLine): number {
-  const total = parseWholeAmountInput(qty) * parseWholeAmountInput(price);
+  const total = roundedToCents(parseAmountInput(qty) * parseAmountInput(price));
   return Number.isFinite(total) ? total : 0;
 }
 
 /** Of every line, also of those that lack their item. */
 export function orderTotal({ lines }: Pick<StockOrderDraft, 'lines'>): number {
-  return lines.reduce((sum, line) => sum + lineTotal(line), 0);
+  return roundedToCents(lines.reduce((sum, line) => sum + lineTotal(line), 0));
 }
 
 export function customerCharge(draft: StockOrderDraft): string {
@@ -150,10 +150,7 @@ export function customerCharge(draft: StockOrderDraft): string {
 }
 
 export function customerTotal(draft: StockOrderDraft): number {
-  return [customerCharge(draft), draft.serviceCharge].reduce(
-    (sum, text) => sum + (parseWholeAmountInput(text) || 0),
-    0,
-  );
+  return [customerCharge(draft), draft.serviceCharge].reduce((sum, text) => sum + (parseAmountInput(text) || 0), 0);
 }
 
 export function chosenRoute({ route, trip }: StockOrderDraft): ListChoice {
@@ -168,7 +165,7 @@ export interface OrderComplaint {
 }
 
 const sentLines = ({ lines }: StockOrderDraft) => lines.filter(({ item }) => item.id);
-const isAmount = (text: string, least = 0) => parseWholeAmountInput(text) >= least;
+const isAmount = (text: string) => parseAmountInput(text) >= 0;
 
 /** The first thing that the order lacks, or null. */
 export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | null {
@@ -193,7 +190,7 @@ export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | nu
     }
   }
   const lines = sentLines(draft);
-  const wrong = lines.find(({ qty, price }) => !isAmount(qty, 1) || !isAmount(price));
+  const wrong = lines.find(({ qty, price }) => !(parseAmountInput(qty) > 0) || !isAmount(price));
   if (wrong) {
     const text = 'Hakikisha idadi na bei ni nambari nzuri kwa kila mstari.';
     return { title: 'Vitu vya laini', text, field: lineField(wrong) };
@@ -227,8 +224,8 @@ export function stockOrderBody(draft: StockOrderDraft): JsonRecord {
     description: draft.description.trim(),
     ordered_items: sentLines(draft).map((line) => ({
       id: line.item.id,
-      quantity: parseWholeAmountInput(line.qty),
-      price: parseWholeAmountInput(line.price),
+      quantity: parseAmountInput(line.qty),
+      price: parseAmountInput(line.price),
       total_price: lineTotal(line),
     })),
     ...(type === 'direct' && { trip_id: draft.trip.id, route_id: chosenRoute(draft).id }),
@@ -241,8 +238,8 @@ function customerPart(draft: StockOrderDraft): JsonRecord {
   const place = draft.customerPlace.trim();
   const notes = draft.customerNotes.trim();
   return {
-    customer_charge: parseWholeAmountInput(customerCharge(draft)),
-    service_charge: parseWholeAmountInput(draft.serviceCharge),
+    customer_charge: parseAmountInput(customerCharge(draft)),
+    service_charge: parseAmountInput(draft.serviceCharge),
     currency: draft.currency.trim().toUpperCase() || 'TZS',
     ...(notes && { customer_notes: notes }),
     ...(draft.isNewCustomer

@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { changedFields, filledFields } from '@/core/json/sentFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { personalDateLabel } from '@/records/expenses/personalLabels';
@@ -15,6 +16,7 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { personalRecordLabel } from '../list/personalLists';
@@ -26,13 +28,7 @@ import {
   personalSaveResultCopy,
 } from '../submission/personalSubmission';
 import { type SavedPersonalRecord, savePersonalRecord } from '../submission/savePersonalRecord';
-import {
-  type PersonalChecks,
-  type PersonalFinanceForm,
-  personalCreateBody,
-  personalEditBody,
-  validatePersonalWebFields,
-} from './personalForm';
+import { type PersonalChecks, type PersonalFinanceForm, personalBody, validatePersonalWebFields } from './personalForm';
 import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
 
 /** What the server calls the form's fields. */
@@ -77,7 +73,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   const wasSent = draft.submissionId !== '';
   const id = draft.submissionId || newSubmissionId();
   const body = {
-    ...personalCreateBody(draft, checks),
+    ...filledFields(personalBody(draft, checks)),
     ...(checks.isExpense && expensePaymentPayload(payment)),
   };
   let saved: SavedPersonalRecord | null = null;
@@ -105,7 +101,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
 }
 
 /** What the device keeps of a form: what was typed and picked. */
-function typedTexts({ payment, submissionId, record, ...texts }: PersonalDraft): Readonly<Record<string, string>> {
+function typedTexts({ payment, submissionId, ...texts }: PersonalDraft): Readonly<Record<string, string>> {
   return texts;
 }
 
@@ -166,17 +162,18 @@ async function offerVoucher(list: OpenList, text: string, record: JsonRecord): P
 export const updatePersonalFinanceRecord: RowAction = async (list, row, readAgain) => {
   const id = personalRecordId(row);
   const form = personalForms(list).at(list, id);
-  const { draft, isOpen } = form.state;
+  const { opened, draft, isOpen } = form.state;
   const title = personalRecordLabel(list.opening().flags);
   const checks = checksFor(list);
   if (!id || !isOpen || isSending(list) || !isComplete(list, id, checks)) return;
-  const body = personalEditBody(draft, draft.record, checks);
+  const body = personalBody(draft, checks);
+  const changes = changedFields(personalBody(opened, checks), body);
   let saved: JsonRecord | null = null;
-  await sendForm(list, {
+  await sendCorrection(list, changes, {
     form,
     fieldNames: FIELD_NAMES,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, body),
+    send: (token) => mutateAuthedResource('PUT', pathOf(list, row), token, changes),
     saved(reply) {
       saved = { id, ...normalizeCreatedPersonalFinanceRow(reply, body, draft) };
     },

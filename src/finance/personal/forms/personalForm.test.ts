@@ -1,10 +1,10 @@
+import { changedFields } from '@/core/json/sentFields';
 import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
 import { pickedAccount, typedDollars, typedRate, typedShillings } from './personalDollars';
 import {
   emptyPersonalForm,
-  personalCreateBody,
-  personalEditBody,
+  personalBody,
   personalFormOf,
   validatePersonalWebFields,
   withEarlierRecord,
@@ -61,27 +61,24 @@ it('names what a form lacks', () => {
 });
 
 it.each([
-  ['nothing', {}, { account_id: DOLLARS, account_book_amount: 100, description: 'Roof' }],
-  ['the description', { description: ' ' }, { account_id: DOLLARS, account_book_amount: 100, description: '' }],
-  ['the account', { account_id: '' }, { account_id: null, account_book_amount: null, description: 'Roof' }],
+  ['nothing', {}, {}],
+  ['the description', { description: ' ' }, { description: '' }],
+  ['the account', { account_id: '' }, { account_id: null, account_book_amount: null }],
   [
     'the account for a supplier',
     { account_id: '', supplier_id: SUPPLIER },
-    { supplier_id: SUPPLIER, account_id: null, account_book_amount: null, description: 'Roof' },
+    { supplier_id: SUPPLIER, account_id: null, account_book_amount: null },
   ],
-  [
-    'dollars for shillings',
-    { account_id: SHILLINGS },
-    { account_id: SHILLINGS, account_book_amount: null, description: 'Roof' },
-  ],
-])('an edit that takes away or exchanges %s says so', (_what, change, body) => {
-  const edited = { ...personalFormOf(record), ...change };
-  const common = { owner_id: OWNER, amount: 250_000, expense_date: '2026-03-05' };
-  expect(personalEditBody(edited, record, expense)).toEqual({ ...common, ...body });
+  ['dollars for shillings', { account_id: SHILLINGS }, { account_id: SHILLINGS, account_book_amount: null }],
+])('an edit that takes away or exchanges %s says so', (_what, change, changes) => {
+  const opened = personalFormOf(record);
+  expect(changedFields(personalBody(opened, expense), personalBody({ ...opened, ...change }, expense))).toEqual(
+    changes,
+  );
 });
 
 it('keeps the dollars of a record while the accounts are not here yet', () => {
-  const body = personalEditBody(personalFormOf(record), record, { isExpense: true, accounts: [] });
+  const body = personalBody(personalFormOf(record), { isExpense: true, accounts: [] });
   expect(body.account_book_amount).toBe(100);
 });
 
@@ -90,5 +87,5 @@ it('works the dollars out anew when an earlier record fills the form', () => {
   expect(withEarlierRecord(fromDollars, earlier, '').account_book_amount).toBe('200');
   const withoutRate = { ...fromDollars, exchange_rate_tzs_per_usd: '' };
   expect(withEarlierRecord(withoutRate, earlier, '').account_book_amount).toBe('');
-  expect(personalCreateBody({ ...fromDollars, supplier_id: SUPPLIER }, expense)).not.toHaveProperty('account_id');
+  expect(personalBody({ ...fromDollars, supplier_id: SUPPLIER }, expense).account_id).toBeNull();
 });

@@ -99,43 +99,18 @@ export function validatePersonalWebFields(
   return Object.fromEntries(Object.entries(checks).flatMap(([field, message]) => (message ? [[field, message]] : [])));
 }
 
-/** What every write says; the exchange rate stays in the form. */
-function commonBody(form: PersonalFinanceForm, isExpense: boolean): JsonRecord {
+/** A record as the server takes it; the exchange rate stays in the form. */
+export function personalBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalChecks): JsonRecord {
+  const supplier = form.supplier_id.trim();
+  const paysDollars = isExpense && !supplier && paysFromDollars(form, accounts);
   return {
     owner_id: form.owner_id.trim(),
     amount: parseWholeAmountInput(form.amount),
     [isExpense ? 'expense_date' : 'revenue_date']: form.recordDate.trim(),
-  };
-}
-
-export function personalCreateBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalChecks): JsonRecord {
-  const [description, supplier, account] = [form.description, form.supplier_id, form.account_id].map((text) =>
-    text.trim(),
-  );
-  const dollars = isExpense && paysFromDollars(form, accounts) && parsePersonalUsdBookAmount(form.account_book_amount);
-  return {
-    ...commonBody(form, isExpense),
-    ...(description && { description }),
-    ...(supplier ? { supplier_id: supplier } : account && { account_id: account }),
-    ...(!supplier && dollars && { account_book_amount: dollars }),
-  };
-}
-
-/** An edit also says what the record had and the form has no more: left out, it would stay in the books. */
-export function personalEditBody(
-  form: PersonalFinanceForm,
-  record: JsonRecord,
-  { isExpense, accounts }: PersonalChecks,
-): JsonRecord {
-  const body = personalCreateBody(form, { isExpense, accounts });
-  const isDropped = (field: string) => !(field in body) && fieldText(record[field]) !== '';
-  const leavesDollars = isExpense && !('account_book_amount' in body);
-  return {
-    ...body,
-    ...(isDropped('description') && { description: '' }),
-    ...(isDropped('supplier_id') && { supplier_id: null }),
-    ...(isDropped('account_id') && { account_id: null }),
-    ...(leavesDollars && ('account_id' in body || isDropped('account_id')) && { account_book_amount: null }),
+    description: form.description.trim(),
+    supplier_id: supplier || null,
+    account_id: (!supplier && form.account_id.trim()) || null,
+    account_book_amount: paysDollars ? parsePersonalUsdBookAmount(form.account_book_amount) : null,
   };
 }
 

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { localTodayYmd } from '@/core/time/deviceDay';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
@@ -17,15 +17,12 @@ export interface PersonalDraft extends PersonalFinanceForm {
   readonly payment: ExpensePaymentDraft;
   /** Of a new record: the id that it goes out under, from its first try until it is recorded. */
   readonly submissionId: string;
-  /** What is corrected, as it was when its form opened. */
-  readonly record: JsonRecord;
 }
 
 const EMPTY: PersonalDraft = {
   ...emptyPersonalForm,
   payment: emptyExpensePayment(''),
   submissionId: '',
-  record: {},
 };
 
 /** What is typed as an expense is never found in the form of a revenue. */
@@ -70,10 +67,10 @@ export function takeFilteredOwner(list: OpenList): void {
 
 export function beginPersonalRecordEdit(list: OpenList, record: Row): void {
   const id = personalRecordId(record);
-  if (id)
-    personalForms(list)
-      .at(list, id)
-      .open({ ...EMPTY, ...personalFormOf(record), record });
+  if (!id) return;
+  personalForms(list)
+    .at(list, id)
+    .open({ ...EMPTY, ...personalFormOf(record) });
 }
 
 export const personalPosting: PostingForm = {

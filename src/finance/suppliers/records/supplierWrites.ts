@@ -1,5 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { changedFields } from '@/core/json/sentFields';
 import { isAdminRole } from '@/core/roles/roles';
 import { showAlert } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
@@ -8,6 +9,7 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -29,25 +31,23 @@ export function isSupplierAdmin(list: OpenList): boolean {
   return isAdminRole(list.opening().session.roles);
 }
 
-/** What the form sends; null when it lacks something, which it then says. */
-function checkedPayload(list: OpenList, supplierId: string) {
+/** False when the form lacks something, which it then says. */
+function isComplete(list: OpenList, supplierId: string): boolean {
   const form = supplierForms.at(list, supplierId);
-  const { draft } = form.state;
-  const errors = validateSupplierFields(draft);
+  const errors = validateSupplierFields(form.state.draft);
   form.showErrors(errors);
-  if (Object.keys(errors).length === 0) {
-    return supplierWritePayload(draft, { isNew: supplierId === NEW_RECORD, isAdmin: isSupplierAdmin(list) });
-  }
+  if (Object.keys(errors).length === 0) return true;
   const sentence = 'Tafadhali sahihisha makosa kwenye fomu. / Please fix the form errors.';
   void showAlert('Taarifa hazjakamilika', sentence);
-  return null;
+  return false;
 }
 
 export function createSupplier(list: OpenList): void {
-  const payload = checkedPayload(list, NEW_RECORD);
-  if (!payload) return;
+  const form = supplierForms.at(list, NEW_RECORD);
+  if (!isComplete(list, NEW_RECORD)) return;
+  const payload = supplierWritePayload(form.state.draft, { isNew: true, isAdmin: isSupplierAdmin(list) });
   void sendForm(list, {
-    form: supplierForms.at(list, NEW_RECORD),
+    form,
     send: (token) => mutateAuthedResource('POST', '/suppliers', token, payload),
     success: () => [DONE, 'Msambazaji amehifadhiwa. / Supplier saved.'],
     failure: [FAILED, 'Could not create supplier.'],
@@ -62,12 +62,14 @@ export const startSupplierEdit: RowAction = (list, supplier) => {
 export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
   const id = readSupplierId(supplier);
   const form = supplierForms.at(list, id);
-  const payload = id && form.state.isOpen && checkedPayload(list, id);
-  if (!payload) return;
-  void sendForm(list, {
+  const { isOpen, opened, draft } = form.state;
+  if (!id || !isOpen || !isComplete(list, id)) return;
+  const rules = { isNew: false, isAdmin: isSupplierAdmin(list) };
+  const changes = changedFields(supplierWritePayload(opened, rules), supplierWritePayload(draft, rules));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, payload),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, changes),
     success: () => [DONE, 'Mabadiliko yamehifadhiwa. / Changes saved.'],
     failure: [FAILED, 'Could not update supplier.'],
   });

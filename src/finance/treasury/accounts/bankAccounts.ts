@@ -1,12 +1,14 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText } from '@/core/json/jsonRecord';
+import { changedFields } from '@/core/json/sentFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -58,10 +60,12 @@ export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
   const id = readBankAccountId(account);
   const form = bankAccountForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  void sendForm(list, {
+  const { opened, draft } = form.state;
+  const changes = changedFields(bankAccountWritePayload(opened), bankAccountWritePayload(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, bankAccountWritePayload(form.state.draft)),
+    send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, changes),
     success: () => ['Success', 'Bank account updated successfully.'],
     failure: ['Update failed', 'Failed to update bank account. Nothing was changed.'],
   });

@@ -2,22 +2,23 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { readBankFlowId } from '../list/bankFlowId';
-import { editableAmount, editedAmount } from './editedAmount';
+import { editableAmount } from './editedAmount';
 import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 
 /** A deposit or a withdrawal that is corrected. */
 interface CashEdit {
   readonly amount: string;
-  /** What is booked: it stays while nobody types another amount. */
-  readonly booked: string;
   readonly date: string;
   readonly status: string;
   readonly note: string;
@@ -26,7 +27,6 @@ interface CashEdit {
 
 export const cashEditForms = recordForms<CashEdit>('cashEdits', {
   amount: '',
-  booked: '',
   date: '',
   status: '',
   note: '',
@@ -39,11 +39,9 @@ const NOTE = fieldList('notes', 'note', 'description');
 const REFERENCE = fieldList('reference', 'reference_id');
 
 export function cashEditOf(flow: JsonRecord): CashEdit {
-  const booked = firstFilledText(flow, BOOKED_AMOUNT);
   const date = firstFilledText(flow, BOOKED_DATE);
   return {
-    amount: editableAmount(booked),
-    booked,
+    amount: editableAmount(firstFilledText(flow, BOOKED_AMOUNT)),
     date: leadingDay(date) || date,
     status: fieldText(flow.status) || 'open',
     note: firstFilledText(flow, NOTE),
@@ -53,15 +51,19 @@ export function cashEditOf(flow: JsonRecord): CashEdit {
 }
 
 export function cashEditBody(edit: CashEdit): JsonRecord {
-  const amount = editedAmount(edit.amount, edit.booked);
+  const amount = parseWholeAmountInput(edit.amount);
   const [status, note, reference] = [edit.status, edit.note, edit.reference].map((text) => text.trim());
   return {
     amount,
     total_amount: amount,
     date: edit.date.trim(),
+    // Every movement has one.
     ...(status && { status }),
-    ...(note && { notes: note, note, description: note }),
-    ...(reference && { reference, reference_id: reference }),
+    notes: note,
+    note,
+    description: note,
+    reference,
+    reference_id: reference,
   };
 }
 
@@ -75,7 +77,7 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
   const label = bankFlowLabel(flags);
   const id = readBankFlowId(flow);
   const form = cashEditForms.at(list, id);
-  const { isOpen, draft } = form.state;
+  const { isOpen, opened, draft } = form.state;
   if (!id || !isOpen) return;
   const errors = validateBankFlowFields(draft);
   form.showErrors(errors);
@@ -83,11 +85,12 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
     void showAlert('Missing details', 'Please correct form errors.');
     return;
   }
-  void sendForm(list, {
+  const changes = changedFields(cashEditBody(opened), cashEditBody(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain,
     fieldNames: MOVEMENT_FIELD_NAMES,
-    send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, cashEditBody(draft)),
+    send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, changes),
     success: () => ['Success', `${label} updated successfully.`],
     failure: ['Update failed', `Failed to update ${label.toLowerCase()}.`],
   });

@@ -1,6 +1,6 @@
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-import { cashEditBody, cashEditOf } from './cashCorrections';
+import { cashEditOf } from './cashCorrections';
 import {
   emptyMovementDraft,
   type MovementKind,
@@ -52,12 +52,13 @@ it.each([
   expect(validateBankFlowFields({ amount, date })).toEqual(errors);
 });
 
-it('corrects a deposit without touching what nobody typed', () => {
+it('fills the form of a deposit; its own id is no reference', () => {
   const deposit = { id: 'd1', amount: '1500.75', date: '2026-03-05T08:00:00Z', reference: 'd1', notes: 'Tyres' };
-  const edit = cashEditOf(deposit);
-  expect([edit.amount, edit.reference]).toEqual(['1,501', '']);
-  const texts = { notes: 'Tyres', note: 'Tyres', description: 'Tyres' };
-  const body = { amount: 1500.75, total_amount: 1500.75, date: '2026-03-05', status: 'open', ...texts };
-  expect(cashEditBody(edit)).toEqual(body);
-  expect(cashEditBody({ ...edit, amount: '1,600' })).toEqual({ ...body, amount: 1600, total_amount: 1600 });
+  expect(cashEditOf(deposit)).toEqual({
+    amount: '1,501',
+    date: '2026-03-05',
+    status: 'open',
+    note: 'Tyres',
+    reference: '',
+  });
 });

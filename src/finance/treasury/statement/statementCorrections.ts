@@ -2,6 +2,8 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedArrayQuiet, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
+import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { askChoice, showAlert } from '@/platform/dialogs';
@@ -13,17 +15,16 @@ import {
 import type { BankStatementDisplayRow } from '@/reports/bank/statementDisplayRows';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { editableAmount, editedAmount } from '../movements/editedAmount';
+import { editableAmount } from '../movements/editedAmount';
 import { reloadWithStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
   /** The line that is corrected, as `lineIdOf` names it. */
   readonly lineId: string;
   readonly amount: string;
-  /** What is booked: it stays while nobody types another amount. */
-  readonly booked: string;
   readonly date: string;
   readonly notes: string;
   readonly method: string;
@@ -33,7 +34,6 @@ interface BankLedgerEditDraft {
 export const lineForms = recordForms<BankLedgerEditDraft>('statementLines', {
   lineId: '',
   amount: '',
-  booked: '',
   date: '',
   notes: '',
   method: 'bank',
@@ -68,11 +68,9 @@ export async function startLineEdit(
     void showAlert('Edit', ELSEWHERE);
     return;
   }
-  const booked = fieldText(isPayment ? record.amount_paid : record.amount);
   lineForms.at(list, accountId).open({
     lineId: lineIdOf(mutate),
-    amount: editableAmount(booked),
-    booked,
+    amount: editableAmount(isPayment ? record.amount_paid : record.amount),
     date: leadingDay(firstPresentText(record, isPayment ? PAID_ON : DATE)) || businessDay(),
     notes: firstPresentText(record, NOTES),
     method: fieldText(record.method).toLowerCase() || 'bank',
@@ -91,41 +89,49 @@ async function findPayment(list: OpenList, line: JsonRecord, id: string, currenc
 
 export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStatementRowMutate): void {
   const form = lineForms.at(list, accountId);
-  const { draft } = form.state;
+  const { opened, draft } = form.state;
   const path = bankStatementRowMutateUpdatePath(mutate);
   if (!path) {
     void showAlert('Edit', ELSEWHERE);
     return;
   }
-  const amount = editedAmount(draft.amount, draft.booked);
-  const date = draft.date.trim();
-  const complaint = (!(amount >= 1) && 'Weka kiasi sahihi.') || (!date && 'Tarehe inahitajika.');
+  const complaint =
+    (!(parseWholeAmountInput(draft.amount) >= 1) && 'Weka kiasi sahihi.') ||
+    (!draft.date.trim() && 'Tarehe inahitajika.');
   if (complaint) {
     void showAlert('Edit', complaint);
     return;
   }
-  const body =
-    mutate.kind === 'invoice_payment'
-      ? { transaction_id: mutate.recordId, amount_paid: amount, payment_date: date }
-      : cashBody(draft, amount, date);
-  void sendForm(list, {
+  const isPayment = mutate.kind === 'invoice_payment';
+  const bodyOf = isPayment ? paymentBody : cashBody;
+  const changes = changedFields(bodyOf(opened), bodyOf(draft));
+  void sendCorrection(list, changes, {
     form,
     readAgain: () => reloadWithStatement(list, accountId),
-    send: (token) => mutateAuthedResource(mutate.kind === 'invoice_payment' ? 'POST' : 'PUT', path, token, body),
+    send: (token) =>
+      isPayment
+        ? mutateAuthedResource('POST', path, token, { transaction_id: mutate.recordId, ...changes })
+        : mutateAuthedResource('PUT', path, token, changes),
     success: () => ['Imehifadhiwa', 'Transaction imesasishwa.'],
     failure: ['Imeshindikana', 'Could not save changes.'],
   });
 }
 
-function cashBody(draft: BankLedgerEditDraft, amount: number, date: string): JsonRecord {
+function paymentBody({ amount, date }: BankLedgerEditDraft): JsonRecord {
+  return { amount_paid: parseWholeAmountInput(amount), payment_date: date.trim() };
+}
+
+function cashBody(draft: BankLedgerEditDraft): JsonRecord {
+  const amount = parseWholeAmountInput(draft.amount);
   const notes = draft.notes.trim();
-  const method = draft.method.trim();
   return {
     amount,
     total_amount: amount,
-    date,
-    ...(notes && { notes, note: notes, description: notes }),
-    ...(method && { method }),
+    date: draft.date.trim(),
+    notes,
+    note: notes,
+    description: notes,
+    method: draft.method,
   };
 }
 

@@ -52,5 +52,7 @@ it('keeps the dollars in step with the shillings, and asks for them only for a d
   expect(errorsWith({})).toEqual(rest);
   expect(errorsWith({ rate: '', dollars: '0' })).toEqual([...rest, 'rate', 'dollars']);
   expect(errorsWith({ account: { id: 'tzs', label: '' }, rate: '' })).toEqual(rest);
+  // While the accounts are loading, this one may hold dollars.
+  expect(errorsWith({ account: { id: 'unread', label: '' } })).toEqual([...rest, 'account']);
   expect(errorsWith({ price: '1.250.000', quantity: '' })).toEqual([...rest, 'quantity', 'price']);
 });

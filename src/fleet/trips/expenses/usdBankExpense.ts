@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
-import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
+import { bankAccountCurrencyById, findBankAccount } from '@/records/treasury/bankAccountLabels';
 
 /**
  * A truck's expense stays in shillings, also when a dollar account pays it: the rate and what leaves the account
@@ -14,6 +14,8 @@ export interface UsdBankExpense {
   readonly dollars: string;
 }
 
+const ACCOUNT_UNKNOWN =
+  'This account is not in the list yet. Wait until the accounts are loaded, or choose another one.';
 const RATE_MISSING = 'For USD bank accounts, enter exchange rate (1 USD = ? TZS).';
 const DOLLARS_MISSING = 'For USD bank accounts, enter the USD amount withdrawn from the bank.';
 
@@ -21,8 +23,14 @@ export function isUsdAccount(bankAccounts: readonly JsonRecord[], accountId: str
   return bankAccountCurrencyById(bankAccounts, accountId) === 'USD';
 }
 
-/** What is still to be typed, by field; nothing for any other account. */
+/**
+ * What is still to be typed, by field; nothing for an account in shillings. While the account isn't known, it may hold
+ * dollars: new shillings would stand beside the old dollars.
+ */
 export function validateUsdBankExpenseFx(expense: UsdBankExpense): Readonly<Record<string, string>> {
+  if (expense.accountId && !findBankAccount(expense.bankAccounts, expense.accountId)) {
+    return { account: ACCOUNT_UNKNOWN };
+  }
   if (!isUsdAccount(expense.bankAccounts, expense.accountId)) return {};
   return {
     ...(!parseFxTzsPerUsd(expense.rate) && { rate: RATE_MISSING }),

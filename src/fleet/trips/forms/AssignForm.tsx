@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { changedFields, filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
@@ -19,7 +20,7 @@ import { sendTripChange, writeForms } from './sendTripChange';
 const LISTS: readonly FormList[] = ['drivers'];
 const TRUCK = fieldList('truck_id', 'truck.id');
 const DRIVER = fieldList('driver_id', 'driver.id');
-const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE };
+const CLOSED = { assignedRouteId: '', assignedTruck: NO_CHOICE, assignedDriver: NO_CHOICE, assignedBefore: {} };
 
 export function closeAssignForm(desk: TripsDesk): void {
   writeForms(desk, CLOSED);
@@ -27,10 +28,12 @@ export function closeAssignForm(desk: TripsDesk): void {
 
 export function openAssignForm(desk: TripsDesk, { route, routeId }: RoutePieceProps): void {
   const { trucks, drivers } = desk.read().lists;
+  const [truck_id, driver_id] = [firstPresentText(route, TRUCK), firstPresentText(route, DRIVER)];
   writeForms(desk, {
     assignedRouteId: routeId,
-    assignedTruck: choiceOf(truckOptions(trucks), firstPresentText(route, TRUCK)),
-    assignedDriver: choiceOf(driverOptions(drivers), firstPresentText(route, DRIVER)),
+    assignedTruck: choiceOf(truckOptions(trucks), truck_id),
+    assignedDriver: choiceOf(driverOptions(drivers), driver_id),
+    assignedBefore: { truck_id, driver_id },
   });
 }
 
@@ -48,11 +51,13 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
     const forms = desk.read().forms;
     const [truckId, driverId] = [forms.assignedTruck.id.trim(), forms.assignedDriver.id.trim()];
     if (!truckId && !driverId) return showAlert('Validation', 'Enter truck ID or driver ID.');
-    const body = { ...(truckId && { truck_id: truckId }), ...(driverId && { driver_id: driverId }) };
+    const chosen = filledFields({ truck_id: truckId, driver_id: driverId });
+    const changes = changedFields(forms.assignedBefore, chosen);
+    if (Object.keys(changes).length === 0) return closeAssignForm(desk);
     await sendTripChange(desk, {
       name,
       trip,
-      send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, body),
+      send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, changes),
       saved: () => closeAssignForm(desk),
       failure: ['Error', 'Failed to change truck/driver.'],
     });

@@ -1,4 +1,5 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
@@ -70,7 +71,10 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
     name: newRouteName(of),
     trip,
     send: (token, idempotencyKey) =>
-      mutateAuthedResource('POST', '/routes', token, routeBody(tripId, newRoute), { idempotencyKey, sentOnce: true }),
+      mutateAuthedResource('POST', '/routes', token, filledFields(routeBody(tripId, newRoute)), {
+        idempotencyKey,
+        sentOnce: true,
+      }),
     isThere: (open) =>
       routesIn(open).some(
         (route) => !known.has(routeRowId(route)) && route.final_location === newRoute.final_location.trim(),

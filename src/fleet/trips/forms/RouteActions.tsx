@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -120,11 +121,13 @@ async function saveRouteEdit(desk: TripsDesk, { trip, tripId, routeId }: RoutePi
   const routeEditErrors = routeDraftErrors(routeEdit);
   writeForms(desk, { routeEditErrors });
   if (Object.keys(routeEditErrors).length > 0) return showAlert('Validation', routeRefusal(routeEditErrors));
-  const body = routeBody(ofTrip, routeEdit, editedRoute);
+  const opened = routeDraftOf(editedRoute, new Map());
+  const changes = changedFields(routeBody(ofTrip, opened), routeBody(ofTrip, routeEdit));
+  if (Object.keys(changes).length === 0) return closeRouteEdit(desk);
   await sendTripChange(desk, {
     name: `route-${routeId}-edit`,
     trip,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, body),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, changes),
     saved: () => closeRouteEdit(desk),
     failure: ['Error', 'Failed to update route.'],
   });

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import type { NamesById } from '../finding/tripSummaries';
@@ -76,11 +76,8 @@ export function missingFields(fields: Readonly<Record<string, readonly [text: st
   return Object.fromEntries(missing.map(([field, [, message]]) => [field, message]));
 }
 
-/** `before` is the route that is edited: a description that it had can be taken away. */
-export function routeBody(tripId: string, draft: RouteDraft, before?: JsonRecord): JsonRecord {
+export function routeBody(tripId: string, draft: RouteDraft): JsonRecord {
   const type = draft.route_type.trim();
-  const description = draft.route_description.trim();
-  const hadDescription = before !== undefined && firstFilledText(before, DESCRIPTION) !== '';
   return {
     trip_id: tripId.trim(),
     customer_id: draft.customer.id.trim(),
@@ -89,6 +86,6 @@ export function routeBody(tripId: string, draft: RouteDraft, before?: JsonRecord
     start_date: draft.start_date.trim(),
     end_date: draft.end_date.trim(),
     ...(type && { route_type: type }),
-    ...((description || hadDescription) && { route_description: description }),
+    route_description: draft.route_description.trim(),
   };
 }

@@ -34,6 +34,8 @@ export interface TripForms {
   readonly assignedRouteId: string;
   readonly assignedTruck: ListChoice;
   readonly assignedDriver: ListChoice;
+  /** The ids of both as the form was opened. */
+  readonly assignedBefore: JsonRecord;
   readonly stages: ReadonlyMap<string, string>;
   readonly borders: ReadonlyMap<string, string>;
   readonly proofs: ReadonlyMap<string, ProofForm>;
@@ -71,6 +73,7 @@ export const NO_FORMS: TripForms = {
   assignedRouteId: '',
   assignedTruck: NO_CHOICE,
   assignedDriver: NO_CHOICE,
+  assignedBefore: {},
   stages: new Map(),
   borders: new Map(),
   proofs: new Map(),

@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
+import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import { trailerValueInputFromItem } from '@/records/trucks/trailerRows';
@@ -9,6 +10,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -68,18 +70,27 @@ export const openTrailerEdit: RowAction = (list, trailer) => {
 export const updateTrailer: RowAction = (list, trailer, readAgain) => {
   const id = genericRecordId(trailer);
   const form = trailerForms.at(list, id);
-  if (!form.state.isOpen || !isComplete(list, id)) return;
-  void sendForm(list, {
+  const { isOpen, opened, draft } = form.state;
+  if (!isOpen || !isComplete(list, id)) return;
+  const changes = changedFields(opened, draft);
+  void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) =>
-      mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, trailerPayloadFromDraft(form.state.draft)),
+    send: (token) => saveTrailer(token, trailer, changes),
     success: () => ['Success', 'Trailer updated.'],
     failure: ['Update failed', 'Failed to update trailer.'],
   });
 };
 
-/** Changes nothing but the value, although the server takes only whole trailers: the rest is read from it first. */
+/** The server takes only whole trailers: what wasn't changed is read from it first. */
+async function saveTrailer(token: string, trailer: Row, changes: Partial<TrailerDraft>): Promise<unknown> {
+  const id = genericRecordId(trailer);
+  const trailers = normalizeApiListResponse(await fetchAuthedResource('/trailers', token, { priority: true }));
+  const now = trailers.find((row) => genericRecordId(row) === id) ?? trailer;
+  const body = trailerPayloadFromDraft({ ...trailerDraftFromRow(now, []), ...changes });
+  return mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, body);
+}
+
 export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
   const id = genericRecordId(trailer);
   const form = trailerValueForms.at(list, id);
@@ -89,8 +100,7 @@ export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
     void showAlert('Missing details', 'Enter a valid trailer value.');
     return;
   }
-  const withValue = (row: Row) => ({ ...trailerDraftFromRow(row, []), trailer_value });
-  if (Object.keys(validateTrailerDraft(withValue(trailer))).length > 0) {
+  if (Object.keys(validateTrailerDraft({ ...trailerDraftFromRow(trailer, []), trailer_value })).length > 0) {
     const advice = 'Trailer is missing brand, owner, or registration data. Use Edit trailer to fix those first.';
     void showAlert('Cannot update value', advice);
     return;
@@ -98,11 +108,7 @@ export const saveTrailerValue: RowAction = (list, trailer, readAgain) => {
   void sendForm(list, {
     form,
     readAgain,
-    async send(token) {
-      const trailers = normalizeApiListResponse(await fetchAuthedResource('/trailers', token, { priority: true }));
-      const now = trailers.find((row) => genericRecordId(row) === id) ?? trailer;
-      return mutateAuthedResource('PUT', apiPath`/trailers/${id}`, token, trailerPayloadFromDraft(withValue(now)));
-    },
+    send: (token) => saveTrailer(token, trailer, { trailer_value }),
     success: () => ['Success', 'Trailer value updated.'],
     failure: ['Update failed', 'Failed to update trailer value.'],
   });

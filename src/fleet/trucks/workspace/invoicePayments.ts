@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import {
   fieldList,
@@ -12,6 +12,7 @@ import {
 import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import { vatOnShillings } from '@/records/invoices/invoiceMoney';
+import { paymentRecords } from '@/records/invoices/paymentLines';
 import { readTime } from '@/records/rowDates';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
@@ -83,8 +84,7 @@ function inOrder(payments: Rows, keyOf: (payment: JsonRecord) => string): Rows {
 export function collectInvoicePaymentTransactions(invoice: JsonRecord): Rows {
   const nested = nestedRecord(invoice, 'invoice');
   const pools = [invoice.transaction, invoice.transactions, nested?.transaction, nested?.transactions];
-  const payments = pools.flatMap((pool) => recordsIn(Array.isArray(pool) ? pool : [pool]));
-  return inOrder(payments, ({ id }) => fieldText(id));
+  return inOrder(pools.flatMap(paymentRecords), ({ id }) => fieldText(id));
 }
 
 /** All payments of an invoice: its own, and those that the truck's transactions add. */
