@@ -41,7 +41,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     const attachment = await download('Attachment');
     expectSame([attachment.name, ...attachment.bytes], ['Taarifa 3_2026.bin', 1, 2, 3]);
   });
-  await step('a PDF repeats the head of its table and loses no row', async () => {
+  await step('a PDF repeats the head of its table, names itself on each page and loses no row', async () => {
     const { name, bytes } = await download('PDF');
     expectSame(name, 'Payments_3_26.pdf');
     const pages = await readPdfLines(bytes);
@@ -53,11 +53,23 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
       others.map((lines) => lines.slice(0, 3).join(' ')),
       Array(3).fill('S/N Date Invoice number'),
     );
+    expectSame(
+      pages.map((lines) => lines.at(-1)),
+      pages.map((_, index) => `Supplier payments, March 2026 / ${index + 1} of ${pages.length}`),
+    );
     const invoices = pages.flat().filter((line) => line.startsWith('INV-'));
     expectSame(
       invoices,
       Array.from({ length: 130 }, (_, index) => `INV-2026-${String(index).padStart(6, '0')}`),
     );
+  });
+  await step('many columns break no figure', async () => {
+    const { bytes } = await download('PDF of many columns');
+    const amounts = (await readPdfLines(bytes)).flat().filter((line) => /^[\d,]+$/.test(line));
+    expectSame(amounts.slice(-10), [
+      ...['9,320,881', '9,328,800', '9,336,719', '9,344,638', '9,352,557'],
+      ...['9,360,476', '9,368,395', '9,376,314', '9,384,233', '9,392,152'],
+    ]);
   });
   await step('a report too long for a PDF says so', async () => {
     await page.getByRole('button', { name: 'PDF of too many pages' }).click();

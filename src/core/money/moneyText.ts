@@ -15,6 +15,12 @@ export function formatMoneyWhole(value: number, currency = 'TZS'): string {
   return `${currency} ${formatWhole(value)}`;
 }
 
+/** An amount of a document with its cents, where it has any: 1250.4 as "1,250.40", and 1250 as "1,250". */
+export function formatWithCents(value: number): string {
+  const [whole = '', cents] = value.toFixed(2).split('.');
+  return cents === '00' ? groupThousands(whole) : `${groupThousands(whole)}.${cents}`;
+}
+
 const deviceFormats = new Map<string, Intl.NumberFormat>();
 
 /** A number as the device's owner is used to reading it: whole, with `least` decimals, or with up to `most`. */

@@ -186,5 +186,6 @@ export async function exportServiceHistory(format: 'xlsx' | 'pdf', rows: readonl
     [...head, 'Odometer km', 'Parts', 'Labour', 'Other', 'Grand total'],
     ...rows.map((row) => [...short(row), row.odometer, row.parts, row.labour, row.other, row.grand]),
   ];
-  await shareReportXlsx([{ name: 'Service history', rows: sheet, preserveAmountDisplayStrings: true }], FILE);
+  const options = { preserveAmountDisplayStrings: true, freezeRows: 0 };
+  await shareReportXlsx([{ name: 'Service history', rows: sheet, ...options }], FILE);
 }

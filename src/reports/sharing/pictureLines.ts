@@ -1,4 +1,5 @@
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
+import { namesPairs } from '@/reports/writers/reportRows';
 
 /** One line of a picture card; a heading has no value. */
 export interface ReportPictureRow {
@@ -24,11 +25,9 @@ export function flattenSectionForPictureUncut(section: ReportSection): readonly 
 
 function sectionLines({ heading, rows: [header, ...rows] }: ReportSection): readonly ReportPictureRow[] {
   if (!header) return [];
-  const headerTexts = texts(header);
-  const [first, second] = headerTexts.map((text) => text.toLowerCase());
-  if (first === 'field' && second === 'value') return rows.flatMap(pairLine);
+  if (namesPairs(header)) return rows.flatMap(pairLine);
 
-  const columns = headerTexts.join(' · ').slice(0, 60);
+  const columns = texts(header).join(' · ').slice(0, 60);
   const lines = [
     { label: heading, value: '' },
     ...(columns ? [{ label: 'Columns', value: columns }] : []),

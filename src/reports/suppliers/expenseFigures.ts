@@ -1,9 +1,9 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, fieldsOf, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatDeviceNumber } from '@/core/money/moneyText';
-import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
+import { numericCell } from '@/reports/writers/recordSheet';
+import type { ReportCell } from '@/reports/writers/reportModel';
 
 const AMOUNT = fieldList('total_amount', 'amount');
 const PAID = fieldList('paid_amount', 'amount_paid', 'paid', 'total_paid');
@@ -138,11 +138,4 @@ export function readExpenseQuantity(expense: JsonRecord): ReportCell {
 
 export function readExpenseUnitPrice(expense: JsonRecord): ReportCell {
   return numericCell(firstFilledText(expense, UNIT_PRICE));
-}
-
-/** A number as the device writes it; what is none stays as it was written. */
-export function numericCell(value: unknown): ReportCell {
-  const text = isJsonRecord(value) ? '' : fieldText(value);
-  const amount = amountValue(text);
-  return text !== '' && Number.isFinite(amount) ? amountCell(formatDeviceNumber(amount, 0, 3), amount) : text;
 }

@@ -2,10 +2,10 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
+import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 
 import {
-  numericCell,
   readExpenseFigures,
   readExpenseNarration,
   readExpenseOrderNumberForExport,

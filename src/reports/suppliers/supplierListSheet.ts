@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
-import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
+import { numericCell } from '@/reports/writers/recordSheet';
+import type { ReportRow } from '@/reports/writers/reportModel';
 
 const NAME = fieldList('supplier_name', 'name', 'full_name');
 const LOCATION = fieldList('location', 'address', 'supplier_address');
@@ -19,7 +19,7 @@ const COLUMNS = [
   'Available amount',
 ];
 
-/** The listed suppliers with their funds, as the server wrote them. */
+/** The listed suppliers with their funds. */
 export function buildSupplierListSheet(suppliers: readonly JsonRecord[]): readonly ReportRow[] {
   const rows = suppliers.map((supplier, index) => [
     index + 1,
@@ -29,7 +29,7 @@ export function buildSupplierListSheet(suppliers: readonly JsonRecord[]): readon
     firstFilledText(supplier, LOCATION),
     fieldText(supplier.supplier_type),
     fieldText(supplier.status),
-    ...FUNDS.map((name) => amountCell(fieldText(supplier[name]), amountValue(supplier[name]))),
+    ...FUNDS.map((name) => numericCell(supplier[name])),
   ]);
   return [COLUMNS, ...rows];
 }

@@ -3,9 +3,8 @@ import { fieldList, firstFilledText, firstPresentRecord, joinFilled, nestedRecor
 import { readTime } from '@/records/rowDates';
 import { sortBalanceTransferLedgerRowsDesc } from '@/records/treasury/balanceTransfers';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
+import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
-
-import { numericCell } from './expenseFigures';
 
 interface Movements {
   readonly transactions: readonly JsonRecord[];

@@ -1,6 +1,8 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
+import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
 
 import {
@@ -13,6 +15,7 @@ import {
 import { expensePostedByName, invoiceCustomerName, invoicePostedByName, routeCorridorLabel } from './nameReaders';
 import { money, NOT_APPLICABLE, NOT_RECORDED, recordTable, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
+  dollarAmount,
   expensePayments,
   exportDateFromRow,
   invoicePayments,
@@ -73,7 +76,7 @@ const invoiceTable = recordTable({
   'Items / description': (invoice) => itemFact(invoice, ITEM_TEXT, INVOICE_TEXT),
   Qty: (invoice) => itemFact(invoice, ITEM_QUANTITY, INVOICE_QUANTITY),
   Rate: (invoice) => itemFact(invoice, ITEM_RATE, INVOICE_RATE),
-  'Original currency': (invoice) => currencyOf(invoice),
+  'Original currency': invoiceCurrency,
   'Original amount': originalAmount,
   'Exchange rate': (invoice) => firstFilledText(invoice, EXCHANGE_RATE) || NOT_RECORDED,
   'Reporting amount (TZS)': (invoice) => money(pickAmount(invoice)),
@@ -94,7 +97,7 @@ const expenseTable = recordTable({
   Description: (expense) => firstFilledText(expense, EXPENSE_TEXT) || expenseLineTitle(expense),
   Qty: (expense) => firstFilledText(expense, EXPENSE_QUANTITY) || UNKNOWN,
   Unit: (expense) => firstFilledText(expense, UNIT) || UNKNOWN,
-  'Unit price': (expense) => firstFilledText(expense, UNIT_PRICE) || UNKNOWN,
+  'Unit price': (expense) => numericCell(firstFilledText(expense, UNIT_PRICE)) || UNKNOWN,
   'Line total (TZS)': (expense) => money(pickAmount(expense)),
   'Original currency': (expense) => firstFilledText(expense, EXPENSE_CURRENCY) || 'TZS',
   'Exchange rate': (expense) => firstFilledText(expense, EXCHANGE_RATE) || UNKNOWN,
@@ -111,9 +114,15 @@ function currencyOf(row: JsonRecord, fields = CURRENCY): string {
   return firstFilledText(row, fields).toUpperCase() || 'TZS';
 }
 
+/** Its type decides; what has none may still name its currency. */
+function invoiceCurrency(invoice: JsonRecord): string {
+  return fieldText(invoice.invoice_type) ? invoiceCurrencyOf(invoice).toUpperCase() : currencyOf(invoice);
+}
+
 function originalAmount(invoice: JsonRecord): ReportCell {
-  const amount = readableAmount(invoice.original_amount);
-  return amount === 0 ? money(pickAmount(invoice)) : money(amount, currencyOf(invoice));
+  const currency = invoiceCurrency(invoice);
+  const amount = readableAmount(invoice.original_amount) || (currency === 'USD' ? dollarAmount(invoice) : 0);
+  return amount === 0 ? money(pickAmount(invoice)) : money(amount, currency);
 }
 
 function paidAmount(expense: JsonRecord): number {

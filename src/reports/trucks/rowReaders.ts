@@ -1,7 +1,8 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { type FieldList, fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
+import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountValue, readableAmount } from '@/core/money/amounts';
 import { leadingDay } from '@/core/time/leadingDay';
+import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
 type Rows = readonly JsonRecord[];
@@ -17,6 +18,7 @@ const AMOUNTS = [
   'total_trip_invoice',
   'total_trip_expenses',
 ];
+const DOLLARS = fieldList('invoice_amount_usd', 'total_amount_usd', 'usd_amount', 'amount_usd');
 const STATUSES = fieldList('display_status', 'payment_status', 'status');
 const TRIP_ID = fieldList('trip_id', 'id');
 const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
@@ -36,6 +38,12 @@ export function pickAmount(row: JsonRecord): number {
 
 export function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number = pickAmount): number {
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
+}
+
+/** What an invoice comes to in dollars; 0 where that column only repeats its shillings. */
+export function dollarAmount(invoice: JsonRecord): number {
+  const dollars = readableAmount(firstPresent(invoice, DOLLARS));
+  return invoiceCurrencyOf(invoice) === 'tzs' && dollars === pickAmount(invoice) ? 0 : dollars;
 }
 
 /** Of an indirect expense, which has no other amounts. */

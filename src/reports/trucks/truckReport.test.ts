@@ -1,7 +1,11 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
-import { paymentAllocationTableRows, routeExpensesTableRowsForSingleTrip } from './moneyTables';
+import {
+  invoicesTableRowsForSingleTrip,
+  paymentAllocationTableRows,
+  routeExpensesTableRowsForSingleTrip,
+} from './moneyTables';
 import { buildUserDisplayNameMap } from './nameReaders';
 import { tripReportMasterRowsToPdfSections } from './reportTable';
 import { buildTripSheetOwnerRouteDetail } from './tripSheet';
@@ -44,6 +48,20 @@ it('tells payments that are missing from payments that could not be read, and do
     'Failed to fetch | Failed to fetch | Invoice A | Failed to fetch | Failed to fetch | TZS | TZS 5 | TZS 5 | Failed to fetch | Failed to fetch — Retry export',
     '— | R-1 | Invoice B | — | — | USD | USD 250 | USD 250 | — | —',
     'Not recorded | Not recorded | Expense E | Mkuki | Not recorded | TZS | TZS 7 | TZS 7 | Not recorded | Not recorded',
+  ]);
+});
+
+it('states an invoice in the currency of its type', () => {
+  const [header = [], ...rows] = invoicesTableRowsForSingleTrip([
+    { invoice_type: 'usd', total_amount: 3_251_040, total_amount_usd: 1250.4 },
+    { invoice_type: 'tzs', currency: 'USD', total_amount: 500, total_amount_usd: 500 },
+    { currency: 'usd', original_amount: 20, total_amount: 52_000 },
+  ]);
+  const first = header.indexOf('Original currency');
+  expect(texts(rows.map((row) => row.slice(first, first + 2)))).toEqual([
+    'USD | USD 1,250.4',
+    'TZS | TZS 500',
+    'USD | USD 20',
   ]);
 });
 

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
@@ -16,6 +16,7 @@ import {
 import { expensePostedByName, invoiceCustomerName, routeCorridorLabel, tripDriverName } from './nameReaders';
 import { formatTzsDigits, money, recordTable, SPACER, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
+  dollarAmount,
   exportDateFromRow,
   groupLines,
   linkedToTrips,
@@ -56,7 +57,6 @@ const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
 const PAYMENT_STATUS = fieldList('payment_status', 'status');
 const INVOICE_STATUS = fieldList('status', 'payment_status');
 const ROUTE_STATUS = fieldList('route.status', 'route.trip_status', 'route.route_status', 'route_status', 'status');
-const USD_AMOUNT = fieldList('invoice_amount_usd', 'total_amount_usd', 'usd_amount', 'amount_usd');
 const EXPENSE_DATE = fieldList('expense_date', 'expenseDate', 'created_at');
 const EXPENSE_STATUS = fieldList('status');
 
@@ -77,7 +77,7 @@ const ROUTE_INVOICE_COLUMNS = [
 const dollars = new Intl.NumberFormat('en-US', { style: 'currency', currency: 'USD' });
 
 function invoiceUsdAmountString(invoice: JsonRecord): string {
-  const amount = readableAmount(firstPresent(invoice, USD_AMOUNT));
+  const amount = dollarAmount(invoice);
   return amount === 0 ? '' : dollars.format(amount);
 }
 

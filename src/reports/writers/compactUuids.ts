@@ -1,10 +1,9 @@
-import { type ReportSection, reportCellText } from './reportModel';
+import type { ReportSection } from './reportModel';
 
 const UUID = /^[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}$/i;
 
 /** A whole UUID as its first characters, so that wide lists fit on paper; any other text as it is. */
-export function compactUuidCellForPdf(value: unknown): string {
-  const text = reportCellText(value);
+export function compactUuidCellForPdf(text: string): string {
   const trimmed = text.trim();
   return UUID.test(trimmed) ? `${trimmed.slice(0, 8)}…` : text;
 }
@@ -16,7 +15,9 @@ export function compactUuids(
   return sections.map(({ heading, rows }) => ({
     heading,
     rows: rows.map((row) =>
-      row.map((cell, column) => (skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell))),
+      row.map((cell, column) =>
+        typeof cell !== 'string' || skipColumns.includes(column) ? cell : compactUuidCellForPdf(cell),
+      ),
     ),
   }));
 }

@@ -1,5 +1,7 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatDeviceNumber } from '@/core/money/moneyText';
 
 import { formatExportDateCell } from './exportDates';
 import { amountCell, type ReportCell, type ReportRow, reportCellText } from './reportModel';
@@ -9,6 +11,13 @@ const DATE = fieldList('tracking_date', 'date', 'invoice_date', 'expense_date', 
 /** The day of a record in an exported list. */
 export function exportListDateCell(row: JsonRecord): string {
   return formatExportDateCell(firstFilledText(row, DATE));
+}
+
+/** A number as the device writes it; what is none stays as it was written. */
+export function numericCell(value: unknown): ReportCell {
+  const text = isJsonRecord(value) ? '' : fieldText(value);
+  const amount = amountValue(text);
+  return text !== '' && Number.isFinite(amount) ? amountCell(formatDeviceNumber(amount, 0, 3), amount) : text;
 }
 
 /** All fields of all records, for sheets whose columns only the server knows. */

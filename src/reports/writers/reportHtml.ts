@@ -1,6 +1,10 @@
+import { shortenedText } from '@/core/text/cutText';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
 import { printedText } from './htmlText';
-import type { ReportRow, ReportSection } from './reportModel';
+import { NARROW_MARGINS, type PageLayout, pageRule, READABLE_MARGINS } from './pageLayout';
+import { type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
+import { isAmountCell, isFigure, isTotalRow } from './reportRows';
+import { isBreakable, readTableLayout } from './tableLayout';
 
 export interface ReportLayout {
   readonly landscape?: boolean;
@@ -8,10 +12,23 @@ export interface ReportLayout {
   readonly readablePrint?: boolean;
 }
 
+/** In millimetres: printers leave the edge of the paper blank. */
+const FOOTER_MARGIN = 14;
+/** In characters; the company's name stands beside it. */
+const LONGEST_FOOTER = 80;
+
 /** The company's head of a printed report, with the logo where there is one. */
 export function brandHeaderHtml(logoDataUri: string | null): string {
   const logo = logoDataUri ? `<img src="${logoDataUri}" alt="">` : '';
   return `<header>${logo}<div>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</div></header>`;
+}
+
+/** Each page names the company and the report, so that loose sheets find their way back. */
+export function reportPage(title: string, { landscape, readablePrint }: ReportLayout): PageLayout {
+  return {
+    margins: { ...(readablePrint && !landscape ? READABLE_MARGINS : NARROW_MARGINS), bottom: FOOTER_MARGIN },
+    footer: { left: HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME, right: `${shortenedText(title, LONGEST_FOOTER)}  /  ` },
+  };
 }
 
 /** Writes a report as one document. Yields wherever the work may pause. */
@@ -24,7 +41,7 @@ export function* buildReportHtml(
   const parts = [
     '<!DOCTYPE html><html><head><meta charset="utf-8">',
     '<meta name="viewport" content="width=device-width, initial-scale=1">',
-    `<style>${reportStyles(layout)}</style></head><body>${brandHeader}<h1>${printedText(title)}</h1>`,
+    `<style>${reportStyles(layout, reportPage(title, layout))}</style></head><body>${brandHeader}<h1>${printedText(title)}</h1>`,
   ];
   for (const [index, { heading, rows }] of sections.entries()) {
     parts.push(`<h2${layout.readablePrint && index > 0 ? ' class="new-page"' : ''}>${printedText(heading)}</h2>`);
@@ -34,69 +51,64 @@ export function* buildReportHtml(
   return parts.join('');
 }
 
-function* writeTable(
-  parts: string[],
-  [header, ...rows]: readonly ReportRow[],
-  layout: ReportLayout,
-): Generator<void, void> {
+function* writeTable(parts: string[], rows: readonly ReportRow[], layout: ReportLayout): Generator<void, void> {
+  const [header, ...body] = rows;
   if (!header) {
     parts.push('<p>No data.</p>');
     return;
   }
-  const isWhole = figuresFit([header, ...rows.slice(0, 100)], layout);
-  const look = isWhole ? ' class="whole-figures"' : header.length > COLUMNS_IN_FULL_SIZE ? ' class="dense"' : '';
-  parts.push(`<table${look}><thead>${tableRow(header, 'th')}</thead><tbody>`);
-  for (const row of rows) {
-    parts.push(tableRow(row, 'td'));
+  const { width, amountColumns } = yield* readTableLayout(rows);
+  const heads = header.map((cell) => `<th>${printedText(cell)}</th>`).join('');
+  parts.push(`<table${smallerType(width, layout)}><thead><tr>${heads}</tr></thead><tbody>`);
+  for (const row of body) {
+    const cells = row.map((cell, column) => tableCell(cell, amountColumns.has(column)));
+    parts.push(`<tr${isTotalRow(row) ? ' class="total"' : ''}>${cells.join('')}</tr>`);
     yield;
   }
   parts.push('</tbody></table>');
 }
 
-function tableRow(cells: ReportRow, tag: 'th' | 'td'): string {
-  const row = cells.map((cell) => {
-    const text = printedText(cell);
-    return `<${tag}${isFigure(text) ? ' class="figure"' : ''}>${text}</${tag}>`;
-  });
-  return `<tr>${row.join('')}</tr>`;
+function tableCell(cell: ReportCell, isAmongAmounts: boolean): string {
+  const text = reportCellText(cell).trim();
+  const isWhole = isFigure(cell);
+  const look = [
+    isWhole ? ' figure' : '',
+    isAmongAmounts && (text === '—' || isAmountCell(cell)) ? ' amount' : '',
+    isBreakable(text) ? ' breakable' : '',
+  ].join('');
+  const content = isWhole ? printedText(text) : withWholeFigures(printedText(text));
+  return look ? `<td class="${look.slice(1)}">${content}</td>` : `<td>${content}</td>`;
 }
 
-/** Dates, amounts, plates and the like, which read badly when they are broken into lines. */
-function isFigure(text: string): boolean {
-  return text.length <= 18 && /\d/.test(text);
+/** Keeps the amounts and days of a sentence from being broken at its lines' ends. */
+function withWholeFigures(text: string): string {
+  if (!/\d/.test(text)) return text;
+  return text
+    .replace(/\b(TZS|USD) (?=[-−\d])/g, '$1\u00A0')
+    .replace(/\b\d{4}-\d\d-\d\d\b/g, '<span class="figure">$&</span>');
 }
 
-/** Next to more of them, an amount would be broken in its middle. */
-const COLUMNS_IN_FULL_SIZE = 20;
+/** What a page of A4 or letter paper has room for, in pixels. */
+const LINE_WIDTHS = { landscape: 976, portrait: 714, readable: 684 };
 
-/** Longer ones are ids and the like, which may be broken. */
-const LONGEST_WHOLE_WORD = 16;
-
-/** Tells whether the page has room for unbroken figures and for the other columns as well. */
-function figuresFit(rows: readonly ReportRow[], { landscape, readablePrint }: ReportLayout): boolean {
-  const widths: number[] = [];
-  for (const row of rows) {
-    for (const [column, cell] of row.entries()) {
-      const text = printedText(cell);
-      const unbroken = isFigure(text) ? text.length : Math.min(longestWord(text), LONGEST_WHOLE_WORD);
-      widths[column] = Math.max(widths[column] ?? 0, unbroken + 2);
-    }
-  }
-  const charactersInLine = (landscape ? 220 : 145) / (readablePrint ? 1.6 : 1);
-  return widths.reduce((sum, width) => sum + width, 0) < charactersInLine;
+/** Makes a table of many columns fit, as none of its figures may be broken. */
+function smallerType(widthInEms: number, layout: ReportLayout): string {
+  const lineWidth = LINE_WIDTHS[layout.landscape ? 'landscape' : layout.readablePrint ? 'readable' : 'portrait'];
+  const size = Math.floor((10 * lineWidth) / widthInEms) / 10;
+  return size < cellSizeOf(layout) ? ` style="font-size: ${size}px"` : '';
 }
 
-function longestWord(text: string): number {
-  return Math.max(...text.split(' ').map((word) => word.length));
+function cellSizeOf({ readablePrint }: ReportLayout): number {
+  return readablePrint ? 13 : 8;
 }
 
-function reportStyles({ landscape, readablePrint }: ReportLayout): string {
-  const [body, title, heading, cell, cellSpace] = readablePrint
-    ? ['16px', '20px', '18px', '13px', '8px']
-    : ['10px', '15px', '13px', '8px', '3px 5px'];
-  const page = landscape ? 'size: landscape; margin: 8mm' : readablePrint ? 'size: A4; margin: 12mm' : 'margin: 8mm';
+function reportStyles(layout: ReportLayout, page: PageLayout): string {
+  const { landscape, readablePrint } = layout;
+  const [body, title, heading, cellSpace] = readablePrint
+    ? ['16px', '20px', '18px', '0.615em']
+    : ['10px', '15px', '13px', '0.375em 0.625em'];
   return `
-    @page { ${page} }
+    ${pageRule(page, landscape ? 'landscape' : readablePrint ? 'A4' : 'auto')}
     :root { color-scheme: light; -webkit-print-color-adjust: exact; print-color-adjust: exact }
     body { margin: 0; padding: 10px; font: ${body} system-ui, -apple-system, Roboto, sans-serif; color: #0f172a }
     ${landscape ? 'body { max-width: 100% }' : ''}
@@ -107,14 +119,13 @@ function reportStyles({ landscape, readablePrint }: ReportLayout): string {
     h2 { margin: 14px 0 6px; font-size: ${heading}; break-after: avoid }
     h2.new-page { break-before: page }
     p { margin: 0 }
-    table { width: 100%; border-collapse: collapse }
+    table { width: 100%; border-collapse: collapse; font-size: ${cellSizeOf(layout)}px; line-height: 1.35 }
     tr { break-inside: avoid }
-    th, td {
-      padding: ${cellSpace}; border: 1px solid #cbd5e1; font-size: ${cell}; line-height: 1.35;
-      vertical-align: top; overflow-wrap: break-word;
-    }
-    .whole-figures .figure { white-space: nowrap }
-    .dense th, .dense td { padding: 2px; font-size: 6.5px }
+    th, td { padding: ${cellSpace}; border: 1px solid #cbd5e1; vertical-align: top; overflow-wrap: break-word }
     th { background: #f1f5f9; font-weight: 600; text-align: left }
+    .figure { white-space: nowrap }
+    .amount { text-align: right; font-variant-numeric: tabular-nums }
+    .breakable { overflow-wrap: anywhere }
+    .total { font-weight: 700 }
   `;
 }

@@ -22,7 +22,7 @@ export interface ReportSheet {
   readonly rows: readonly ReportRow[];
   /** Every cell stays a text exactly as shown: no numbers, no number format. */
   readonly preserveAmountDisplayStrings?: boolean;
-  /** So many top rows stay in view when scrolling. */
+  /** So many top rows stay in view when scrolling; without it, those down to the heading of the table. */
   readonly freezeRows?: number;
   readonly autoFilter?: boolean;
   readonly hyperlinks?: readonly ReportSheetLink[];

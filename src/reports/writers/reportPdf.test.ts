@@ -31,7 +31,7 @@ it('prints every value as text on one line', async () => {
   const html = await print([['Name'], [' <b>"Juma" & Co</b>\r\nKariakoo\u0007 '], [null], [0]]);
   expect(html).toContain('<td>&lt;b&gt;&quot;Juma&quot; &amp; Co&lt;/b&gt; Kariakoo</td>');
   expect(html).toContain(
-    '<tr><td></td></tr><tr><td class="figure">0</td></tr></tbody></table><h2>Second</h2><p>No data.</p>',
+    '<tr><td></td></tr><tr><td class="figure amount">0</td></tr></tbody></table><h2>Second</h2><p>No data.</p>',
   );
 });
 
@@ -46,22 +46,43 @@ it('shortens ids only where they fill a cell of a column that may be shortened',
       compactUuidSkipColumnIndexes: [2],
     },
   );
-  expect(html).toContain(`<td class="figure">0F8FAD5B…</td><td>see ${ID}</td><td>${ID}</td>`);
+  expect(html).toMatch(/>0F8FAD5B…<.*>see 0F8FAD5B-D9CB.*>0F8FAD5B-D9CB/);
+});
+
+it('sets amounts and totals off from texts, and breaks no figure', async () => {
+  const html = await print([
+    ['Paid on', 'Amount', 'Note'],
+    ['2026-12-23', 'TZS 3,900,000', 'TZS 5 came on 2026-12-24'],
+    ['2026-12-24', '—', 'Total Haulage'],
+    ['Total Haulage', 1250, ''],
+    ['TOTAL', '', ''],
+  ]);
+  expect(html).toContain(
+    [
+      '<tr><td class="figure">2026-12-23</td><td class="figure amount">TZS 3,900,000</td>',
+      '<td>TZS\u00A05 came on <span class="figure">2026-12-24</span></td></tr>',
+      '<tr><td class="figure">2026-12-24</td><td class="amount">—</td><td>Total Haulage</td></tr>',
+      '<tr><td>Total Haulage</td><td class="figure amount">1250</td><td></td></tr>',
+      '<tr class="total"><td>TOTAL</td>',
+    ].join(''),
+  );
+  const manyAmounts = Array.from({ length: 20 }, () => 'TZS 3,900,000');
+  expect(await print([manyAmounts, manyAmounts])).toMatch(/<table style="font-size: 4\.\dpx">/);
 });
 
 it.each([
   [
     'a landscape report that is easy to read',
     { landscape: true, readablePrint: true },
-    'size: landscape; margin: 8mm',
+    'size: landscape; margin: 8mm 8mm 14mm 8mm',
     1,
     792,
   ],
-  ['an easy to read one', { readablePrint: true }, 'size: A4; margin: 12mm', 1, undefined],
-  ['an ordinary one', {}, 'margin: 8mm', 0, undefined],
+  ['an easy to read one', { readablePrint: true }, 'size: A4; margin: 12mm 12mm 14mm 12mm', 1, undefined],
+  ['an ordinary one', {}, 'size: auto; margin: 8mm 8mm 14mm 8mm', 0, undefined],
 ])('lays out %s', async (_name, options, pageRule, newPages, pageWidth) => {
   const html = await print([['A']], options);
-  expect(/@page \{ (.*) \}/.exec(html)?.[1] ?? '').toBe(pageRule);
+  expect(/@page \{ (size: \w+; [^;]*)/.exec(html)?.[1] ?? '').toBe(pageRule);
   expect(html.match(/<h2 class="new-page">/g) ?? []).toHaveLength(newPages);
   expect(printedDocuments.at(-1)?.page?.width).toBe(pageWidth);
 });

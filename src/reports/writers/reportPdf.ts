@@ -2,9 +2,8 @@ import { runInSlices } from '@/core/actions/runInSlices';
 import { loadLogoForReport } from '@/reports/sharing/companyLogo';
 import { compactUuids } from './compactUuids';
 import { safeExportFileName } from './exportNames';
-import { READABLE_MARGINS } from './pageLayout';
 import { sharePrintableHtml } from './printableHtml';
-import { brandHeaderHtml, buildReportHtml } from './reportHtml';
+import { brandHeaderHtml, buildReportHtml, reportPage } from './reportHtml';
 import type { ReportSection, ShareExportOptions } from './reportModel';
 
 /** Prints a report to a PDF file and shares it. Ends when the share sheet has closed. */
@@ -18,8 +17,7 @@ export async function shareReportPdf(
   const printed = options.compactUuids ? compactUuids(sections, options.compactUuidSkipColumnIndexes) : sections;
   const write = (logo: string | null) => runInSlices(buildReportHtml(title, printed, brandHeaderHtml(logo), options));
   const html = await write(await loadLogoForReport());
-  const layout = options.readablePrint && !landscape ? { margins: READABLE_MARGINS } : undefined;
-  const document = { html, landscape, layout, withoutPictures: () => write(null) };
+  const document = { html, landscape, layout: reportPage(title, options), withoutPictures: () => write(null) };
   await sharePrintableHtml(document, safeExportFileName(fileBase), {
     reportTitle: reportTitle || title,
     shareTarget,

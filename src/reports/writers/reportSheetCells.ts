@@ -1,6 +1,7 @@
-import { formatWhole } from '@/core/money/moneyText';
 import { shortenedText } from '@/core/text/cutText';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
+import { isTotalRow, longestWord } from './reportRows';
+import { findSheetHeadings, isNote, type SheetHeadings } from './sheetHeadings';
 
 export type SheetCell = string | number;
 
@@ -10,6 +11,9 @@ export interface SheetContent {
   readonly columnWidths: readonly number[];
   /** Whose numbers are all dollars. */
   readonly dollarColumns: ReadonlySet<number>;
+  readonly headings: SheetHeadings;
+  /** The title and the totals. */
+  readonly boldRows: ReadonlySet<number>;
 }
 
 /** Spreadsheet programs hold no longer text in a cell. */
@@ -28,26 +32,43 @@ const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
  */
 export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
   const staysText = sheet.preserveAmountDisplayStrings ?? false;
-  const isAmount = amountCellTest(sheet.rows);
-  const { dollarColumns, mixedColumns } = columnCurrencies(sheet.rows);
+  const rowsWithNumbers = staysText ? [] : sheet.rows;
+  const isAmount = amountCellTest(rowsWithNumbers);
+  const { dollarColumns, mixedColumns } = columnCurrencies(rowsWithNumbers);
+  const headings = findSheetHeadings(sheet.rows);
+  const columnCount = sheet.rows.reduce((most, row) => Math.max(most, row.length), 0);
   const rows: SheetCell[][] = [];
   const columnWidths: number[] = [];
+  const boldRows = new Set([0]);
   for (const [index, row] of sheet.rows.entries()) {
     const isTotal = TOTAL_ROW.test(comparableText(row[0]));
+    const isHeading = headings.rows.has(index);
     const cells = row.map((cell, column) => {
       // As a number it would be taken for shillings, and be added to them.
-      const needsCurrency = mixedColumns.has(column) && isMoneyIn('USD', cell);
+      const needsCurrency = mixedColumns.has(column) && reportCellText(cell).startsWith('USD ');
       const isNumber = !staysText && !needsCurrency && (isReportAmount(cell) || isAmount(index, column, isTotal));
       return (isNumber ? parseAmount(cell) : null) ?? cellText(cell);
     });
-    const shown = cells.map((cell, column) =>
-      typeof cell === 'number' && dollarColumns.has(column) ? `USD ${formatWhole(cell)}.00` : cell,
-    );
-    widenColumns(columnWidths, shown, 10, 52);
+    if (isTotalRow(row)) boldRows.add(index);
+    // The end of a note flows over the empty cells beside it.
+    const flowing = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : columnCount;
+    const shown = cells.map((cell, column) => {
+      if (typeof cell === 'number') return shownNumber(cell, dollarColumns.has(column));
+      if (isHeading) return longestWord(cell);
+      return column === flowing && flowing < columnCount - 1 ? '' : cell;
+    });
+    widenColumns(columnWidths, shown, 6, 52);
     rows.push(cells);
     yield;
   }
-  return { rows, columnWidths, dollarColumns };
+  return { rows, columnWidths, dollarColumns, headings, boldRows };
+}
+
+/** With room for its commas, and for the space that keeps it from the next column. */
+function shownNumber(amount: number, isInDollars: boolean): string {
+  const digits = String(Math.round(amount));
+  const text = isInDollars ? `USD ${digits}.00` : digits;
+  return text.padEnd(text.length + digits.length / 3 + 1);
 }
 
 /** Gives each column room for the row's texts, within bounds in characters. */
@@ -93,18 +114,15 @@ function columnCurrencies(rows: readonly ReportRow[]): ColumnCurrencies {
   const [shillings, dollars] = [new Set<number>(), new Set<number>()];
   for (const row of rows) {
     row.forEach((cell, column) => {
-      if (isMoneyIn('TZS', cell)) shillings.add(column);
-      else if (isMoneyIn('USD', cell)) dollars.add(column);
+      const text = reportCellText(cell);
+      if (text.startsWith('TZS ')) shillings.add(column);
+      else if (text.startsWith('USD ')) dollars.add(column);
     });
   }
   return {
     dollarColumns: new Set([...dollars].filter((column) => !shillings.has(column))),
     mixedColumns: new Set([...dollars].filter((column) => shillings.has(column))),
   };
-}
-
-function isMoneyIn(currency: 'TZS' | 'USD', cell: ReportCell): boolean {
-  return reportCellText(cell).startsWith(`${currency} `);
 }
 
 function parseAmount(cell: ReportCell): number | null {

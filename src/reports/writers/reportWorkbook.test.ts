@@ -2,6 +2,7 @@ import { read, type WorkSheet } from '@e965/xlsx';
 import { strFromU8, unzipSync } from 'fflate';
 import { amountCell, type ReportSheet } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
+import { CELL_STYLES } from './workbookStyles';
 
 async function openSheets(...sheets: ReportSheet[]) {
   const bytes = await buildReportWorkbookBytes(sheets);
@@ -133,6 +134,34 @@ it('freezes rows, filters and links between sheets', async () => {
   expect(strFromU8(parts['xl/worksheets/sheet1.xml'] ?? new Uint8Array())).toContain(
     '<pane ySplit="1" topLeftCell="A2" activePane="bottomLeft" state="frozen"/>',
   );
+});
+
+it('keeps the heading of its table in view and on each printed page', async () => {
+  const rows = [
+    ['Registration name', 'Acme'],
+    ['Note', 'Each payment below shows its date and its amount.'],
+    [],
+    ['Payment date', 'Amount paid TZS (this payment)', 'Customer'],
+    ['2026-03-05', amountCell('TZS 1,250,000', 1_250_000), 'Juma'],
+    ['TOTAL', amountCell('TZS 1,250,000', 1_250_000), ''],
+  ];
+  const { parts } = await openSheets({ name: 'A', rows }, { name: 'B', rows, freezeRows: 0 });
+  const [first, second, book] = ['worksheets/sheet1', 'worksheets/sheet2', 'workbook'].map((name) =>
+    strFromU8(parts[`xl/${name}.xml`] ?? new Uint8Array()),
+  );
+  expect(first).toContain('<pane ySplit="4"');
+  expect(second).not.toContain('<pane');
+  expect(book?.match(/'[AB]'!\$4:\$4/g)).toHaveLength(2);
+  // The note runs on over the next column.
+  expect(first).toContain('<col min="2" max="2" width="12"');
+  const styles = [...(first ?? '').matchAll(/<c r="B(\d)"(?: s="(\d+)")?/g)].map(([, row, style]) => `${row} ${style}`);
+  expect(styles).toEqual([
+    `1 ${CELL_STYLES.bold}`,
+    '2 undefined',
+    `4 ${CELL_STYLES.header}`,
+    `5 ${CELL_STYLES.amount}`,
+    `6 ${CELL_STYLES.boldAmount}`,
+  ]);
 });
 
 it('says when there is no data', async () => {

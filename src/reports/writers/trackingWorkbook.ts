@@ -8,6 +8,9 @@ import { createWorkbookWriter } from './workbookWriter';
 /** A file that is no longer than its signature holds no picture. */
 const PNG_SIGNATURE_BYTES = 8;
 
+/** What the heading of the table begins with. */
+const TABLE_HEAD = 'S/N';
+
 const LOGO_PLACE = { name: 'HARBOlogo', left: 80_000, top: 40_000, width: 1_645_920, height: 493_760 } as const;
 
 /** The branded workbook: the logo over the first cells, the company beside it, texts only. */
@@ -25,13 +28,16 @@ function* writeTrackingWorkbook(
   const rows = reportRows.map((row) => row.map(cellText));
   const columnWidths = [12, 12, 12];
   for (const row of rows) widenColumns(columnWidths, row, 12, 42);
+  const headingRow = rows.findIndex(([first]) => first === TABLE_HEAD);
   const workbook = createWorkbookWriter();
   yield* workbook.add({
     name: 'Tracking',
     rows,
     columnWidths,
-    rowHeights: [42, 18],
+    rowHeights: new Map([42, 18].entries()),
     textStyle: (row, column) => textStyle(rows[row]?.[0], row, column),
+    frozenRows: headingRow + 1,
+    repeatedRow: headingRow < 0 ? null : headingRow,
     picture: pngBytes && pngBytes.length > PNG_SIGNATURE_BYTES ? { ...LOGO_PLACE, png: pngBytes } : undefined,
   });
   return yield* workbook.finish();
@@ -40,7 +46,7 @@ function* writeTrackingWorkbook(
 function textStyle(firstCell: string | undefined, row: number, column: number): CellStyle {
   if (column === 2 && row === 0) return 'title';
   if (column === 2 && row === 1) return 'subtitle';
-  return firstCell === 'S/N' ? 'header' : 'plain';
+  return firstCell === TABLE_HEAD ? 'header' : 'plain';
 }
 
 /** The bytes of a PNG data address, or null for any other picture. */

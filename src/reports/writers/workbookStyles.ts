@@ -10,6 +10,12 @@ export const CELL_STYLES = {
   dollars: 5,
   day: 6,
   moment: 7,
+  /** An amount that is written as a text. */
+  amountText: 8,
+  bold: 9,
+  boldAmount: 10,
+  boldDollars: 11,
+  boldAmountText: 12,
 } as const;
 
 export type CellStyle = keyof typeof CELL_STYLES;
@@ -18,7 +24,10 @@ export type CellStyle = keyof typeof CELL_STYLES;
 const GROUPED_THOUSANDS = 3;
 /** Of dollars, days and moments. Their numbers count from here. */
 const OWN_FORMATS = ['&quot;USD &quot;#,##0.00', 'dd mmm yyyy', 'dd mmm yyyy hh:mm'];
-const FIRST_OWN_FORMAT = 164;
+const DOLLARS = 164;
+
+/** Away from the text in the next column. */
+const RIGHT = 'horizontal="right" indent="1"';
 
 const FONTS = [
   '<font><sz val="11"/><name val="Calibri"/></font>',
@@ -27,22 +36,35 @@ const FONTS = [
   '<font><b/><sz val="11"/><name val="Calibri"/></font>',
 ];
 
+const BOLD = 3;
+
+/** In the order of their styles. */
 const FORMATS = [
-  '<xf numFmtId="0" fontId="0" fillId="0" borderId="0" xfId="0"/>',
-  '<xf numFmtId="0" fontId="1" fillId="0" borderId="0" xfId="0" applyFont="1"/>',
-  '<xf numFmtId="0" fontId="2" fillId="0" borderId="0" xfId="0" applyFont="1"/>',
-  '<xf numFmtId="0" fontId="3" fillId="0" borderId="0" xfId="0" applyFont="1"/>',
-  `<xf numFmtId="${GROUPED_THOUSANDS}" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>`,
-  ...OWN_FORMATS.map(
-    (_, index) =>
-      `<xf numFmtId="${FIRST_OWN_FORMAT + index}" fontId="0" fillId="0" borderId="0" xfId="0" applyNumberFormat="1"/>`,
-  ),
+  format(),
+  format({ font: 1 }),
+  format({ font: 2 }),
+  format({ font: BOLD, alignment: 'wrapText="1"' }),
+  format({ numbers: GROUPED_THOUSANDS, alignment: RIGHT }),
+  format({ numbers: DOLLARS, alignment: RIGHT }),
+  format({ numbers: DOLLARS + 1 }),
+  format({ numbers: DOLLARS + 2 }),
+  format({ alignment: RIGHT }),
+  format({ font: BOLD }),
+  format({ font: BOLD, numbers: GROUPED_THOUSANDS, alignment: RIGHT }),
+  format({ font: BOLD, numbers: DOLLARS, alignment: RIGHT }),
+  format({ font: BOLD, alignment: RIGHT }),
 ];
+
+function format({ font = 0, numbers = 0, alignment = '' } = {}): string {
+  const applied = [font && ' applyFont="1"', numbers && ' applyNumberFormat="1"', alignment && ' applyAlignment="1"'];
+  const look = `numFmtId="${numbers}" fontId="${font}" fillId="0" borderId="0" xfId="0"${applied.filter(Boolean).join('')}`;
+  return alignment ? `<xf ${look}><alignment ${alignment}/></xf>` : `<xf ${look}/>`;
+}
 
 export const STYLES_XML = [
   `${XML_DECLARATION}<styleSheet ${SPREADSHEET_NAMESPACES}>`,
   `<numFmts count="${OWN_FORMATS.length}">`,
-  ...OWN_FORMATS.map((code, index) => `<numFmt numFmtId="${FIRST_OWN_FORMAT + index}" formatCode="${code}"/>`),
+  ...OWN_FORMATS.map((code, index) => `<numFmt numFmtId="${DOLLARS + index}" formatCode="${code}"/>`),
   '</numFmts>',
   `<fonts count="${FONTS.length}">${FONTS.join('')}</fonts>`,
   '<fills count="2"><fill><patternFill patternType="none"/></fill><fill><patternFill patternType="gray125"/></fill></fills>',

@@ -22,6 +22,7 @@ export interface WorkbookWriter {
 interface WrittenSheet {
   readonly name: string;
   readonly filter: string | null;
+  readonly repeatedRow: number | null;
   readonly hasPicture: boolean;
 }
 
@@ -38,6 +39,7 @@ export function createWorkbookWriter(): WorkbookWriter {
       sheets.push({
         name: sheet.name,
         filter: sheet.hasFilter ? filterRange(sheet) : null,
+        repeatedRow: sheet.repeatedRow === undefined ? 0 : sheet.repeatedRow,
         hasPicture: sheet.picture !== undefined,
       });
       if (sheet.picture) sheetParts.push(...pictureParts(sheets.length, sheet.picture));
@@ -111,14 +113,23 @@ function workbookXml(sheets: readonly WrittenSheet[]): string {
   const names = sheets.map(
     ({ name }, index) => `<sheet name="${escapeXml(name)}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`,
   );
-  // Spreadsheet programs look for a filter's range under this hidden name as well.
-  const filters = sheets.flatMap(({ name, filter }, index) => {
-    if (!filter) return [];
-    const range = escapeXml(`${quotedSheetName(name)}!${filter.replace(/([A-Z]+)(\d+)/g, '$$$1$$$2')}`);
-    return [`<definedName name="_xlnm._FilterDatabase" localSheetId="${index}" hidden="1">${range}</definedName>`];
-  });
-  const definedNames = filters.length > 0 ? `<definedNames>${filters.join('')}</definedNames>` : '';
-  return `${XML_DECLARATION}<workbook ${SPREADSHEET_NAMESPACES}><sheets>${names.join('')}</sheets>${definedNames}</workbook>`;
+  const definedNames = sheets.flatMap(rangeNames).join('');
+  return `${XML_DECLARATION}<workbook ${SPREADSHEET_NAMESPACES}><sheets>${names.join('')}</sheets>${definedNames && `<definedNames>${definedNames}</definedNames>`}</workbook>`;
+}
+
+/** Spreadsheet programs look under these names for the range of a filter, and for what each printed page repeats. */
+function rangeNames({ name, filter, repeatedRow }: WrittenSheet, index: number): readonly string[] {
+  const range = (cells: string) => escapeXml(`${quotedSheetName(name)}!${cells}`);
+  const names: string[] = [];
+  if (filter) {
+    const cells = range(filter.replace(/([A-Z]+)(\d+)/g, '$$$1$$$2'));
+    names.push(`<definedName name="_xlnm._FilterDatabase" localSheetId="${index}" hidden="1">${cells}</definedName>`);
+  }
+  if (repeatedRow !== null) {
+    const rows = range(`$${repeatedRow + 1}:$${repeatedRow + 1}`);
+    names.push(`<definedName name="_xlnm.Print_Titles" localSheetId="${index}">${rows}</definedName>`);
+  }
+  return names;
 }
 
 function workbookRelationshipsXml(sheets: readonly WrittenSheet[]): string {

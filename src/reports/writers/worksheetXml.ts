@@ -11,12 +11,15 @@ export interface Worksheet {
   readonly rows: readonly (readonly (string | number)[])[];
   /** One for each column, in characters. */
   readonly columnWidths: readonly number[];
-  /** Of the first rows, in points. */
-  readonly rowHeights?: readonly number[];
+  /** In points, of the rows that need another than the usual one. */
+  readonly rowHeights?: ReadonlyMap<number, number>;
   /** Without it, numbers show grouped thousands. */
-  readonly numberStyle?: (column: number) => CellStyle;
+  readonly numberStyle?: (column: number, row: number) => CellStyle;
+  /** Without it, the first row is a heading. */
   readonly textStyle?: (row: number, column: number) => CellStyle;
   readonly frozenRows?: number;
+  /** The heading that each printed page repeats; the first row when absent, null for none. */
+  readonly repeatedRow?: number | null;
   readonly hasFilter?: boolean;
   readonly links?: readonly WorksheetLink[];
   readonly picture?: WorksheetPicture;
@@ -36,12 +39,19 @@ export interface WorksheetLink {
  */
 export type SharedTexts = Map<string, number>;
 
+/** How a cell names each of the styles; the plain one needs no word. */
+const LOOKS = Object.values(CELL_STYLES).map((style) => (style === 0 ? '' : ` s="${style}"`));
+
 /** Spreadsheet programs call a file with a longer one damaged. */
 const TOOLTIP_LENGTH = 255;
+
+/** In characters. A wider sheet takes two pages or more beside each other, as nobody could read it on one. */
+const WIDEST_ON_A_PAGE = 450;
 
 /** Programs insist on this order of a sheet's elements. */
 export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
   part.write(`${XML_DECLARATION}<worksheet ${SPREADSHEET_NAMESPACES}>`);
+  part.write('<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>');
   if (sheet.frozenRows) part.write(frozenPaneXml(sheet.frozenRows));
   if (sheet.columnWidths.length > 0) part.write(columnsXml(sheet.columnWidths));
   part.write('<sheetData>');
@@ -49,8 +59,19 @@ export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: Sha
   part.write('</sheetData>');
   if (sheet.hasFilter) part.write(`<autoFilter ref="${filterRange(sheet)}"/>`);
   if (sheet.links?.length) part.write(linksXml(sheet.links));
+  part.write(printedPageXml(sheet));
   if (sheet.picture) part.write('<drawing r:id="rId1"/>');
   part.write('</worksheet>');
+}
+
+/** A4 across, fitted to its width; each page names its sheet and says "2 of 30". */
+function printedPageXml({ columnWidths }: Worksheet): string {
+  const pages = Math.ceil(columnWidths.reduce((sum, width) => sum + width, 0) / WIDEST_ON_A_PAGE);
+  return [
+    '<pageMargins left="0.4" right="0.4" top="0.4" bottom="0.6" header="0.3" footer="0.3"/>',
+    `<pageSetup paperSize="9" orientation="landscape" fitToWidth="${pages}" fitToHeight="0"/>`,
+    '<headerFooter><oddFooter>&amp;L&amp;A&amp;R&amp;P of &amp;N</oddFooter></headerFooter>',
+  ].join('');
 }
 
 export function filterRange({ rows, columnWidths }: Worksheet): string {
@@ -72,19 +93,27 @@ function columnsXml(widths: readonly number[]): string {
 function* writeRows(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
   const letters = sheet.columnWidths.map((_, column) => columnLetters(column));
   for (const [row, cells] of sheet.rows.entries()) {
-    const height = sheet.rowHeights?.[row];
+    const height = sheet.rowHeights?.get(row);
     let xml = `<row r="${row + 1}"${height ? ` ht="${height}" customHeight="1"` : ''}>`;
     cells.forEach((cell, column) => {
       if (cell === '') return;
-      const ofNumber = () => sheet.numberStyle?.(column) ?? 'amount';
-      const style = CELL_STYLES[typeof cell === 'number' ? ofNumber() : (sheet.textStyle?.(row, column) ?? 'plain')];
-      const look = style === 0 ? '' : ` s="${style}"`;
-      const value = typeof cell === 'number' ? `><v>${cell}` : ` t="s"><v>${sharedNumber(texts, cell)}`;
-      xml += `<c r="${letters[column]}${row + 1}"${look}${value}</v></c>`;
+      const isNumber = typeof cell === 'number';
+      const value = isNumber ? cell : sharedNumber(texts, cell);
+      const style = isNumber ? numberStyle(sheet, column, row) : textStyle(sheet, row, column);
+      const look = LOOKS[CELL_STYLES[style]] ?? '';
+      xml += `<c r="${letters[column]}${row + 1}"${look}${isNumber ? '' : ' t="s"'}><v>${value}</v></c>`;
     });
     part.write(`${xml}</row>`);
     yield;
   }
+}
+
+function numberStyle(sheet: Worksheet, column: number, row: number): CellStyle {
+  return sheet.numberStyle?.(column, row) ?? 'amount';
+}
+
+function textStyle(sheet: Worksheet, row: number, column: number): CellStyle {
+  return sheet.textStyle?.(row, column) ?? (row === 0 ? 'header' : 'plain');
 }
 
 function sharedNumber(texts: SharedTexts, text: string): number {

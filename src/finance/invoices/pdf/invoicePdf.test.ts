@@ -11,11 +11,18 @@ it.each([
   // the line and the total, each with what stands below it, and the VAT
   ['shillings with VAT', { total_amount: '1,000,000' }, VAT, ['1,180,000', '', 'TZS 1,180,000', ''], 180_000],
   [
-    'dollars with VAT on their shillings',
+    'dollars and their shillings, both with VAT',
     { invoice_type: 'USD', total_amount: 6_500_000, total_amount_usd: 2500 },
     VAT,
-    ['2,500', 'TZS 7,670,000', 'USD 2,500', 'TZS 7,670,000'],
+    ['2,950', 'TZS 7,670,000', 'USD 2,950', 'TZS 7,670,000'],
     1_170_000,
+  ],
+  [
+    'dollars with their cents',
+    { invoice_type: 'usd', total_amount: 3_251_040, total_amount_usd: 1250.4 },
+    {},
+    ['1,250.40', 'TZS 3,251,040', 'USD 1,250.40', 'TZS 3,251,040'],
+    undefined,
   ],
   [
     'shillings that stand in both columns',

@@ -1,4 +1,4 @@
-import { formatWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { documentHtml, factTable } from '@/reports/documents/documentHtml';
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
@@ -47,9 +47,11 @@ function taxIds(tin: string, vrn: string): readonly ReportPictureRow[] {
 }
 
 function particularsTable(invoice: ProfessionalInvoiceModel): string {
-  const { amountHeader, particulars, quantity, lineAmountPrimary, lineAmountSecondary, vat } = invoice;
+  const { invoiceType, amountHeader, particulars, quantity, lineAmountPrimary, lineAmountSecondary, vat } = invoice;
+  // The VAT is stated in shillings, also in a column of dollars.
+  const shillings = invoiceType === 'usd' ? formatMoneyWhole : formatWhole;
   const sum = (label: string, amount: number) =>
-    `<tr class="sum"><td colspan="2">${label}</td><td class="figure">${formatWhole(amount)}</td></tr>`;
+    `<tr class="sum"><td colspan="2">${label}</td><td class="figure">${shillings(amount)}</td></tr>`;
   const vatRows = vat
     ? sum('Subtotal (TZS)', vat.base) + sum(`VAT ${Math.round(INVOICE_EXPORT_VAT_RATE * 100)}%`, vat.amount)
     : '';

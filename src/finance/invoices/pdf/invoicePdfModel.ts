@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldsOf, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import type { DualAmount, InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { normalizeInvoiceListRowForExport, type RegistrationNameLookup } from '@/records/invoices/invoiceListRow';
 import { invoiceCurrencyOf, vatOnShillings } from '@/records/invoices/invoiceMoney';
 import {
@@ -19,7 +19,7 @@ export interface InvoicePdfOptions {
   readonly registrationLookup?: RegistrationNameLookup;
   readonly registrationDetailLookup?: RegistrationDetailLookup;
   readonly bankDetails?: InvoicePdfBankDetails | null;
-  /** Adds the VAT to the shillings, on paper only. */
+  /** Adds the VAT on the shillings, and as much on their dollars, on paper only. */
   readonly includeVat18?: boolean;
 }
 
@@ -108,6 +108,7 @@ export function buildProfessionalInvoiceModel(
   const amounts = readAmounts(invoice, invoiceType);
   const vat =
     options.includeVat18 && amounts.tzs > 0 ? { base: amounts.tzs, amount: vatOnShillings(amounts.tzs) } : null;
+  const due = vat ? { tzs: vat.base + vat.amount, usd: dollarsWithVat(amounts.usd) } : amounts;
   return {
     invoiceNumber: text(NUMBER) || MISSING,
     invoiceDate: formatDisplayDateOnly(text(DATE), MISSING),
@@ -120,7 +121,7 @@ export function buildProfessionalInvoiceModel(
     truckDisplay: joinFilled([text(TRUCK), text(TRAILER)], ' / ') || MISSING,
     particulars: text(NARRATION) || defaultParticulars(text(FROM), text(TO)),
     quantity: text(QUANTITY) || '1',
-    ...amountTexts(invoiceType, vat ? vat.base + vat.amount : amounts.tzs, amounts.usd),
+    ...amountTexts(invoiceType, due),
     bankDetails: options.bankDetails ?? null,
     vat,
   };
@@ -146,30 +147,40 @@ function issuerBlock(invoice: JsonRecord, details: RegistrationDetailLookup | un
 }
 
 /** An amount that only repeats the other currency's figure is no conversion: it isn't printed. */
-function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): { readonly tzs: number; readonly usd: number } {
+function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): DualAmount {
   const tzs = printedAmount(invoice.total_amount) ?? printedAmount(invoice.unpaid_amount) ?? 0;
   const usd = printedAmount(invoice.total_amount_usd) ?? printedAmount(invoice.unpaid_amount_usd) ?? 0;
-  if (tzs !== usd) return { tzs, usd };
-  return type === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
+  const isRepeated = tzs === usd;
+  return {
+    tzs: isRepeated && type === 'usd' ? 0 : Math.round(tzs),
+    usd: isRepeated && type === 'tzs' ? 0 : usd,
+  };
+}
+
+/** Cents are rounded as shillings are. */
+function dollarsWithVat(dollars: number): number {
+  const cents = Math.round(dollars * 100);
+  return (cents + vatOnShillings(cents)) / 100;
 }
 
 function printedAmount(value: unknown): number | null {
   const text = fieldText(value);
-  const amount = Math.round(amountValue(text));
+  const amount = amountValue(text);
   return text && Number.isFinite(amount) ? amount : null;
 }
 
-function amountTexts(type: InvoiceCurrency, tzs: number, usd: number): AmountTexts {
+function amountTexts(type: InvoiceCurrency, { tzs, usd }: DualAmount): AmountTexts {
   const shillings = tzs > 0 ? formatMoneyWhole(tzs) : '';
-  const dollars = usd > 0 ? formatMoneyWhole(usd, 'USD') : '';
+  const dollars = usd > 0 ? `USD ${formatWithCents(usd)}` : '';
   const inDollars = dollars !== '' && (type === 'usd' || !shillings);
-  const amount = inDollars ? usd : tzs;
+  const first = inDollars ? dollars : shillings;
   const second = inDollars ? shillings : dollars;
   return {
     amountHeader: inDollars || (type === 'usd' && !shillings) ? 'Amount (USD)' : 'Amount (TZS)',
-    lineAmountPrimary: amount > 0 ? formatWhole(amount) : MISSING,
+    // Its column says the currency.
+    lineAmountPrimary: first.slice(4) || MISSING,
     lineAmountSecondary: second,
-    totalPrimary: (inDollars ? dollars : shillings) || MISSING,
+    totalPrimary: first || MISSING,
     totalSecondary: second,
   };
 }

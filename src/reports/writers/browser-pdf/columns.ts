@@ -44,7 +44,7 @@ function* decisiveRows(table: HTMLTableElement, font: TrueTypeFont): Generator<v
   for (const section of table.tBodies) {
     for (const row of section.rows) {
       for (const [column, cell] of [...row.cells].entries()) {
-        const { text, word } = measure(cell.textContent ?? '', font);
+        const { text, word } = measure(cell.textContent ?? '', font, cell.classList.contains('figure'));
         widest[column] ??= { text: -1, word: -1, textRow: row, wordRow: row };
         const known = widest[column];
         if (text > known.text) Object.assign(known, { text, textRow: row });
@@ -56,7 +56,8 @@ function* decisiveRows(table: HTMLTableElement, font: TrueTypeFont): Generator<v
   return new Set(widest.flatMap(({ textRow, wordRow }) => [textRow, wordRow]));
 }
 
-function measure(content: string, font: TrueTypeFont): { readonly text: number; readonly word: number } {
+/** Documents mark as figures what is never broken into lines. */
+function measure(content: string, font: TrueTypeFont, isFigure: boolean) {
   let text = 0;
   let widestWord = 0;
   let word = 0;
@@ -64,7 +65,7 @@ function measure(content: string, font: TrueTypeFont): { readonly text: number; 
     const character = content.charCodeAt(index);
     const width = font.widthOf(font.glyphOf(character));
     text += width;
-    word = character === 0x20 ? 0 : word + width;
+    word = character === 0x20 && !isFigure ? 0 : word + width;
     widestWord = Math.max(widestWord, word);
   }
   return { text, word: widestWord };

@@ -1,0 +1,44 @@
+import { type ReportRow, reportCellText } from './reportModel';
+import { isAmountCell } from './reportRows';
+
+export interface SheetHeadings {
+  /** The heads of all tables. */
+  readonly rows: ReadonlySet<number>;
+  /** The row over what the sheet is about; null where it stands too far down to stay in view. */
+  readonly main: number | null;
+}
+
+/** A title, or a fact beside its label. */
+const CELLS_OF_A_NOTE = 2;
+/** More of them would fill a phone's screen. */
+const MOST_ROWS_IN_VIEW = 12;
+
+/** A table begins where a row of names follows a title, a fact or an empty row. The sheet is about its widest table. */
+export function findSheetHeadings(rows: readonly ReportRow[]): SheetHeadings {
+  const found = new Set<number>();
+  let main = { row: 0, cells: CELLS_OF_A_NOTE };
+  let isBelowNote = true;
+  for (const [index, row] of rows.entries()) {
+    const cells = countFilled(row);
+    if (isBelowNote && cells > CELLS_OF_A_NOTE && (index === 0 || !row.some(isAmountOrDay))) {
+      found.add(index);
+      if (cells > main.cells) main = { row: index, cells };
+    }
+    isBelowNote = cells <= CELLS_OF_A_NOTE;
+  }
+  return { rows: found, main: main.row < MOST_ROWS_IN_VIEW ? main.row : null };
+}
+
+export function isNote(row: ReportRow): boolean {
+  return countFilled(row) <= CELLS_OF_A_NOTE;
+}
+
+function countFilled(row: ReportRow): number {
+  let count = 0;
+  for (const cell of row) if (cell !== '' && cell !== null && cell !== undefined) count += 1;
+  return count;
+}
+
+function isAmountOrDay(cell: ReportRow[number]): boolean {
+  return isAmountCell(cell) || /^\d{4}-\d\d/.test(reportCellText(cell));
+}
