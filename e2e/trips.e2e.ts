@@ -93,14 +93,19 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
 /** A load keeps its trips at its very end. */
 const TRIPS_ARE_KEPT = `new Promise((resolve) => {
-  const opening = indexedDB.open('back-office');
-  opening.onsuccess = () => {
-    const reading = opening.result.transaction('texts').objectStore('texts').getAllKeys();
-    reading.onsuccess = () => {
-      opening.result.close();
-      resolve(reading.result.some((key) => key.startsWith('qim_trips_screen_snapshot')));
+  const look = () => {
+    const opening = indexedDB.open('back-office');
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('texts').objectStore('texts').getAllKeys();
+      reading.onsuccess = () => {
+        opening.result.close();
+        const isKept = reading.result.some((key) => key.startsWith('qim_trips_screen_snapshot'));
+        if (isKept) resolve(true);
+        else setTimeout(look, 50);
+      };
     };
   };
+  look();
 })`;
 
 const COMES_INTO_SIGHT = `(element) => new Promise((resolve) => {

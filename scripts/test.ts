@@ -1,7 +1,22 @@
 import { spawn } from 'node:child_process';
 
-/** What `npm test` does, side by side: the type check and the linter take seconds, the others share the time. */
-const CHECKS = ['typecheck', 'lint', 'unit', 'e2e'];
+/**
+ * What `npm test` does, side by side: the type check and the linter take seconds, the others share the time.
+ * The company works east of Greenwich, and no rule may lean on that: the logic tests run on the other side, too.
+ */
+const CHECKS: readonly Check[] = [
+  { name: 'typecheck' },
+  { name: 'lint' },
+  { name: 'unit', zone: 'Africa/Dar_es_Salaam' },
+  { name: 'unit', words: ['--selectProjects', 'logic'], zone: 'America/Los_Angeles' },
+  { name: 'e2e' },
+];
+
+interface Check {
+  readonly name: string;
+  readonly words?: readonly string[];
+  readonly zone?: string;
+}
 
 interface Outcome {
   readonly succeeded: boolean;
@@ -9,9 +24,12 @@ interface Outcome {
   readonly failed: number;
 }
 
-async function runCheck(name: string): Promise<Outcome> {
+async function runCheck({ name, words = [], zone }: Check): Promise<Outcome> {
   const start = performance.now();
-  const check = spawn('npm', ['run', '--silent', name], { shell: process.platform === 'win32' });
+  const check = spawn('npm', ['run', '--silent', name, '--', ...words], {
+    shell: process.platform === 'win32',
+    env: zone ? { ...process.env, TZ: zone } : process.env,
+  });
   let output = '';
   for (const stream of [check.stdout, check.stderr]) {
     stream.on('data', (text) => {
@@ -20,10 +38,15 @@ async function runCheck(name: string): Promise<Outcome> {
   }
   const code = await new Promise((resolve) => check.on('close', resolve));
   const seconds = Math.round((performance.now() - start) / 1000);
-  console.log(code === 0 ? `✓ ${name} (${seconds} s)` : `✗ ${name} (${seconds} s)\n${output.trim()}\n`);
+  const title = `${titleOf({ name, zone })} (${seconds} s)`;
+  console.log(code === 0 ? `✓ ${title}` : `✗ ${title}\n${output.trim()}\n`);
   // Both runners close with such a line; the unit tests call theirs "Tests:".
   const counts = output.split('\n').findLast((line) => /^(Tests: .*|\d+) passed/.test(line)) ?? '';
   return { succeeded: code === 0, passed: count(counts, 'passed'), failed: count(counts, 'failed') };
+}
+
+function titleOf({ name, zone }: Check): string {
+  return zone ? `${name} in ${zone}` : name;
 }
 
 function count(line: string, word: string): number {
@@ -32,7 +55,7 @@ function count(line: string, word: string): number {
 
 Promise.all(CHECKS.map(runCheck)).then((outcomes) => {
   const sum = (of: (outcome: Outcome) => number) => outcomes.reduce((total, outcome) => total + of(outcome), 0);
-  const failedChecks = CHECKS.filter((_name, index) => !outcomes[index]?.succeeded);
+  const failedChecks = CHECKS.filter((_check, index) => !outcomes[index]?.succeeded).map(titleOf);
   if (failedChecks.length > 0) console.log(`Failed: ${failedChecks.join(', ')}`);
   console.log(`${sum(({ passed }) => passed)} tests passed, ${sum(({ failed }) => failed)} failed`);
   process.exitCode = failedChecks.length > 0 ? 1 : 0;

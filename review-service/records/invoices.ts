@@ -62,6 +62,8 @@ export function seedInvoices(seed: Seed, routes: readonly Route[]): Invoice[] {
       paid_amount_usd: price.usd * paidShare,
       unpaid_amount: total * (1 - paidShare),
       unpaid_amount_usd: price.usd * (1 - paidShare),
+      invoice_submitted_on: null,
+      documents_submitted_on: null,
       description: dice.happens(0.3) ? null : `Transport ${route.route_name}, trip ${route.trip_number}`,
       customer_id: route.customer_id,
       customer_name: route.customer_name,

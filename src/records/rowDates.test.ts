@@ -3,6 +3,7 @@ import {
   formatDisplayDateOnly,
   formatIsoDateTime,
   itemTimestamp,
+  ymdFromRowValue,
   ymdFromUnknownDate,
 } from './rowDates';
 
@@ -38,4 +39,18 @@ it('shows a date that it cannot read as it stands', () => {
   ]);
   expect([' soon ', null].map(formatIsoDateTime)).toEqual(['soon', '-']);
   expect(formatIsoDateTime('2026-03-05T10:20:00')).toMatch(/Mar 5, 2026.*10:20/);
+});
+
+it.each([
+  [1_772_700_000, '2026-03-05'],
+  ['1772700000000', '2026-03-05'],
+  ['5/3/2026', '2026-03-05'],
+  ['2026-03-05 23:30', '2026-03-05'],
+  [{ date: '', formatted: '05-03-2026' }, '2026-03-05'],
+  [123, ''],
+  [1e300, ''],
+  ['soon', ''],
+  [null, ''],
+])('finds the day of %j', (value, day) => {
+  expect(ymdFromRowValue(value)).toBe(day);
 });

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
@@ -21,6 +21,7 @@ const DATES = [
 ];
 const NUMBER = fieldList('id', 'invoice_number', 'code');
 const INVOICE_DATE = fieldList('invoice_date', 'date', 'created_at');
+const DATE_FIELDS = ['date', 'datetime', 'formatted', 'value'];
 const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
 
 /** A moment after 1970 in milliseconds, or null. A day alone is midnight UTC, a clock without a zone the device's. */
@@ -94,9 +95,33 @@ export function businessYmd(row: JsonRecord): string | null {
   return financeListRowYmd(row, '');
 }
 
-/** The day by which a custom date range places a row of a money list. */
+/** The day by which a custom date range places a row of a money list: a moment's on the device's calendar. */
 export function financeListRowYmd(row: JsonRecord, lowerEndpoint: string): string | null {
   if (lowerEndpoint.includes('/invoices')) return ymdFromUnknownDate(firstPresent(row, INVOICE_DATE));
+  const date = fieldText(DATES.map((name) => row[name]).find((value) => readTime(value) !== null));
+  // Read as a moment, a day alone would be the day before west of Greenwich.
+  if (date && leadingDay(date) === date) return date;
   const time = itemTimestamp(row);
   return time === 0 ? null : formatLocalYmd(new Date(time));
+}
+
+/** The day of a date in any form that servers send, as YYYY-MM-DD; empty for what is no date. */
+export function ymdFromRowValue(value: unknown): string {
+  if (isJsonRecord(value)) {
+    for (const name of DATE_FIELDS) {
+      const day = ymdFromRowValue(value[name]);
+      if (day) return day;
+    }
+    return '';
+  }
+  const text = fieldText(value);
+  if (typeof value === 'number' || /^\d{10,13}$/.test(text)) return ymdFromEpoch(Number(text));
+  const [, day, month, year] = /^(\d\d?)[/-](\d\d?)[/-](\d{4})/.exec(text) ?? [];
+  return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : leadingDay(text);
+}
+
+/** Seconds or milliseconds; smaller numbers are no dates. */
+function ymdFromEpoch(time: number): string {
+  const date = new Date(time > 1e10 ? time : time * 1000);
+  return time > 1e9 && !Number.isNaN(date.getTime()) ? date.toISOString().slice(0, 10) : '';
 }

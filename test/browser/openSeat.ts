@@ -4,12 +4,11 @@ import { join } from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 
 import { type ReviewService, startReviewService } from '../../review-service/startReviewService';
+import { liveAt, type Moment, shiftClock } from './clock';
 import { findBrowser } from './findBrowser';
 import { type PageServer, servePages } from './servePages';
 
-// Of this run alone, so that no other run and no build for users disturbs it.
-const BUILDS = join(tmpdir(), `back-office-${process.pid}`);
-process.once('exit', () => rmSync(BUILDS, { recursive: true, force: true }));
+const BUILDS = buildsOfThisRun();
 export const APP_FOLDER = join(BUILDS, 'app');
 export const TEST_PAGES_FOLDER = join(BUILDS, 'test-pages');
 
@@ -37,7 +36,9 @@ export interface Seat {
   close(): Promise<void>;
 }
 
-export async function openSeat(): Promise<Seat> {
+/** At a moment of its own, the whole program lives then: the test, the service and the browser. */
+export async function openSeat(moment?: Moment): Promise<Seat> {
+  const shiftMs = moment && liveAt(moment);
   const service = await startReviewService(0);
   const [app, testPages] = await Promise.all([servePages(APP_FOLDER), servePages(TEST_PAGES_FOLDER)]);
   const browser = await launchBrowser(service, app, testPages);
@@ -46,6 +47,7 @@ export async function openSeat(): Promise<Seat> {
 
   const open = async (address: string, { size = 'phone', ...options }: WindowOptions) => {
     const context = await browser.newContext({ ...SIZES[size], ...options });
+    if (shiftMs) await context.addInitScript(shiftClock, shiftMs);
     // Only what never comes fails, however busy the machine is.
     context.setDefaultTimeout(60_000);
     const page = await context.newPage();
@@ -82,6 +84,15 @@ export async function openSeat(): Promise<Seat> {
       await service.close();
     },
   };
+}
+
+/** Of one run alone, so that no other run and no build for users disturbs it. The programs that it starts share them. */
+function buildsOfThisRun(): string {
+  if (process.env.WEB_BUILDS) return process.env.WEB_BUILDS;
+  const folder = join(tmpdir(), `back-office-${process.pid}`);
+  process.once('exit', () => rmSync(folder, { recursive: true, force: true }));
+  process.env.WEB_BUILDS = folder;
+  return folder;
 }
 
 /** Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself. */

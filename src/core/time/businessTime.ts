@@ -65,6 +65,11 @@ export function businessDay(at: Date | number = Date.now()): string {
   return `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 }
 
+/** What a closed form keeps of its day: today's is proposed anew when the form opens again. */
+export function unlessToday(day: string): string {
+  return day === businessDay() ? '' : day;
+}
+
 /** The company's clock as HH:MM, from 00:00 to 23:59. */
 export function businessClock(at: Date | number): string {
   const { hour, minute } = businessMoment(at);

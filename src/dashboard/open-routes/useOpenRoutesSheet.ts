@@ -8,7 +8,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import { isClearRefusal } from '@/core/http/submissionKey';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { useAuth } from '@/core/session/useAuth';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 
 import type { DashboardData } from '../load/dashboardData';
@@ -43,7 +43,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
   async function saveDashOpenRouteLocation(token: string, { routeId, place, date }: PositionDraft): Promise<void> {
     const session = currentAuthSessionEpoch();
     const position = place.trim();
-    const body = { position, position_date: date.trim() || localTodayYmd(), description: '', route_id: routeId };
+    const body = { position, position_date: date.trim() || businessDay(), description: '', route_id: routeId };
     try {
       await mutateAuthedResource('POST', apiPath`/positions/${routeId}`, token, body);
     } catch (error) {
@@ -76,8 +76,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
     },
     /** What was typed for a route is still there when its list is opened again. */
     close: () => setType(null),
-    startPosition: ({ routeId, posted }: DashboardOpenRouteRow) =>
-      setDraft({ routeId, place: posted, date: localTodayYmd() }),
+    startPosition: ({ routeId, posted }: DashboardOpenRouteRow) => setDraft({ routeId, place: posted, date: '' }),
     changePosition: (change: Partial<Pick<PositionDraft, 'place' | 'date'>>) =>
       setDraft((before) => before && { ...before, ...change }),
     cancelPosition: () => !busy && setDraft(null),

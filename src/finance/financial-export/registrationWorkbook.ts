@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWhole } from '@/core/money/moneyText';
 import { compareLetters } from '@/core/text/compareTexts';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow, ReportSheet, ReportWorkbookFile } from '@/reports/writers/reportModel';
 
@@ -8,7 +9,6 @@ import {
   exportedCostCells,
   FINANCIAL_ZIP_DETAIL_HEADERS,
   readExportAmount,
-  readExportDate,
   readFinancialExportExpenseTypeName,
 } from './workbookCells';
 
@@ -43,7 +43,7 @@ export function* buildFinancialExportRegistrationWorkbook(
   const groups = new Map<string, Line[]>();
   for (const row of costs.rows) {
     const typeName = readFinancialExportExpenseTypeName(row);
-    const date = readExportDate(row);
+    const date = readExpenseDay(row);
     const line = { typeName, date, amount: readExportAmount(row) ?? 0, cells: exportedCostCells(row, typeName, date) };
     const category = costs.ledgerResolver(typeName);
     const group = groups.get(category);

@@ -10,7 +10,6 @@ import {
   nestedRecord,
 } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
-import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportCell } from '@/reports/writers/reportModel';
 
 const TYPE_NAME = fieldList(
@@ -24,7 +23,6 @@ const TYPE_NAME = fieldList(
   'expense_category',
 );
 const DESCRIPTION = fieldList('description');
-const DATE = fieldList('expense_date', 'date', 'created_at');
 const QUANTITY = ['item_number', 'quantity'];
 const UNIT_PRICE = ['item_price', 'unit_price', 'amount'];
 const AMOUNT = ['total_amount', 'amount', 'paid_amount'];
@@ -78,10 +76,6 @@ export function readFinancialExportExpenseTypeName(cost: JsonRecord): string {
   if (name) return name;
   const description = firstFilledText(cost, DESCRIPTION, looksLikeUuid);
   return description && description.length <= LONGEST_TYPE_NAME ? description : 'Expense';
-}
-
-export function readExportDate(cost: JsonRecord): string {
-  return formatExportDateCell(firstFilledText(cost, DATE));
 }
 
 /** Null for a cost that says no amount: it adds nothing to a sum. */

@@ -81,6 +81,7 @@ function SharedValues() {
         <CurrencyChoice />
         <View style={styles.field}>
           <DatePickField
+            proposesToday
             label="Invoice date"
             value={invoice_date}
             onChange={(day) => single.change({ invoice_date: day })}

@@ -88,6 +88,7 @@ export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
         )}
         <Field>
           <DatePickField
+            proposesToday
             label="Invoice date"
             value={draft.invoice_date}
             onChange={(invoice_date) => change({ invoice_date })}

@@ -1,3 +1,4 @@
+import { businessDay } from '@/core/time/businessTime';
 import type { ManualInvoiceDraft } from '@/records/invoices/manualInvoice';
 
 /** What the form of one leg and the window for many share: both write in the same currency and for the same day. */
@@ -11,13 +12,12 @@ export interface SaveNotice {
 
 export const NOTHING_SAVED = 'Nothing was saved.';
 
-/** It is dated in UTC: until three in the morning, that is still the day before. */
 export function emptyLegInvoice(): LegInvoiceDraft {
   return {
     invoice_person: '',
     invoice_person_label: '',
     invoice_number: '',
-    invoice_date: new Date().toISOString().slice(0, 10),
+    invoice_date: businessDay(),
     invoice_type: 'tzs',
     amount: '',
     amount_tzs: '',

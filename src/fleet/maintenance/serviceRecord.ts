@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { type MaintenanceVehicle, vehicleFields } from './maintenanceVehicle';
@@ -49,7 +49,7 @@ export function emptyServiceForm(): ServiceForm {
   return {
     serviceType: 'engine_oil',
     otherName: '',
-    serviceOn: localTodayYmd(),
+    serviceOn: businessDay(),
     odometer: '',
     intervalKm: '',
     intervalDays: '',
@@ -208,7 +208,7 @@ export function formOfService(
     form: {
       serviceType,
       otherName: text('otherName'),
-      serviceOn: text('serviceOn').slice(0, 10) || localTodayYmd(),
+      serviceOn: text('serviceOn').slice(0, 10) || businessDay(),
       odometer: text('odometerKm'),
       intervalKm: text('intervalKm'),
       intervalDays: text('intervalDays'),

@@ -5,7 +5,6 @@ import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { businessDay } from '@/core/time/businessTime';
 import { type DateTimePickerProps, loadDateTimePicker } from '@/platform/datePicker';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { dismissKeyboard } from '@/platform/keyboard';
@@ -62,7 +61,7 @@ const DATE: FieldKind = {
   ],
   isValid: isIsoDate,
   say: friendlyDate,
-  startOfPicker: (value) => calendarStart(value || businessDay()),
+  startOfPicker: calendarStart,
   readPicked: isoFromLocalDate,
 };
 

@@ -121,6 +121,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
         />
         <View style={styles.field}>
           <DatePickField
+            proposesToday={mode !== 'edit'}
             label="Issued date *"
             value={values.issuedDate}
             onChange={(issuedDate) => change({ issuedDate })}

@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { joinFilled } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '@/records/trucks/truckDocument';
 
@@ -43,7 +43,7 @@ export function emptyForm(truck: ListChoice = NONE): TruckDocumentForm {
     type: NONE,
     provider: NONE,
     brand: NONE,
-    issuedDate: localTodayYmd(),
+    issuedDate: businessDay(),
     expiryDate: '',
     documentNumber: '',
     amount: '',
@@ -84,7 +84,7 @@ export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEnt
   return {
     ...before,
     type: { ...before.type, label: before.type.label || 'Document' },
-    issuedDate: localTodayYmd(),
+    issuedDate: businessDay(),
     expiryDate: '',
     documentNumber: '',
     notes: '',

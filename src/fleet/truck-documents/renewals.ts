@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 
 import type { DocumentTruckEntry } from './fleetTrucks';
@@ -42,8 +42,8 @@ export function draftFromDocumentRow(document: TruckDocument, truck?: DocumentTr
     isInsurance: insured,
     documentNumber: '',
     insurerName: insured ? document.supplierName || document.providerName : '',
-    issuedDate: localTodayYmd(),
-    coverStartDate: localTodayYmd(),
+    issuedDate: businessDay(),
+    coverStartDate: businessDay(),
     expiryDate: '',
     reviewReason: trailerPlateNeedsReview(document) ? 'Confirm trailer plate' : '',
     isSent: false,

@@ -1,5 +1,5 @@
 import { ready } from '@/core/actions/loaded';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -231,7 +231,7 @@ describe('saving', () => {
   });
 
   it('renews no paper twice when the answer was lost', async () => {
-    const renewed = { id: 'new', truck_id: 'a', issued_date: localTodayYmd(), expired_date: '', document_number: '' };
+    const renewed = { id: 'new', truck_id: 'a', issued_date: businessDay(), expired_date: '', document_number: '' };
     let isOnline = false;
     answerRequests(({ method }) => {
       if (isOnline) return { data: method === 'GET' ? { data: [renewed] } : { success: true, data: {} } };

@@ -1,8 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 
-import { parseMoneyDigitsOnly, readAmount, readAmountPair } from '../rowAmounts';
+import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
+import { readExpense } from './expense';
 
 /** In whole shillings; for one expense or the sum of many. */
 export interface ExpenseTotals {
@@ -72,14 +72,10 @@ export interface ExpenseQtyPriceTotal {
   readonly total: number | null;
 }
 
-const FULL_AMOUNTS = ['total_amount', 'amount', 'total'];
-const QUANTITY = fieldList('item_number', 'quantity');
-const UNIT_PRICE = fieldList('item_price', 'unit_price');
-
 export function readExpenseQtyPriceTotal(expense: JsonRecord): ExpenseQtyPriceTotal {
-  const aboveZero = (value: unknown) => (amountValue(value) > 0 ? amountValue(value) : null);
-  const total = readAmountPair(expense, FULL_AMOUNTS)?.tzs ?? null;
-  const qty = aboveZero(firstPresent(expense, QUANTITY));
+  const aboveZero = (amount: number | null) => (amount !== null && amount > 0 ? amount : null);
+  const { quantity, unitPrice, total } = readExpense(expense);
+  const qty = aboveZero(quantity);
   const derived = total === null || qty === null ? null : Math.round(total / qty);
-  return { qty, total, unitPrice: aboveZero(firstPresent(expense, UNIT_PRICE)) ?? derived };
+  return { qty, total: total === null ? null : Math.round(total), unitPrice: aboveZero(unitPrice) ?? derived };
 }

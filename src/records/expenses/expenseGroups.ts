@@ -1,8 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
+import { readExpenseRowTotalTzs } from './expense';
 import { readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
-import { readExpenseRowPayee, readExpenseRowTotalTzs, readExpenseRowTruck } from './expenseRows';
+import { readExpenseRowPayee, readExpenseRowTruck } from './expenseRows';
 
 export interface ExpenseGroup<Expense extends JsonRecord = JsonRecord> {
   readonly key: string;

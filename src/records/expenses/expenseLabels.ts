@@ -13,9 +13,9 @@ import { formatMoney } from '@/core/money/moneyText';
 import { formatRouteDays } from '../routes/routePickOptions';
 import { readOpenRouteGoReturnLabel } from '../routes/routeTypes';
 import { readAmount, storedMoneyText } from '../rowAmounts';
-import { formatDisplayDateOnly } from '../rowDates';
 import { readRouteFromToCorridor, readRouteRowDateRange } from '../tracking/trackingFacts';
 import { readTruckNumber } from '../trucks/truckNumber';
+import { readExpenseDay } from './expense';
 import { readExpenseSupplierName } from './expensePayment';
 import { readExpenseRowTypeName } from './expenseRows';
 
@@ -27,7 +27,6 @@ export interface ExpenseTypeOption {
 const UNNAMED = 'Expense';
 const NAME = fieldList('expense_name', 'description');
 const TYPE_ID = fieldList('expense_type_id', 'expense_type');
-const DATE = fieldList('expense_date', 'date');
 const AMOUNT = fieldList('total_amount', 'amount', 'paid_amount');
 const ORDER_NUMBER = fieldList('order_number', 'order.order_number', 'stock_order.order_number');
 const OPTION_ID = fieldList('id');
@@ -58,7 +57,7 @@ export function expenseListDashboardSecondary(expense: JsonRecord, types?: reado
     `Type: ${resolveExpenseTypeDisplayName(expense, types)}`,
     supplier && `Supplier: ${supplier}`,
     truck && `Truck: ${truck}`,
-    formatDisplayDateOnly(firstFilledText(expense, DATE), ''),
+    readExpenseDay(expense),
   ];
   return joinFilled(facts, ' · ');
 }

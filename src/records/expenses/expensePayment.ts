@@ -16,8 +16,8 @@ export interface ExpensePaymentDisplay {
   readonly short: string;
 }
 
-const SUPPLIER_ID = fieldList('supplier.id', 'supplier.supplier_id', 'supplier.uuid');
-const ACCOUNT_ID = fieldList('account.id', 'account.account_id', 'account.uuid');
+const SUPPLIER_ID = fieldList('supplierId', 'supplier.id', 'supplier.supplier_id', 'supplier.uuid');
+const ACCOUNT_ID = fieldList('accountId', 'account.id', 'account.account_id', 'account.uuid');
 const SUPPLIER_NAME = fieldList('supplier.supplier_name', 'supplier.name', 'supplier_name', 'vendor_name');
 const SUPPLIER_LINK = fieldList('supplier_id', 'supplier.id');
 const ACCOUNT_LINK = fieldList('account_id', 'account.id');

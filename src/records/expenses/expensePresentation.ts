@@ -1,8 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
-import { readExpenseId } from './expenseId';
+import { readExpense } from './expense';
 import {
   isExpenseCustomerInvoicePayment,
   isExpenseInvoiceOffsetPayment,
@@ -43,16 +42,6 @@ export interface RouteExpensePresentation {
 }
 
 const TITLE = fieldList('expense_name', 'name', 'title', 'description', 'narration', 'expense_description');
-const QUANTITY = ['item_number', 'itemNumber', 'quantity', 'qty'];
-const UNIT_PRICE = ['item_price', 'itemPrice', 'unit_price', 'unitPrice', 'price'];
-const TOTAL = ['total_amount', 'amount', 'total'];
-const TOTAL_USD = ['total_amount_usd', 'amount_usd', 'usd_amount'];
-const PAID = ['paid_amount', 'amount_paid'];
-const REMAINING = ['unpaid_amount', 'remaining_amount', 'balance_amount'];
-const PAID_IN_ANY_FORM = ['paid_amount', 'amount_paid', 'paid'];
-const CURRENCY = fieldList('currency', 'currency_code', 'amount_currency');
-const DATE = fieldList('expense_date', 'expenseDate', 'date', 'created_at');
-const STATUS = fieldList('status', 'payment_status', 'pay_status');
 const NARRATIVE = fieldList('narration', 'narrative', 'note', 'remarks', 'comment');
 const DESCRIPTION = fieldList('description', 'expense_description');
 const ATTACHMENT_URL = fieldList('document_url', 'receipt_url', 'attachment_url', 'file_url', 'receipt');
@@ -78,23 +67,24 @@ export function presentRouteExpenseFunding(expense: JsonRecord): RouteExpenseFun
 }
 
 export function presentRouteExpenseFields(expense: JsonRecord): RouteExpensePresentation {
-  const id = readExpenseId(expense);
+  const record = readExpense(expense);
+  const { id } = record;
   const title = readExpenseRowTypeName(expense) || firstFilledText(expense, TITLE) || 'Expense';
   const attachmentUrl = firstFilledText(expense, ATTACHMENT_URL) || null;
   return {
     id,
     title,
-    quantity: storedNumber(expense, QUANTITY),
-    unitPrice: storedNumber(expense, UNIT_PRICE),
-    totalAmount: storedNumber(expense, TOTAL),
-    currency: firstFilledText(expense, CURRENCY) || null,
-    totalAmountUsd: storedNumber(expense, TOTAL_USD),
-    expenseDate: firstFilledText(expense, DATE).slice(0, 10) || null,
+    quantity: numberText(record.quantity),
+    unitPrice: numberText(record.unitPrice),
+    totalAmount: numberText(record.total),
+    currency: record.currency || null,
+    totalAmountUsd: numberText(record.totalUsd),
+    expenseDate: record.day || null,
     recordedBy: readExpenseRowPostedBy(expense) || null,
     funding: presentRouteExpenseFunding(expense),
-    paymentStatus: firstFilledText(expense, STATUS) || null,
-    paidAmount: storedNumber(expense, PAID),
-    remainingAmount: storedNumber(expense, REMAINING),
+    paymentStatus: record.status || null,
+    paidAmount: numberText(record.paid),
+    remainingAmount: numberText(record.unpaid),
     note: noteOf(expense, title),
     attachmentLabel: firstFilledText(expense, ATTACHMENT_NAME) || (attachmentUrl && 'Receipt'),
     attachmentUrl,
@@ -116,24 +106,12 @@ function detailsOf(expense: JsonRecord, id: string): readonly RouteExpenseDetail
   ].filter(({ value }) => value !== '');
 }
 
-function firstFiniteNumber(expense: JsonRecord, names: readonly string[]): number | null {
-  for (const name of names) {
-    const value = expense[name];
-    const amount = value === undefined || value === null || value === '' ? Number.NaN : amountValue(value);
-    if (Number.isFinite(amount)) return amount;
-  }
-  return null;
-}
-
-function storedNumber(expense: JsonRecord, names: readonly string[]): string | null {
-  return firstFiniteNumber(expense, names)?.toString() ?? null;
+function numberText(amount: number | null): string | null {
+  return amount?.toString() ?? null;
 }
 
 /** Paid, even in part, or deducted from an invoice: such an expense can't be deleted or voided any more. */
 export function expenseLooksPaidOrLinked(expense: JsonRecord): boolean {
-  return (
-    PAID_STATUSES.has(firstFilledText(expense, STATUS).toLowerCase()) ||
-    (firstFiniteNumber(expense, PAID_IN_ANY_FORM) ?? 0) > 0 ||
-    firstFilledText(expense, INVOICE_ID) !== ''
-  );
+  const { status, paid } = readExpense(expense);
+  return PAID_STATUSES.has(status.toLowerCase()) || (paid ?? 0) > 0 || firstFilledText(expense, INVOICE_ID) !== '';
 }

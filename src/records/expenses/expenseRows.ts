@@ -8,7 +8,6 @@ import {
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readExpenseAccountLabel, readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
 
@@ -79,14 +78,4 @@ export function readExpenseRowPayeeLabel(expense: JsonRecord): string {
   if (readExpenseSupplierId(expense)) return 'Supplier: (linked — name loading)';
   const account = readExpenseAccountLabel(expense);
   return account ? `Bank: ${account}` : 'Paid to: not recorded';
-}
-
-/**
- * The first plain number counts, and a null or empty field is a plain 0. Only an expense whose
- * amounts are all written with commas is read without them.
- */
-export function readExpenseRowTotalTzs(expense: JsonRecord): number {
-  const amounts = [expense.total_amount, expense.amount, expense.total];
-  const plain = amounts.map(Number).find(Number.isFinite);
-  return Math.round(plain ?? (amounts.map(amountValue).find(Boolean) || 0));
 }

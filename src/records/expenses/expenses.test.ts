@@ -1,3 +1,4 @@
+import { readExpenseRowTotalTzs } from './expense';
 import { isRouteExpenseSupplierPayable, routeExpenseUnpaidBalanceTzs } from './expenseBalance';
 import { groupSupplierExpensesByTruck, groupTruckExpensesBySupplier } from './expenseGroups';
 import { readExpensePaymentDisplay } from './expensePayment';
@@ -5,7 +6,6 @@ import { expenseLooksPaidOrLinked, presentRouteExpenseFields, presentRouteExpens
 import {
   readExpenseRowPayeeLabel,
   readExpenseRowPostedBy,
-  readExpenseRowTotalTzs,
   readExpenseRowTruck,
   readExpenseRowTypeName,
 } from './expenseRows';
@@ -82,9 +82,9 @@ it.each([
 });
 
 it.each([
-  [{ total_amount: '12,500', amount: 900 }, 900],
+  [{ total_amount: '12,500', amount: 900 }, 12_500],
   [{ total_amount: '12,500' }, 12_500],
-  [{ total_amount: null, amount: 900 }, 0],
+  [{ total_amount: null, amount: 900 }, 900],
   [{ total: 1500.5 }, 1501],
   [{ amount: 'free' }, 0],
 ])('totals %j', (expense, total) => {

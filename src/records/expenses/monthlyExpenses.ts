@@ -5,12 +5,13 @@ import { formatMoney } from '@/core/money/moneyText';
 
 import { readAmount } from '../rowAmounts';
 import { formatDisplayDateOnly } from '../rowDates';
+import { readExpenseDay, readMonthlyExpenseTotal } from './expense';
 import { routeExpenseUnpaidBalanceTzs } from './expenseBalance';
 import { readExpenseSupplierId } from './expensePayment';
 
 /** Costs of a truck for a month, such as its insurance: they belong to no trip. */
 const PLATE = fieldList('registration_number', 'truck_registration_number', 'registrationNumber', 'id');
-const DATE = fieldList('expense_date', 'date');
+const DATE = fieldList('expense_date', 'expenseDate', 'date', 'month', 'created_at');
 
 export function readMonthlyExpenseTruckPlate(expense: JsonRecord): string {
   return firstFilledText(expense, PLATE, looksLikeUuid) || 'Truck';
@@ -20,9 +21,19 @@ export function isMonthlyExpenseSupplierPayable(expense: JsonRecord): boolean {
   return readExpenseSupplierId(expense) !== '' && routeExpenseUnpaidBalanceTzs(expense) > 0;
 }
 
+/** What the cost came to; it adds nothing to a sum when its record doesn't say. */
+export function monthlyIndirectAmount(expense: JsonRecord): number {
+  return readMonthlyExpenseTotal(expense) ?? 0;
+}
+
+/** Its day, or only its month. */
+export function readMonthlyExpenseDate(expense: JsonRecord): string {
+  return firstFilledText(expense, DATE);
+}
+
 /** Such as "2026-01-31 · TZS 60,000": what is still to be paid, else what it was. */
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   const amount = readAmount(expense) ?? 0;
-  const day = formatDisplayDateOnly(firstFilledText(expense, DATE), '');
+  const day = formatDisplayDateOnly(readExpenseDay(expense), '');
   return joinFilled([day, amount > 0 && formatMoney(amount)], ' · ');
 }

@@ -1,3 +1,4 @@
+import { readGpsFixTime } from '../tracking/gpsFixAge';
 import type { LiveVehicle } from './liveVehicle';
 
 /** A fix is fresh while it is younger than this. */
@@ -10,7 +11,7 @@ type Instant = Date | number | string | null | undefined;
 
 function timeOf(instant: Instant): number | null {
   if (instant === undefined || instant === null || instant === '') return null;
-  return new Date(instant).getTime();
+  return typeof instant === 'string' ? readGpsFixTime(instant) : Number(instant);
 }
 
 export function classifyGpsInstant(instant: Instant, nowMs: number, windowMs = LIVE_GPS_FRESH_MS): GpsInstantClass {

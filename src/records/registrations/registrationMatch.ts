@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
+import { readExpenseDay } from '../expenses/expense';
 import { expenseMatchesRegistrationExport, registrationKey } from '../expenses/registrationExport';
 import type { RegistrationPeriodRule } from './periodRules';
 import {
@@ -7,7 +8,7 @@ import {
   resolveTruckIdFromRow,
   type TruckRegistrationAssignment,
 } from './registrationHistory';
-import { readExpenseDateYmd, readInvoiceDateYmd } from './truckOfRow';
+import { readInvoiceDateYmd } from './truckOfRow';
 
 const NO_HISTORY: readonly TruckRegistrationAssignment[] = [];
 
@@ -24,7 +25,7 @@ export function rowBelongsToRegistrationExport(
 ): boolean {
   const name = registrationKey(registrationName);
   const truckId = resolveTruckIdFromRow(row, assignments);
-  const day = kind === 'expense' ? readExpenseDateYmd(row) : readInvoiceDateYmd(row);
+  const day = kind === 'expense' ? readExpenseDay(row) : readInvoiceDateYmd(row);
   if (truckId && day) {
     const held = registrationNameForTruckOnDate(truckId, day, assignments);
     if (held !== null) return registrationKey(held) === name;

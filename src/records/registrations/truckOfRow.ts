@@ -15,7 +15,6 @@ const PLATE = fieldList(
   'truck.registration_number',
   'route.truck_registration_number',
 );
-const EXPENSE_DAY = fieldList('expense_date', 'date', 'created_at');
 const INVOICE_DAY = fieldList('invoice_date', 'date', 'created_at');
 
 export function readTruckIdFromRow(row: JsonRecord): string {
@@ -29,10 +28,6 @@ export function readTruckPlateFromRow(row: JsonRecord): string {
 /** Dashes count here: the history writes plates as the papers do. */
 export function normalizeTruckPlateKey(plate: unknown): string {
   return fieldText(plate).toUpperCase().replace(/\s+/g, '');
-}
-
-export function readExpenseDateYmd(row: JsonRecord): string {
-  return firstFilledText(row, EXPENSE_DAY).slice(0, 10);
 }
 
 export function readInvoiceDateYmd(row: JsonRecord): string {

@@ -1,11 +1,11 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { formatDisplayDateOnly } from '@/records/rowDates';
+import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 
@@ -23,12 +23,11 @@ const HEADER = [
   'Status',
   'Description',
 ];
-const DATE = fieldList('expense_date', 'date');
 const LONGEST_DESCRIPTION = 100;
 
 function amountsOf(expense: JsonRecord): readonly number[] {
   return [
-    Math.round(readableAmount(expense.amount)),
+    Math.round(monthlyIndirectAmount(expense)),
     Math.round(readableAmount(expense.paid_amount)),
     routeExpenseUnpaidBalanceTzs(expense),
   ];
@@ -58,7 +57,7 @@ export function* buildIndirectExpenseListSheet<Expense extends JsonRecord>(
       readExpenseSupplierName(expense) || '—',
       truckOf(expense),
       fieldText(expense.month),
-      firstFilledText(expense, DATE).slice(0, 10),
+      readExpenseDay(expense),
       ...amounts.map(cellOf),
       fieldText(expense.status),
       shortened(fieldText(expense.description)),
@@ -78,7 +77,7 @@ export function buildSingleMonthlyExpenseDetailKvRows(
     ['Supplier', readExpenseSupplierName(expense) || '—'],
     ['Truck', truckOf(expense)],
     ['Month', fieldText(expense.month) || '—'],
-    ['Expense date', formatDisplayDateOnly(firstFilledText(expense, DATE))],
+    ['Expense date', readExpenseDay(expense) || '—'],
     ['Amount TZS', formatMoney(amount)],
     ['Paid TZS', formatMoney(Math.max(0, paid))],
     ['Unpaid TZS', formatMoney(unpaid)],

@@ -1,7 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
@@ -17,7 +18,6 @@ import {
   readExpensePaymentDisplay,
   readExpenseSupplierName,
 } from '@/records/expenses/expensePayment';
-import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
@@ -36,7 +36,6 @@ const HEADER = [
   'Status',
   'Payment',
 ];
-const DATE = fieldList('expense_date', 'date');
 const TRIP_NUMBER = fieldList('trip_number', 'trip.trip_number');
 
 function whole(amount: number): ReportCell {
@@ -64,7 +63,7 @@ export function* buildRouteExpenseListSheet(
       readExpenseSupplierName(expense) || '—',
       readTruckNumber(expense) || '—',
       expenseListRouteContextLine(expense) || '—',
-      formatDisplayDateOnly(firstFilledText(expense, DATE)),
+      readExpenseDay(expense) || '—',
       qty ?? '—',
       unitPrice === null ? '—' : whole(unitPrice),
       ...amounts.map(whole),
@@ -89,7 +88,7 @@ export function buildRouteExpenseDetailKvRows(
   const always: readonly Fact[] = [
     ['Expense type', resolveExpenseTypeDisplayName(expense, types)],
     ['Description', fieldText(expense.description)],
-    ['Expense date', formatDisplayDateOnly(firstFilledText(expense, DATE), '')],
+    ['Expense date', readExpenseDay(expense)],
     ['Status', fieldText(expense.status)],
     ['Truck', readTruckNumber(expense)],
     ['Supplier', readExpenseSupplierName(expense)],

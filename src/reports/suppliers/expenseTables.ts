@@ -1,7 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readExpenseDay } from '@/records/expenses/expense';
 import type { ExpensePayStatus } from '@/records/expenses/expenseAmounts';
-import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 
@@ -22,7 +21,6 @@ export interface SupplierExpenseExportEntry {
   readonly expense: JsonRecord;
 }
 
-const DATE = fieldList('expense_date', 'date', 'created_at');
 const HEADING = 'Supplier expenses - clear payment status';
 const COLUMNS = [
   'Date',
@@ -43,7 +41,7 @@ const COLUMNS = [
 function expenseCells(expense: JsonRecord): ReportRow {
   const { amount, paid, unpaid, overpaid } = readExpenseFigures(expense);
   return [
-    formatExportDateCell(firstFilledText(expense, DATE)) || '—',
+    readExpenseDay(expense) || '—',
     readExpenseTypeLabel(expense),
     readExpenseNarration(expense) || '—',
     amount === null ? '—' : numericCell(amount),

@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { numericCell } from '@/reports/writers/recordSheet';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
@@ -42,7 +43,6 @@ const EXCHANGE_RATE = fieldList('exchange_rate', 'fx_rate');
 const POSTED_AT = fieldList('created_at', 'posted_at', 'updated_at');
 
 const EXPENSE_ID = fieldList('id', 'expense_id', 'reference');
-const EXPENSE_DATE = fieldList('expense_date', 'expenseDate');
 const ROUTE_NUMBER = fieldList('route_number', 'routeNumber');
 const DIRECTION = fieldList('route_type', 'routeType', 'going_return');
 const EXPENSE_TEXT = fieldList('description', 'narration', 'notes');
@@ -89,7 +89,7 @@ const invoiceTable = recordTable({
 
 const expenseTable = recordTable({
   'Expense ID': (expense) => firstFilledText(expense, EXPENSE_ID) || UNKNOWN,
-  'Expense date': (expense) => exportDateFromRow(expense, EXPENSE_DATE) || UNKNOWN,
+  'Expense date': (expense) => readExpenseDay(expense) || UNKNOWN,
   'Posted at': (expense) => exportDateFromRow(expense, POSTED_AT) || UNKNOWN,
   'Route #': (expense) => firstFilledText(expense, ROUTE_NUMBER) || UNKNOWN,
   'Going / Return': (expense) => firstFilledText(expense, DIRECTION) || UNKNOWN,

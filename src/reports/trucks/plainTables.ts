@@ -1,5 +1,6 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readExpenseDay } from '@/records/expenses/expense';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 import { expenseLineTitle, expenseSupplierName } from './expenseLines';
@@ -19,7 +20,6 @@ type Rows = readonly JsonRecord[];
 
 const INVOICE_NUMBER = fieldList('invoice_number', 'invoiceNumber');
 const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
-const EXPENSE_DATE = fieldList('expense_date', 'expenseDate', 'created_at');
 const PAYMENT_STATUS = fieldList('payment_status');
 const STATUS = fieldList('status');
 /** Told by the lines before the plain fields, or by none. */
@@ -66,7 +66,7 @@ export function routeExpensesTableRows(
     ...expenses.map((expense) => [
       tripLabelFromMap(tripIdFromExpense(expense), tripLabels),
       expenseLineTitle(expense),
-      exportDateFromRow(expense, EXPENSE_DATE),
+      readExpenseDay(expense),
       money(pickAmount(expense)),
       expenseSupplierName(expense) || UNKNOWN,
       expensePostedByName(expense, context),

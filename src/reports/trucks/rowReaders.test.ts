@@ -1,5 +1,5 @@
 import { dieselQtyFromExpense, fuelFacts } from './expenseLines';
-import { outstandingAmount, pickAmount, ymdFromRowValue } from './rowReaders';
+import { outstandingAmount, pickAmount } from './rowReaders';
 
 it.each([
   [{ amount: null, total_amount: 5000 }, 5000],
@@ -19,20 +19,6 @@ it.each([
   [{ payments: [{ amount: 500 }] }, 0],
 ])('knows what is left to pay of an invoice with %j', (invoice, outstanding) => {
   expect(outstandingAmount({ amount: 100, payments: [{ amount_paid: 40 }], ...invoice })).toBe(outstanding);
-});
-
-it.each([
-  [1_772_700_000, '2026-03-05'],
-  ['1772700000000', '2026-03-05'],
-  ['5/3/2026', '2026-03-05'],
-  ['2026-03-05 23:30', '2026-03-05'],
-  [{ date: '', formatted: '05-03-2026' }, '2026-03-05'],
-  [123, ''],
-  [1e300, ''],
-  ['soon', ''],
-  [null, ''],
-])('finds the day of %j', (value, day) => {
-  expect(ymdFromRowValue(value)).toBe(day);
 });
 
 it.each([

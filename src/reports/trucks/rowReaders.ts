@@ -1,7 +1,6 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountValue, readableAmount } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
@@ -25,7 +24,6 @@ const TRIP_NUMBER = fieldList('trip_number', 'tripNumber');
 const ROUTE_ID = fieldList('id', 'route_id', 'routeId');
 const ROUTE_OF_LINE = fieldList('route_id', 'route.id');
 const TRIP_OF_LINE = fieldList('trip_id', 'tripId', 'route_trip_id', 'routeTripId', 'route.trip_id', 'route.trip.id');
-const DATE_FIELDS = ['date', 'datetime', 'formatted', 'value'];
 
 /** What an expense or an invoice comes to: the first of its amounts that says anything. */
 export function pickAmount(row: JsonRecord): number {
@@ -44,11 +42,6 @@ export function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number = pickAm
 export function dollarAmount(invoice: JsonRecord): number {
   const dollars = readableAmount(firstPresent(invoice, DOLLARS));
   return invoiceCurrencyOf(invoice) === 'tzs' && dollars === pickAmount(invoice) ? 0 : dollars;
-}
-
-/** Of an indirect expense, which has no other amounts. */
-export function monthlyIndirectAmount(expense: JsonRecord): number {
-  return readableAmount(expense.amount);
 }
 
 export function invoicePayments(invoice: JsonRecord): Rows {
@@ -148,25 +141,4 @@ export function groupLines(rows: Rows, idOf: (row: JsonRecord) => string): Reado
 
 export function exportDateFromRow(row: JsonRecord, fields: FieldList): string {
   return formatExportDateCell(firstFilledText(row, fields));
-}
-
-/** The day of a date in any form that servers send, as YYYY-MM-DD; empty for what is no date. */
-export function ymdFromRowValue(value: unknown): string {
-  if (isJsonRecord(value)) {
-    for (const name of DATE_FIELDS) {
-      const day = ymdFromRowValue(value[name]);
-      if (day) return day;
-    }
-    return '';
-  }
-  const text = fieldText(value);
-  if (typeof value === 'number' || /^\d{10,13}$/.test(text)) return ymdFromEpoch(Number(text));
-  const [, day, month, year] = /^(\d\d?)[/-](\d\d?)[/-](\d{4})/.exec(text) ?? [];
-  return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : leadingDay(text);
-}
-
-/** Seconds or milliseconds; smaller numbers are no dates. */
-function ymdFromEpoch(time: number): string {
-  const date = new Date(time > 1e10 ? time : time * 1000);
-  return time > 1e9 && !Number.isNaN(date.getTime()) ? date.toISOString().slice(0, 10) : '';
 }

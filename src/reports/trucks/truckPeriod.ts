@@ -1,6 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { readExpenseDay } from '@/records/expenses/expense';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { ymdFromRowValue } from '@/records/rowDates';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
@@ -10,7 +13,6 @@ import {
   buildTripNumberByIdMap,
   groupLines,
   linkedToTrips,
-  monthlyIndirectAmount,
   routeIdFromRow,
   sumOf,
   tripIdFromExpense,
@@ -18,7 +20,6 @@ import {
   tripIdOf,
   tripLabelFromMap,
   tripLabelOf,
-  ymdFromRowValue,
 } from './rowReaders';
 import { TRIP_STATUS, type TruckReportTotals } from './truckTables';
 
@@ -69,8 +70,6 @@ export interface TripFigures {
 
 /** The first of these that holds a day places the record in time. */
 const INVOICE_DAYS = ['invoice_date', 'invoiceDate', 'created_at'];
-const EXPENSE_DAYS = ['expense_date', 'expenseDate', 'date', 'created_at', 'updated_at'];
-const INDIRECT_DAYS = ['expense_date', 'expenseDate', 'month', 'created_at'];
 const TRANSACTION_DAYS = ['transaction_date', 'date', 'transfer_date', 'created_at'];
 const TRIP_STARTS = ['start_date', 'startDate', 'trip_start', 'departure_date', 'started_at', 'created_at'];
 
@@ -102,13 +101,12 @@ export function buildTruckDateRangeExportBundle({
 }: TruckRecords & PeriodDays): TruckDateRangeExportBundle {
   const { trips, invoices, expenses, indirectExpenses, transactions } = linkedToTrips(records);
   const [from, to] = [fromYmd.trim(), toYmd.trim()];
-  const isIn = (days: readonly string[]) => (row: JsonRecord) => {
-    const day = dayOf(row, days);
-    return day !== '' && day >= from && (to === '' || day <= to);
-  };
-  const [startsIn, isSpentIn] = [isIn(TRIP_STARTS), isIn(EXPENSE_DAYS)];
+  const isInPeriod = (day: string) => day !== '' && day >= from && (to === '' || day <= to);
+  const isIn = (days: readonly string[]) => (row: JsonRecord) => isInPeriod(dayOf(row, days));
+  const isSpentIn = (row: JsonRecord) => isInPeriod(readExpenseDay(row));
+  const startsIn = isIn(TRIP_STARTS);
   const filteredInvoices = invoices.filter(isIn(INVOICE_DAYS));
-  const filteredIndirect = indirectExpenses.filter(isIn(INDIRECT_DAYS));
+  const filteredIndirect = indirectExpenses.filter((row) => isInPeriod(ymdFromRowValue(readMonthlyExpenseDate(row))));
 
   const periodTrips = new Set([...trips.filter(startsIn).map(tripIdOf), ...filteredInvoices.map(tripIdFromInvoice)]);
   periodTrips.delete('');

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportCell, ReportRow } from '@/reports/writers/reportModel';
 
@@ -57,7 +58,6 @@ const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
 const PAYMENT_STATUS = fieldList('payment_status', 'status');
 const INVOICE_STATUS = fieldList('status', 'payment_status');
 const ROUTE_STATUS = fieldList('route.status', 'route.trip_status', 'route.route_status', 'route_status', 'status');
-const EXPENSE_DATE = fieldList('expense_date', 'expenseDate', 'created_at');
 const EXPENSE_STATUS = fieldList('status');
 
 const NO_EXPENSES =
@@ -93,7 +93,7 @@ const tripExpenseTable = recordTable({
   'Paid (TZS)': (expense) => money(readableAmount(expense.paid_amount)),
   'Unpaid (TZS)': (expense) => money(readableAmount(expense.unpaid_amount)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
-  'Expense date': (expense) => exportDateFromRow(expense, EXPENSE_DATE),
+  'Expense date': (expense) => readExpenseDay(expense),
 });
 
 const unassignedInvoiceTable = recordTable({
@@ -111,7 +111,7 @@ const unassignedExpenseTable = recordTable({
   'Expense name': expenseLineTitle,
   Supplier: (expense) => expenseSupplierName(expense) || UNKNOWN,
   'Posted by': expensePostedByName,
-  Date: (expense) => exportDateFromRow(expense, EXPENSE_DATE),
+  Date: (expense) => readExpenseDay(expense),
   'Amount (TZS)': (expense) => money(pickAmount(expense)),
   Status: (expense) => firstFilledText(expense, EXPENSE_STATUS),
 });
@@ -286,8 +286,8 @@ function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
   }
   const inOrder = [...invoices].sort((a, b) => {
     const [routeA, routeB] = [routeIdFromRow(a), routeIdFromRow(b)];
-    if (routeA === '' || routeB === '') return routeA === routeB ? compareDates(a, b, INVOICE_DATE) : routeA ? -1 : 1;
-    return compareIds(routeA, routeB) || compareDates(a, b, INVOICE_DATE);
+    if (routeA === '' || routeB === '') return routeA === routeB ? compareDates(a, b) : routeA ? -1 : 1;
+    return compareIds(routeA, routeB) || compareDates(a, b);
   });
   const routeIds = [...new Set(inOrder.map(routeIdFromRow))];
   return inOrder.map((invoice) => [
@@ -308,11 +308,11 @@ function tripExpenseRows(expenses: Rows, context: TruckExportContext): readonly 
     return [tripExpenseTable.header.map((_, column) => (column < 2 ? UNKNOWN : column === 2 ? none : ''))];
   }
   return tripExpenseTable.rowsOf(
-    [...expenses].sort((a, b) => compareDates(a, b, EXPENSE_DATE)),
+    [...expenses].sort((a, b) => compareIds(readExpenseDay(a), readExpenseDay(b))),
     context,
   );
 }
 
-function compareDates(a: JsonRecord, b: JsonRecord, fields: typeof EXPENSE_DATE): number {
-  return compareIds(firstFilledText(a, fields), firstFilledText(b, fields));
+function compareDates(a: JsonRecord, b: JsonRecord): number {
+  return compareIds(firstFilledText(a, INVOICE_DATE), firstFilledText(b, INVOICE_DATE));
 }

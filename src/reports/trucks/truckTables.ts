@@ -2,6 +2,8 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { readActiveFlag } from '@/records/activeFlag';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
 import {
@@ -15,7 +17,6 @@ import { formatTzsDigits, money, NOT_APPLICABLE, NOT_RECORDED, UNKNOWN } from '.
 import {
   exportDateFromRow,
   groupLines,
-  monthlyIndirectAmount,
   outstandingAmount,
   receivedAmount,
   sumOf,
@@ -56,7 +57,6 @@ const END_DATE = fieldList('end_date', 'endDate');
 const PLANNED_END = fieldList('end_date', 'endDate', 'planned_end_date');
 
 const INDIRECT_NAME = fieldList('expense_name', 'expenseName', 'name', 'description');
-const INDIRECT_DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
 const INDIRECT_SUPPLIER = fieldList('supplier_name', 'supplierName', 'supplier.supplier_name', 'supplier.name');
 
 const ALL_DATES = 'All dates · TZS route invoices, route expenses, and monthly indirect';
@@ -229,7 +229,7 @@ export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
     ['Expense name', 'Date', 'Amount (TZS)', 'Status', 'Paid (TZS)', 'Unpaid (TZS)', 'Supplier'],
     ...expenses.map((expense) => [
       firstFilledText(expense, INDIRECT_NAME),
-      exportDateFromRow(expense, INDIRECT_DATE),
+      formatExportDateCell(readMonthlyExpenseDate(expense)),
       money(monthlyIndirectAmount(expense)),
       firstFilledText(expense, STATUS),
       money(readableAmount(expense.paid_amount)),

@@ -1,6 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { firstFilledText } from '@/core/json/recordFields';
+import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
 import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileName } from '@/reports/writers/exportNames';
 import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
@@ -13,7 +14,6 @@ import { money, SPACER, section, type TruckExportContext, UNKNOWN } from './repo
 import {
   groupLines,
   linkedToTrips,
-  monthlyIndirectAmount,
   sumOf,
   tripIdFromExpense,
   tripIdFromInvoice,

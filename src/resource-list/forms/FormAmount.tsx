@@ -48,16 +48,17 @@ export function FormAmount<Draft extends object>({
 
 interface FormDateProps<Draft extends object> extends FormFieldProps<Draft> {
   readonly label: string;
+  readonly proposesToday?: boolean;
 }
 
 /** A day of a form, with its message below it. */
-export function FormDate<Draft extends object>({ forms, rowId, field, label }: FormDateProps<Draft>) {
+export function FormDate<Draft extends object>({ forms, rowId, field, ...input }: FormDateProps<Draft>) {
   const list = useOpenList();
   const day = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
   const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
   return (
     <>
-      <DatePickField label={label} value={day} onChange={(picked) => forms.at(list, rowId).typeText(field, picked)} />
+      <DatePickField {...input} value={day} onChange={(picked) => forms.at(list, rowId).typeText(field, picked)} />
       <FieldError message={error} />
     </>
   );

@@ -1,11 +1,11 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { joinFilled } from '@/core/json/recordFields';
 import { cutText } from '@/core/text/cutText';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
 import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
 import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
-import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -13,8 +13,6 @@ import { factLine, moneyIn } from './endpointRules';
 
 /** Under which head the books carry a type of expense. */
 export type LedgerResolver = ((expenseType: string) => string) | undefined;
-
-const DATE = fieldList('expense_date', 'date', 'created_at');
 
 const amountFact = factLine('', ['Amount: ', moneyIn(['total_amount', 'amount', 'paid_amount'])]);
 
@@ -43,10 +41,10 @@ export function expenseMeta(row: Row): string {
 export function exportedExpenseMeta(row: Row, resolveLedger: LedgerResolver): string {
   const type = readExpenseTypeLabel(row);
   const ledger = resolveLedger?.(type) ?? ledgerCategoryForExpenseTypeName(type);
-  const [date, status, line] = [firstFilledText(row, DATE), fieldText(row.status), fieldText(row.expense_name)];
+  const [date, status, line] = [readExpenseDay(row), fieldText(row.status), fieldText(row.expense_name)];
   return joinFilled(
     [
-      date && `Date: ${formatDisplayDateOnly(date)}`,
+      date && `Date: ${date}`,
       status && `Status: ${status}`,
       ledger && `Ledger: ${ledger}`,
       line && line.toLowerCase() !== type.toLowerCase() && `Line: ${cutText(line, 120)}`,

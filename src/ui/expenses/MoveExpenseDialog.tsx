@@ -34,7 +34,7 @@ interface MoveExpenseDialogProps {
 export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveExpenseDialogProps) {
   const styles = useStyles(buildStyles);
   const [desk] = useState(() => createExpenseMoveDesk(token, expenseId));
-  const { detail, isOpening, isListing, isMoving, isReviewing, error } = useStore(desk.store);
+  const { detail, isOpening, listing, isMoving, isReviewing, error } = useStore(desk.store);
   useEffect(() => {
     void desk.open();
     return desk.close;
@@ -51,7 +51,7 @@ export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveEx
         Move this whole expense to the truck that caused the cost. The amount, supplier and payments stay unchanged.
       </Text>
       {isReviewing ? <Review desk={desk} onMoved={onMoved} /> : <Choices desk={desk} />}
-      {(isOpening || isListing) && <ActivityIndicator aria-label="Loading" />}
+      {(isOpening || listing) && <ActivityIndicator aria-label="Loading" />}
       <FieldError message={error} />
       {detail && <History transfers={detail.transfers} />}
     </SheetWindow>
@@ -81,7 +81,7 @@ const NOTHING_TO_CHOOSE = {
 function Choices({ desk }: DeskProps) {
   const styles = useStyles(buildStyles);
   const state = useStore(desk.store);
-  const { chosen, reason, isOpening, isListing } = state;
+  const { chosen, reason, isOpening, listing } = state;
   return (
     <>
       <DestinationPicker desk={desk} step="truck" />
@@ -98,7 +98,7 @@ function Choices({ desk }: DeskProps) {
       />
       <ActionButton
         label="Review move"
-        disabled={!canReviewMove(state) || isOpening || isListing}
+        disabled={!canReviewMove(state) || isOpening || listing !== null}
         onPress={desk.review}
         style={styles.start}
       />
@@ -107,10 +107,10 @@ function Choices({ desk }: DeskProps) {
 }
 
 function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep }) {
-  const { chosen, options, detail, isListing, error } = useStore(desk.store);
+  const { chosen, options, detail, listing, error } = useStore(desk.store);
   // The expense is on its own route already.
   const listed = step === 'route' ? options.route.filter(({ id }) => id !== detail?.routeId) : options[step];
-  const isEmpty = listed.length === 0 && !isListing && error === '';
+  const isEmpty = listed.length === 0 && listing !== step && error === '';
   return (
     <TypeaheadSelect
       {...PICKERS[step]}
@@ -120,7 +120,7 @@ function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep
       options={listed.filter(({ label }) => matchesTypeaheadQuery(chosen[step].label, label))}
       hint={isEmpty ? NOTHING_TO_CHOOSE[step] : undefined}
       showInitialOnFocus
-      showLoadingWhenEmpty={isListing}
+      showLoadingWhenEmpty={listing === step}
     />
   );
 }

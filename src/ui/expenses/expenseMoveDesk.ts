@@ -21,7 +21,8 @@ export interface ExpenseMoveState {
   /** Null until the server has answered. */
   readonly detail: ExpenseTransferDetail | null;
   readonly isOpening: boolean;
-  readonly isListing: boolean;
+  /** Whose options are on their way. */
+  readonly listing: MoveStep | null;
   readonly isMoving: boolean;
   readonly options: Readonly<Record<MoveStep, readonly ExpenseDestination[]>>;
   /** One without an id is text that was only typed. */
@@ -75,7 +76,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
   const store = createStore<ExpenseMoveState>(() => ({
     detail: null,
     isOpening: true,
-    isListing: false,
+    listing: null,
     isMoving: false,
     options: { truck: [], trip: [], route: [] },
     chosen: { truck: NOTHING, trip: NOTHING, route: NOTHING },
@@ -85,7 +86,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
   }));
   const read = store.getState;
   const detailGate = createLatestGate();
-  const optionsGate = createLatestGate();
+  const optionGates = { truck: createLatestGate(), trip: createLatestGate(), route: createLatestGate() };
   const guard = createActionGuard((isMoving) => store.setState({ isMoving }));
   /** Of the move as it is chosen now: sent again, it is made once. */
   let requestId = '';
@@ -101,17 +102,18 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
   }
 
   async function list(step: MoveStep, ask: () => Promise<readonly ExpenseDestination[]>): Promise<void> {
-    const pass = optionsGate.enter();
+    const pass = optionGates[step].enter();
+    const listed = ({ listing }: ExpenseMoveState) => (listing === step ? null : listing);
     try {
       const found = await ask();
-      if (pass.current) store.setState(({ options }) => ({ isListing: false, options: { ...options, [step]: found } }));
+      if (pass.current) store.setState((now) => ({ listing: listed(now), options: { ...now.options, [step]: found } }));
     } catch (error) {
-      if (pass.current) store.setState({ isListing: false, error: parseApiError(error, FAILED) });
+      if (pass.current) store.setState((now) => ({ listing: listed(now), error: parseApiError(error, FAILED) }));
     }
   }
 
   async function searchTrucks(text: string): Promise<void> {
-    const pass = optionsGate.enter();
+    const pass = optionGates.truck.enter();
     await pause(STILL_MS);
     if (pass.current) await list('truck', () => fetchTrucksToMoveTo(token, text));
   }
@@ -128,13 +130,15 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
       store.setState({ isOpening: false });
     },
     async choose(step, choice) {
-      const { chosen, options } = read();
+      const { chosen, options, listing } = read();
       const below = BELOW[step];
       const [next] = below;
       const emptied = (nothing: unknown) => Object.fromEntries(below.map((each) => [each, nothing]));
-      optionsGate.close();
+      // What is only typed narrows the options of its own step, which may still be on their way.
+      for (const each of below) optionGates[each].close();
+      const stillListing = below.some((each) => each === listing) ? null : listing;
       change({
-        isListing: choice.id !== '' && next !== undefined,
+        listing: choice.id && next ? next : stillListing,
         chosen: { ...chosen, ...emptied(NOTHING), [step]: choice },
         options: { ...options, ...emptied([]) },
       });
@@ -169,7 +173,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
     },
     close() {
       detailGate.close();
-      optionsGate.close();
+      for (const gate of Object.values(optionGates)) gate.close();
     },
   };
 

@@ -2,7 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -38,6 +39,7 @@ export function TrackingPositionComposer({
   onPostGps,
 }: TrackingPositionComposerProps) {
   const styles = useStyles(buildStyles);
+  const today = useDay(businessDay);
   return (
     <View style={styles.form}>
       <Text role="heading" style={styles.title}>
@@ -61,7 +63,7 @@ export function TrackingPositionComposer({
           />
         ))}
       </View>
-      <DatePickField label="Date" value={date || localTodayYmd()} onChange={onDate} disabled={busy} />
+      <DatePickField label="Date" value={date || today} onChange={onDate} disabled={busy} />
       <View style={styles.buttons}>
         <ActionButton
           label="Post position"

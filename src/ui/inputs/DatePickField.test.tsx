@@ -56,6 +56,17 @@ it('takes a date from the sheet of an iPhone only when it is done', () => {
   expect(onChange.mock.calls).toEqual([['2024-06-07'], ['']]);
 });
 
+it('moves a proposed day on overnight, and leaves one that was picked', () => {
+  jest.useFakeTimers({ now: Date.parse('2026-03-05T23:30:00+03:00') });
+  const { rerender } = render(<DatePickField value="2026-03-05" onChange={onChange} proposesToday />);
+  act(() => jest.advanceTimersByTime(60 * 60 * 1000));
+  expect(onChange.mock.calls).toEqual([['2026-03-06']]);
+  rerender(<DatePickField value="2026-03-01" onChange={onChange} proposesToday />);
+  act(() => jest.advanceTimersByTime(24 * 60 * 60 * 1000));
+  expect(onChange).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
+});
+
 it('lets the date be typed where there is no calendar', () => {
   setHasCalendar(false);
   render(<DatePickField value="" onChange={onChange} emptyLabel="Any day" />);

@@ -15,6 +15,7 @@ import { FieldError, refusedFor } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { calendarStart } from './pickedDate';
 import { TypedDate } from './TypedDate';
+import { useProposedDay } from './useProposedDay';
 
 interface DatePickFieldProps {
   /** As YYYY-MM-DD, or empty. */
@@ -27,9 +28,17 @@ interface DatePickFieldProps {
   readonly emptyLabel?: string;
   readonly disabled?: boolean;
   readonly error?: string | null;
+  /** The form proposes today: overnight the day moves on, unless another was picked. */
+  readonly proposesToday?: boolean;
 }
 
-export function DatePickField({ emptyLabel = 'Chagua tarehe', error, ...field }: DatePickFieldProps) {
+export function DatePickField({
+  emptyLabel = 'Chagua tarehe',
+  error,
+  proposesToday = false,
+  ...field
+}: DatePickFieldProps) {
+  useProposedDay(proposesToday, field.value, field.onChange);
   const errorId = useId();
   const styles = useStyles(buildFieldStyles);
   const Picker = loadDateTimePicker();

@@ -1,15 +1,15 @@
+import { businessDay } from '@/core/time/businessTime';
+
 const DATE = /^\d{4}-\d{2}-\d{2}$/;
 
-/** The day on which a calendar opens: the field's own, or today. Noon keeps it clear of clock changes. */
+/** The day on which a calendar opens: the field's own, or the company's today. Noon keeps it clear of clock changes. */
 export function calendarStart(value: string): Date {
   const [year, month, day] = value.trim().split('-').map(Number);
   if (year && month && day) {
     const date = new Date(year, month - 1, day, 12);
     if (!Number.isNaN(date.getTime())) return date;
   }
-  const today = new Date();
-  today.setHours(12, 0, 0, 0);
-  return today;
+  return calendarStart(businessDay());
 }
 
 /** What a date sheet hands over: a typed date goes before the picked one. Null: neither is a date. */

@@ -2,11 +2,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
 import { PAGE_TIMEOUT_MS } from '@/core/server-calls/pagedLists';
-import {
-  readExportAmount,
-  readExportDate,
-  readFinancialExportExpenseTypeName,
-} from '@/finance/financial-export/workbookCells';
+import { readExportAmount, readFinancialExportExpenseTypeName } from '@/finance/financial-export/workbookCells';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
 import { ledgerCategoryForExpenseTypeName } from '@/records/expenses/ledgerCategories';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -35,7 +32,7 @@ function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
   const type = readFinancialExportExpenseTypeName(cost);
   const amount = readExportAmount(cost);
   const truck = readTruckNumber(cost);
-  const date = readExportDate(cost);
+  const date = readExpenseDay(cost);
   const { primary, secondary } = readExpensePaymentDisplay(cost);
   return {
     secondary: joinFilled([type, `Ledger: ${resolve(type)}`], ' · '),

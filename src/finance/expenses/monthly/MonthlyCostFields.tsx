@@ -37,7 +37,7 @@ export function MonthlyCostFields() {
       <FieldsBeside>
         <FormText {...FIELD} {...monthTyping} field="month" label="Month (1–12) *" />
         <View>
-          <FormDate {...FIELD} field="expense_date" label="Expense date *" />
+          <FormDate {...FIELD} field="expense_date" label="Expense date *" proposesToday />
         </View>
       </FieldsBeside>
       <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />

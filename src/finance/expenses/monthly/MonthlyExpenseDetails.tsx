@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { formatDisplayDateOnly } from '@/records/rowDates';
+import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -32,7 +32,6 @@ import {
 } from './monthlyExpenseActions';
 import { monthlyPaidAmount } from './monthlyExpenseEdit';
 
-const DATE = fieldList('expense_date', 'date');
 const STATUS = fieldList('status', 'trip_status');
 const HAS_PAYMENTS =
   'This expense already has payments — edit and delete are disabled on the server (you can still pay any remaining unpaid balance above).';
@@ -84,8 +83,8 @@ function factsOf(expense: Row): readonly string[] {
     `Expense: ${fieldText(expense.expense_name) || '-'}`,
     `Truck: ${readTruckNumber(expense) || fieldText(expense.truck_id) || '-'}`,
     `Month: ${fieldText(expense.month) || '-'}`,
-    `Date: ${formatDisplayDateOnly(firstFilledText(expense, DATE), '-')}`,
-    `Amount: ${formatMoney(readableAmount(expense.amount))}`,
+    `Date: ${readExpenseDay(expense) || '-'}`,
+    `Amount: ${formatMoney(monthlyIndirectAmount(expense))}`,
     `Paid / Unpaid: ${fieldText(expense.paid_amount) || 0} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
     `Status: ${firstFilledText(expense, STATUS) || '-'}`,
     ...(description ? [`Description: ${description}`] : []),

@@ -71,6 +71,7 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
         />
         <View>
           <DatePickField
+            proposesToday
             label="Payment date"
             value={draft.payment_date}
             onChange={(payment_date) => change({ payment_date })}

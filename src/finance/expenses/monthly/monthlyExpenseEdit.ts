@@ -1,17 +1,14 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { leadingDay } from '@/core/time/leadingDay';
 import { editableAmount } from '@/finance/treasury/movements/editedAmount';
+import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
 import { readExpenseSupplierId, readExpenseSupplierName } from '@/records/expenses/expensePayment';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type MonthlyExpenseFields, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
-
-const DATE = fieldList('expense_date', 'date');
 
 export function readMonthlyAccountId({ account_id, accountId }: JsonRecord): string {
   return coerceBankAccountIdForApi(account_id) || coerceBankAccountIdForApi(accountId) || '';
@@ -39,9 +36,9 @@ export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions
     account_id,
     account_query: named(known.accounts, account_id) ?? account_id,
     month: month >= 1 && month <= 12 ? String(month) : '1',
-    amount: editableAmount(expense.amount),
+    amount: editableAmount(readMonthlyExpenseTotal(expense)),
     expense_name: fieldText(expense.expense_name),
-    expense_date: leadingDay(firstFilledText(expense, DATE)),
+    expense_date: readExpenseDay(expense),
     description: fieldText(expense.description),
   };
 }

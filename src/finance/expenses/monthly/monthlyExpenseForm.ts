@@ -1,4 +1,4 @@
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/expenseDraftState';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
@@ -37,7 +37,7 @@ export function openMonthlyExpense(list: OpenList): void {
   if (!list.opening().rights.canMutate || isSending(list)) return;
   const form = monthlyExpenseForm(list);
   const { draft } = form.state;
-  const today = localTodayYmd();
+  const today = businessDay();
   form.open({
     ...draft,
     month: draft.month || String(Number(today.slice(5, 7))),
@@ -49,7 +49,10 @@ export function openMonthlyExpense(list: OpenList): void {
 }
 
 function leaveMonthlyExpense(list: OpenList): void {
-  if (!isSending(list)) monthlyExpenseForm(list).close();
+  if (isSending(list)) return;
+  const form = monthlyExpenseForm(list);
+  form.type({ expense_date: unlessToday(form.state.draft.expense_date) });
+  form.close();
 }
 
 /** What is saved next is another cost. */

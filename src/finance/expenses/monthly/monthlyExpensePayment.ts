@@ -5,7 +5,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
@@ -61,7 +61,7 @@ export function shownPayment({ isOpen, draft }: PaymentForm, expense: Row, answe
   const amount = balance > 0 ? formatWhole(balance) : '';
   return {
     last: isRecorded ? 'recorded' : 'none',
-    draft: { amount, payment_date: localTodayYmd(), description: '', unclear: null },
+    draft: { amount, payment_date: businessDay(), description: '', unclear: null },
   };
 }
 

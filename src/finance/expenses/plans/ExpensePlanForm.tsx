@@ -97,6 +97,7 @@ export function ExpensePlanForm(host: ExpensePlansHost) {
       </View>
       <Preview form={form} truckCount={trucks.length} />
       <DatePickField
+        proposesToday
         label="First post date * / Tarehe ya kuanza"
         value={form.startDate}
         onChange={(startDate) => change({ startDate })}

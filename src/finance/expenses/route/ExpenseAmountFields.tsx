@@ -97,7 +97,7 @@ export function ExpenseAmountFields() {
       <FieldsBeside>
         <FormText {...FIELD} field="description" label="Description (optional)" placeholder="Description" />
         <View>
-          <FormDate {...FIELD} field="expense_date" label="Expense date" />
+          <FormDate {...FIELD} field="expense_date" label="Expense date" proposesToday />
         </View>
       </FieldsBeside>
     </>

@@ -4,12 +4,12 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { readExpenseDay } from '@/records/expenses/expense';
 import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseListRouteContextLine, resolveExpenseTypeDisplayName } from '@/records/expenses/expenseLabels';
 import { canMoveExpenses } from '@/records/expenses/expenseMove';
 import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
-import { formatDisplayDateOnly } from '@/records/rowDates';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -35,7 +35,6 @@ import {
   toggleRouteExpenseStatus,
 } from './routeExpenseActions';
 
-const DATE = fieldList('expense_date', 'date');
 const STATUS = fieldList('status', 'trip_status');
 
 const files = expenseFiles(async (list, expense) => {
@@ -88,7 +87,7 @@ function factsOf(expense: Row, type: string): readonly string[] {
   const facts = [
     `Expense type: ${type}`,
     description && `Description: ${description}`,
-    `Date: ${formatDisplayDateOnly(firstFilledText(expense, DATE), '-')}`,
+    `Date: ${readExpenseDay(expense) || '-'}`,
     `Truck: ${readTruckNumber(expense) || '-'}`,
     `Status: ${firstFilledText(expense, STATUS) || '-'}`,
     primary && joinFilled([`Malipo: ${primary}`, secondary], '\n'),

@@ -6,6 +6,7 @@ import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';
+import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -29,7 +30,7 @@ export const beginRouteExpenseEdit: RowAction = (list, expense) => {
 export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
   const id = readExpenseId(expense);
   const form = routeExpenseEditForms.at(list, id);
-  const { draft, isOpen } = form.state;
+  const { opened, draft, isOpen } = form.state;
   if (!id || !isOpen || !list.opening().rights.canEdit) return;
   const errors = validateRouteExpenseFields(draft);
   form.showErrors(errors);
@@ -38,12 +39,12 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
     void showAlert('Missing details', messages.join('\n'));
     return;
   }
-  const body = routeExpenseEditBody(draft, expense);
-  void sendForm(list, {
+  const changes = routeExpenseEditBody(opened, draft);
+  void sendCorrection(list, changes, {
     form,
     readAgain,
     fieldNames: FIELD_NAMES,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body, SENDING),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING),
     success: () => ['Success', 'Expense updated successfully.'],
     failure: ['Update failed', 'Failed to update expense.'],
   });

@@ -15,32 +15,17 @@ const diesel = {
   status: 'unpaid',
 };
 
-it('changes nothing of an expense but what was typed', () => {
-  const draft = routeExpenseEditDraft(diesel);
-  expect(validateRouteExpenseFields(draft)).toEqual({});
-  const unchanged = {
-    supplier_id: 's1',
-    expense_type_id: 't1',
-    item_number: 250.5,
-    item_price: 3000,
-    total_amount: 751_500,
-    description: 'Tunduma',
-    expense_date: '2026-03-05',
-    status: 'unpaid',
-  };
-  expect(routeExpenseEditBody(draft, diesel)).toEqual(unchanged);
-  expect(routeExpenseEditBody({ ...draft, description: ' ' }, diesel)).toEqual({ ...unchanged, description: '' });
-  expect(expenseStatusBody(diesel, 'open')).toEqual({ ...unchanged, status: 'open' });
-});
-
-it('works out a unit price that is missing, and keeps the cents of one that nobody touched', () => {
-  const unpriced = { ...diesel, item_number: 3, item_price: 0, total_amount: 90_000 };
-  const emptied = { ...routeExpenseEditDraft(unpriced), item_price: '' };
-  expect(routeExpenseEditBody(emptied, unpriced)).toMatchObject({ item_number: 3, item_price: 30_000 });
-  const dollars = { ...diesel, item_number: 1, item_price: '12.50', total_amount: '12.50' };
-  const cents = { item_price: 12.5, total_amount: 12.5 };
-  expect(routeExpenseEditBody(routeExpenseEditDraft(dollars), dollars)).toMatchObject(cents);
-  expect(expenseStatusBody(dollars, 'paid')).toMatchObject(cents);
+it('sends what was changed of an expense, and its amounts together', () => {
+  const opened = routeExpenseEditDraft(diesel);
+  const changesWith = (typed: object) => routeExpenseEditBody(opened, { ...opened, ...typed });
+  expect(validateRouteExpenseFields(opened)).toEqual({});
+  expect(changesWith({})).toEqual({});
+  const other = { description: '', expense_date: '2026-03-06' };
+  expect(changesWith({ ...other, description: ' ' })).toEqual(other);
+  const amounts = { item_number: 300, item_price: 3000, total_amount: 900_000 };
+  expect(changesWith({ item_number: '300', amount: '900,000' })).toEqual(amounts);
+  // A price that is missing follows from the others.
+  expect(changesWith({ item_number: '300', item_price: '', amount: '900,000' })).toEqual(amounts);
 });
 
 it('toggles between open and paid what has a type and an amount', () => {

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
@@ -61,7 +61,7 @@ export function canPostExpenses(list: OpenList): boolean {
 export function openExpenseComposer(list: OpenList, workflow = '', routeId = ''): void {
   if (!canPostExpenses(list) || isSending(list)) return;
   const { postMode, intent, funding } = applyExpenseWorkflowDraft(workflow);
-  const today = localTodayYmd();
+  const today = businessDay();
   // A new form has a new key: what it sends is another cost.
   routeExpenseForm(list).finish();
   routeExpenseForm(list).open({

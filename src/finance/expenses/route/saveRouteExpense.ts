@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
@@ -129,7 +129,7 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
   const { draft } = routeExpenseForm(list).state;
   const { keepsFields } = list.read(composerSlice);
   routeExpenseForm(list).finish();
-  if (mode === 'addAnother') routeExpenseForm(list).open(nextRouteExpense(draft, localTodayYmd(), keepsFields));
+  if (mode === 'addAnother') routeExpenseForm(list).open(nextRouteExpense(draft, businessDay(), keepsFields));
   showTop(list);
 }
 

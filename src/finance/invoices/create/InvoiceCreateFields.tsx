@@ -39,7 +39,7 @@ export function InvoiceCreateFields() {
       <PersonPicker />
       <FieldsBeside>
         <FormText {...FIELD} field="invoice_number" label="Invoice Number" placeholder="Invoice Number" {...NUMBER} />
-        <FormDate {...FIELD} field="invoice_date" label="Invoice date" />
+        <FormDate {...FIELD} field="invoice_date" label="Invoice date" proposesToday />
       </FieldsBeside>
       <InvoiceAmountFields forms={invoiceCreateForms} rowId={NEW_RECORD} />
       <FieldsBeside>

@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { formatLocalYmd } from '@/core/time/deviceDay';
+import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
@@ -29,7 +29,7 @@ const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', uncon
 export function startInvoice(list: OpenList): void {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
-  form.open({ ...draft, invoice_date: draft.invoice_date || formatLocalYmd(new Date()) });
+  form.open({ ...draft, invoice_date: draft.invoice_date || businessDay() });
   void loadReferences(list, ['registrationNames']);
   void loadInvoiceRoutes(list);
 }
@@ -37,7 +37,7 @@ export function startInvoice(list: OpenList): void {
 /** The route goes; what was typed about the invoice is there when the form opens again. */
 export function closeInvoiceCreateForm(list: OpenList): void {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
-  form.type({ route_id: '', route_text: '' });
+  form.type({ route_id: '', route_text: '', invoice_date: unlessToday(form.state.draft.invoice_date) });
   form.close();
 }
 

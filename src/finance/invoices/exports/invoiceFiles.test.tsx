@@ -42,3 +42,18 @@ it.each([
   expect('csv' in answer && answer.csv.match(/"Beta"/g)).toHaveLength(40);
   expect(sentRequests.filter(({ url }) => /\/invoices\/i\d+$/.test(url))).toHaveLength(asked);
 });
+
+it('asks for each invoice of which the list leaves out whether it was submitted', async () => {
+  const invoices = INVOICES.map((invoice) => ({ ...invoice, customer_name: 'Beta', unpaid_amount: 5 }));
+  answerRequests(({ url }) => {
+    const place = invoices.findIndex(({ id }) => url.endsWith(`/invoices/${id}`));
+    if (place < 0) return { data: { data: url.includes('/invoices') ? invoices : [] } };
+    return { data: { data: { ...invoices[place], invoice_submitted_on: place < 20 ? null : '2026-03-05' } } };
+  });
+  const list = openTestList({ endpoint: '/invoices', kinds: [invoiceKind] });
+  await jest.advanceTimersByTimeAsync(1000);
+  const file = invoiceCsv(list);
+  await jest.advanceTimersByTimeAsync(60_000);
+  const answer = await file;
+  expect('csv' in answer && answer.csv.match(/"Submitted"/g)).toHaveLength(20);
+});

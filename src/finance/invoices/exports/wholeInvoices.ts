@@ -4,6 +4,7 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { invoiceListRowNeedsDetailEnrichment } from '@/records/invoices/invoiceParties';
 import { buildInvoiceRegistrationNameLookup } from '@/records/invoices/registrationDetails';
+import { invoiceSubmissionBadge } from '@/records/invoices/submissionBadge';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { buildInvoiceListSheet, normalizedInvoices } from '@/reports/invoices/invoiceListSheet';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -17,7 +18,8 @@ const AT_ONCE = 10;
 
 /**
  * Invoices with all that their own records say, for files. A list leaves the same facts out of every row: when
- * the records of the first rows say nothing new, only rows that lack a fact of their own are asked for.
+ * the records of the first rows say nothing new, only rows that lack a fact of their own are asked for, such as
+ * when the invoice was submitted.
  */
 export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly Row[]): Promise<readonly Row[]> {
   const { session, flags } = list.opening();
@@ -37,7 +39,7 @@ export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly 
   const first = askable.slice(0, AT_ONCE);
   await complete(first);
   const saysMore = (await inWords(first)) !== (await inWords(first.map((row) => whole.get(row) ?? row)));
-  const others = askable.slice(AT_ONCE).filter((row) => saysMore || invoiceListRowNeedsDetailEnrichment(row));
+  const others = askable.slice(AT_ONCE).filter((row) => saysMore || lacksFacts(row));
   for (let start = 0; start < others.length; start += AT_ONCE) await complete(others.slice(start, start + AT_ONCE));
   const names = buildInvoiceRegistrationNameLookup(referenceList(list, 'registrationNames').rows);
   return runInSlices(
@@ -46,6 +48,11 @@ export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly 
       names,
     ),
   );
+}
+
+function lacksFacts(invoice: Row): boolean {
+  const isKnownUnsubmitted = 'invoice_submitted_on' in invoice || invoiceSubmissionBadge(invoice) !== 'Not submitted';
+  return !isKnownUnsubmitted || invoiceListRowNeedsDetailEnrichment(invoice);
 }
 
 /** Null where the server doesn't give it: the invoice then leaves as the list has it. */

@@ -74,7 +74,7 @@ export function BatchPaymentWindow() {
             <DepositVatChoice {...FORM} help={VAT_HELP} />
           )}
           {deposit.length > 0 && <SummaryBox title="Amount summary" lines={deposit} />}
-          <PaymentNotes {...FORM} />
+          <PaymentNotes {...FORM} isNew />
           <View style={layout.buttons}>
             <SendButton label="Pay selected" isSending={isSending} onPress={() => void submitInvoiceBatch(list)} />
             <ActionButton label="Cancel" tone="plain" disabled={isSending} onPress={close} />

@@ -55,7 +55,7 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
           {draft.invoiceName !== '' && <Text style={styles.invoice}>{`Invoice ${draft.invoiceName}`}</Text>}
           <PaymentSourceFields forms={invoicePaymentForms} rowId={formId} />
           <PaymentAmounts formId={formId} />
-          <PaymentNotes forms={invoicePaymentForms} rowId={formId} />
+          <PaymentNotes forms={invoicePaymentForms} rowId={formId} isNew={!draft.paymentId} />
           <PaymentFile formId={formId} />
           <View style={styles.buttons}>
             <SendButton

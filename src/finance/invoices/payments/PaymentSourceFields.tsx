@@ -102,10 +102,10 @@ export function DepositVatChoice({ forms, rowId, help }: PaymentSourceFieldsProp
   );
 }
 
-export function PaymentNotes({ forms, rowId }: PaymentSourceFieldsProps) {
+export function PaymentNotes({ forms, rowId, isNew }: PaymentSourceFieldsProps & { readonly isNew: boolean }) {
   return (
     <FieldsBeside>
-      <FormDate forms={forms} rowId={rowId} field="payment_date" label="Payment date" />
+      <FormDate forms={forms} rowId={rowId} field="payment_date" label="Payment date" proposesToday={isNew} />
       <FormText forms={forms} rowId={rowId} field="description" label="Description (optional)" />
     </FieldsBeside>
   );

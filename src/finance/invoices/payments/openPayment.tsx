@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoice, settleOpenPayment } from '@/records/invoices/bookInvoicePayment';
@@ -137,7 +137,7 @@ export async function openInvoicePaymentEdit(
     payment_type_id: accountId ? 'bank' : 'supplier',
     account: named(accountId, accountOptions(referenceList(list, 'bankAccounts').rows)),
     supplier: named(fieldText(payment.supplier_id), supplierPickOptions(referenceList(list, 'suppliers').rows)),
-    payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || localTodayYmd(),
+    payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || businessDay(),
     description: fieldText(payment.description),
     include_vat_on_bank_deposit: [true, 1, '1'].some((yes) => yes === payment.include_vat_on_bank_deposit),
   });

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
@@ -23,7 +23,7 @@ export function firstPaymentSource(): PaymentSourceDraft {
     payment_type_id: 'bank',
     account: NOTHING_CHOSEN,
     supplier: NOTHING_CHOSEN,
-    payment_date: localTodayYmd(),
+    payment_date: businessDay(),
     description: '',
     include_vat_on_bank_deposit: false,
   };

@@ -1,6 +1,7 @@
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { FormAmount, FormDate } from '@/resource-list/forms/FormAmount';
 import { FieldsBeside, FormText } from '@/resource-list/forms/FormText';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -41,7 +42,7 @@ export function HeadSection({ rowId }: SectionProps) {
         />
       </FieldsBeside>
       <FieldsBeside>
-        <FormDate {...field} field="date" label="Tarehe ya agizo *" />
+        <FormDate {...field} field="date" label="Tarehe ya agizo *" proposesToday={rowId === NEW_RECORD} />
         <FormText
           {...field}
           field="description"

@@ -3,7 +3,8 @@ import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/
 import { amountValue, roundedToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
-import { formatLocalYmd, localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
+import { formatLocalYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
@@ -77,9 +78,8 @@ export const EMPTY_ORDER: StockOrderDraft = {
   lines: [FIRST_LINE],
 };
 
-/** Orders are dated by the device's calendar. */
 export function firstStockOrder(): StockOrderDraft {
-  return { ...EMPTY_ORDER, date: localTodayYmd() };
+  return { ...EMPTY_ORDER, date: businessDay() };
 }
 
 export function withAnotherLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
@@ -132,7 +132,7 @@ function orderDay(value: unknown): string {
   const day = leadingDay(value);
   const date = new Date(fieldText(value));
   if (day) return day;
-  return Number.isNaN(date.getTime()) ? localTodayYmd() : formatLocalYmd(date);
+  return Number.isNaN(date.getTime()) ? businessDay() : formatLocalYmd(date);
 }
 
 export function lineTotal({ qty, price }: StockOrderLine): number {

@@ -49,6 +49,7 @@ export function SavePlanStep() {
           onChangeText={(text) => change({ count: text })}
         />
         <DatePickField
+          proposesToday
           label="First payment date"
           value={form.firstDate}
           onChange={(firstDate) => change({ firstDate })}

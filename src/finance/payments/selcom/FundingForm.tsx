@@ -44,7 +44,12 @@ export function FundingForm({ desk, draft, source }: FundingFormProps) {
         error={issue || null}
       />
       {issue === '' && <Text style={styles.hint}>{`Available ${moneyIn(currency, available)}.`}</Text>}
-      <DatePickField label="Transfer date" value={draft.date} onChange={(date) => desk.change({ date })} />
+      <DatePickField
+        proposesToday
+        label="Transfer date"
+        value={draft.date}
+        onChange={(date) => desk.change({ date })}
+      />
       <FormTextField
         label="Reference (Required)"
         placeholder="Bank/supplier reference"

@@ -3,6 +3,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
 
 import type { SelcomFundingRecord } from './fundingRecord';
 
@@ -59,7 +60,7 @@ export function emptySelcomFundDraft(
     sourceName: typedText(given.sourceName),
     search: typedText(given.search),
     amount: typedText(given.amount),
-    date: fieldText(given.date) || new Date().toISOString().slice(0, 10),
+    date: fieldText(given.date) || businessDay(),
     reference: typedText(given.reference),
     proof: typedText(given.proof),
     reviewing: Boolean(given.reviewing),

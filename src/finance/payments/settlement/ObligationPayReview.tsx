@@ -61,6 +61,7 @@ export function ObligationPayReview(props: ObligationPayReviewProps) {
         accounts={[...cashAccounts, ...bankAccounts]}
       />
       <DatePickField
+        proposesToday
         label="Payment date"
         value={form.paymentDate}
         onChange={(paymentDate) => change({ paymentDate })}

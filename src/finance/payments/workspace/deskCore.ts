@@ -1,7 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { openSubmissions } from '@/core/http/submissionMemory';
-import { businessDay } from '@/core/time/businessTime';
 
 import { itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import { type QueueLists, queueOf } from './lists/queueLists';
@@ -68,7 +67,7 @@ export interface DeskCore {
 }
 
 export function createDeskCore(): DeskCore {
-  const store = createStore(() => firstPaymentState(businessDay()));
+  const store = createStore(firstPaymentState);
   const change = (changes: Partial<Pick<PaymentState, 'lists' | 'heard' | 'open'>>) =>
     store.setState((state) => {
       const { lists, heard, open } = { ...state, ...changes };

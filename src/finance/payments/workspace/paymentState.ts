@@ -1,4 +1,5 @@
 import type { OpenSubmission } from '@/core/http/openSubmission';
+import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { PayAttempt } from '@/records/payouts/payAttempt';
 import { isDisposableQaRecord } from '@/records/testRecords';
@@ -58,6 +59,7 @@ export interface PaymentState {
   readonly sourceId: string;
   readonly sourceText: string;
   readonly accounts: readonly FundingSource[];
+  /** Empty for today. */
   readonly paymentDate: string;
   readonly verification: Verification;
   /** With the question that it answers: for any other one it counts as none. */
@@ -81,7 +83,7 @@ export interface PaymentState {
   readonly reason: string;
 }
 
-export function firstPaymentState(today: string): PaymentState {
+export function firstPaymentState(): PaymentState {
   return {
     token: null,
     tab: 'requests',
@@ -100,7 +102,7 @@ export function firstPaymentState(today: string): PaymentState {
     sourceId: '',
     sourceText: '',
     accounts: [],
-    paymentDate: today,
+    paymentDate: '',
     verification: {
       lookupPaused: false,
       isPermitted: true,
@@ -186,7 +188,7 @@ export function settlementRequest(state: PaymentState): SettlementRequest | null
     funding,
     account_id: funding === 'cash_bank' && sourceId ? sourceId : undefined,
     account_number: chosenSource(state)?.accountLabel,
-    payment_date: paymentDate,
+    payment_date: paymentDate || businessDay(),
     items: items.map((item) => ({ kind: item.kind, id: item.id, amount: amountToPay(state, item) })),
   };
 }

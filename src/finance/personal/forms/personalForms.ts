@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -53,7 +53,7 @@ export function personalRecordId(record: Row): string {
 export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft> = {}): void {
   const form = newPersonalForm(list);
   const draft = { ...form.state.draft, ...restored };
-  const payDate = fieldText(draft.payment.payDate) || localTodayYmd();
+  const payDate = fieldText(draft.payment.payDate) || businessDay();
   form.open({ ...draft, payment: { ...draft.payment, payDate } });
   takeFilteredOwner(list);
 }

@@ -56,7 +56,7 @@ export function BillFields({ supplier }: BillFieldsProps) {
       {draft.kind === 'invoice' && <InvoicePayment supplier={supplier} />}
       <FieldsBeside>
         <FormText {...field} field="description" label="Description (optional)" placeholder="Description" />
-        {!isBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" />}
+        {!isBatch(draft) && <FormDate {...field} field="expense_date" label="Expense date" proposesToday />}
       </FieldsBeside>
     </>
   );

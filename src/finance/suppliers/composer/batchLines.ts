@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { resolveRouteIdForTruckAndDate } from '@/finance/expenses/route/routeForDate';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import {
@@ -51,7 +51,7 @@ export function emptySupplierExpenseBatchLine(day = ''): SupplierExpenseBatchLin
     lineId: newSupplierExpenseBatchLineId(),
     truck_filter_id: '',
     truck_query: '',
-    expense_date: day.trim().slice(0, 10) || localTodayYmd(),
+    expense_date: day.trim().slice(0, 10) || businessDay(),
     problem: '',
     unconfirmedRouteId: '',
   };

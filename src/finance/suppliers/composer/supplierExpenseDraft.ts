@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import {
   chooseRoute,
   EMPTY_TRIP_COST,
@@ -49,7 +49,7 @@ export function newSupplierExpense(supplier: JsonRecord): SupplierExpenseDraft {
   return {
     ...EMPTY_SUPPLIER_EXPENSE,
     ...payTo(supplier),
-    expense_date: localTodayYmd(),
+    expense_date: businessDay(),
     lines: [emptySupplierExpenseBatchLine()],
   };
 }

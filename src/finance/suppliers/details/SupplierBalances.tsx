@@ -113,7 +113,7 @@ function BalanceTools({ supplier, readAgain }: SupplierBalancesProps) {
         />
         <FieldsBeside>
           <FormAmount {...field} field="amount" label="Kiasi (nambari tu) / Amount (whole number)" />
-          <FormDate {...field} field="date" label="Tarehe / Date" />
+          <FormDate {...field} field="date" label="Tarehe / Date" proposesToday />
           <FormText {...field} field="description" label="Maelezo / Description" />
         </FieldsBeside>
       </RowForm>

@@ -16,6 +16,7 @@ import {
   saveRouteExpenseEdit,
   toggleRouteExpenseStatus,
 } from '@/finance/expenses/route/routeExpenseActions';
+import { readExpenseDay } from '@/records/expenses/expense';
 import {
   expenseOverpaymentTzs,
   readExpenseQtyPriceTotal,
@@ -26,7 +27,6 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseOrderNumber, readExpenseTypeLabel } from '@/records/expenses/expenseLabels';
 import { readExpensePaymentDisplay } from '@/records/expenses/expensePayment';
 import { readExpenseTripRouteLink } from '@/records/expenses/expenseTripRoute';
-import { formatDisplayDateOnly } from '@/records/rowDates';
 import { tripStatusLooksTerminal } from '@/records/trips/tripStatus';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction, ReadAgain } from '@/resource-list/contract/cardHeader';
@@ -47,7 +47,6 @@ const EditFields = lazyPart(
 );
 
 const NARRATION = fieldList('description', 'expense_name', 'narration');
-const DATE = fieldList('expense_date', 'date', 'created_at');
 
 interface LedgerExpenseProps {
   readonly expense: Row;
@@ -103,7 +102,7 @@ function factsOf(expense: Row): readonly string[] {
   const orderType = fieldText(expense.order_type);
   const orderId = fieldText(expense.order_id);
   const facts = [
-    `Date: ${formatDisplayDateOnly(firstFilledText(expense, DATE), '-')}`,
+    `Date: ${readExpenseDay(expense) || '-'}`,
     `Truck: ${readTruckNumber(expense) || '-'}`,
     `Status: ${fieldText(expense.status) || '-'}`,
     qty !== null && `Qty: ${formatDeviceNumber(qty, 0, 3)}`,

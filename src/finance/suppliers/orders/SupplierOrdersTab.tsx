@@ -198,8 +198,7 @@ interface OrderToolsProps {
 function OrderTools({ supplierId, isExporting, exportAs }: OrderToolsProps) {
   const list = useOpenList();
   const styles = useStyles(buildPlanStyles);
-  const state = useListState((open) => ordersOf(open, supplierId));
-  const { registration, isLoading, orders } = state;
+  const { registration, isLoading, orders } = useListState((open) => ordersOf(open, supplierId));
   const isFiltered = (registration.id || registration.query.trim()) !== '';
   const noFile = isExporting || isLoading || orders.length === 0;
   return (
@@ -207,7 +206,7 @@ function OrderTools({ supplierId, isExporting, exportAs }: OrderToolsProps) {
       <SmallButton
         label={isFiltered ? 'Select all unpaid (filtered)' : 'Select all unpaid orders'}
         disabled={isLoading}
-        onPress={() => selectUnpaidSupplierOrders(list, shownOrders({ ...state, scope: 'unpaid' }))}
+        onPress={() => void selectUnpaidSupplierOrders(list, supplierId)}
       />
       <SmallButton label="Clear selection" onPress={() => selectOrders(list, [])} />
       {isFiltered && (

@@ -16,7 +16,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
-import { ordersOf } from './supplierOrders';
+import { loadAllSupplierOrders, ordersOf } from './supplierOrders';
 
 export const orderExportSlice: ListSlice<{ readonly isExporting: boolean }> = {
   id: 'supplierOrderExports',
@@ -45,8 +45,11 @@ async function runExport(list: OpenList, make: () => Promise<void>): Promise<voi
 
 export async function exportSupplierOrders(list: OpenList, wanted: OrderExport): Promise<void> {
   const { supplierId, format, registrationName, unpaidOnly } = wanted;
-  const { orders: loaded, registration, isLoading } = ordersOf(list, supplierId);
-  if (isLoading) return showAlert('Orders still loading', 'Wait until the order list finishes, then export again.');
+  if (ordersOf(list, supplierId).isLoading) {
+    return showAlert('Orders still loading', 'Wait until the order list finishes, then export again.');
+  }
+  if (!(await loadAllSupplierOrders(list, supplierId))) return;
+  const { orders: loaded, registration } = ordersOf(list, supplierId);
   const orders = loaded
     .filter(
       (order) =>
@@ -86,11 +89,11 @@ export async function exportSupplierOrders(list: OpenList, wanted: OrderExport):
 /** One voucher for the previous payments that the registration name leaves. */
 export async function exportPaidVoucher(list: OpenList, supplierId: string): Promise<void> {
   const { token } = list.opening().session;
+  if (!token || !(await loadAllSupplierOrders(list, supplierId))) return;
   const { orders, registration } = ordersOf(list, supplierId);
   const paid = orders.filter(
     (order) => orderMatchesRegistrationFilter(order, registration) && !isSupplierOrderPayable(order),
   );
-  if (!token) return;
   if (paid.length === 0) return showAlert('No paid orders', 'No previous payment matches this registration name.');
   await runExport(list, async () => {
     try {

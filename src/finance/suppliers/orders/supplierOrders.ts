@@ -101,6 +101,17 @@ export async function loadSupplierOrders(list: OpenList, supplierId: string, pag
   }
 }
 
+/** The pages that are still missing. False when they didn't come: a part must not leave as everything. */
+export async function loadAllSupplierOrders(list: OpenList, supplierId: string): Promise<boolean> {
+  while (ordersOf(list, supplierId).hasMore) {
+    const before = ordersOf(list, supplierId).received;
+    await loadSupplierOrders(list, supplierId, 'next');
+    const { isLoading, received } = ordersOf(list, supplierId);
+    if (isLoading || received <= before) return false;
+  }
+  return true;
+}
+
 export function chooseScope(list: OpenList, supplierId: string, scope: OrderScope): void {
   // Orders of another scope would look like those of this one.
   changeOrders(list, supplierId, { scope, orders: [], received: 0, total: 0, hasMore: false, isLoaded: false });
@@ -116,8 +127,10 @@ export function selectOrders(list: OpenList, orders: readonly Row[]): void {
   list.write(supplierOrdersSlice, { orderSelection: new Set(payable) });
 }
 
-/** All of these, in place of what was selected. */
-export function selectUnpaidSupplierOrders(list: OpenList, orders: readonly Row[]): void {
+/** All that the registration name leaves, in place of what was selected. */
+export async function selectUnpaidSupplierOrders(list: OpenList, supplierId: string): Promise<void> {
+  if (!(await loadAllSupplierOrders(list, supplierId))) return;
+  const orders = shownOrders({ ...ordersOf(list, supplierId), scope: 'unpaid' });
   if (orders.some((order) => isSupplierOrderPayable(order) && readStockOrderId(order))) selectOrders(list, orders);
   else void showAlert('No orders', 'No unpaid direct/indirect orders match this filter.');
 }

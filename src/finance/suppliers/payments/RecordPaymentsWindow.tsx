@@ -56,7 +56,7 @@ export function RecordPaymentsWindow() {
         />
       </ScrollView>
       <FieldsBeside>
-        <FormDate {...FORM} field="payment_date" label="Payment date" />
+        <FormDate {...FORM} field="payment_date" label="Payment date" proposesToday />
         <FormText {...FORM} field="description" label="Description (optional)" />
       </FieldsBeside>
       <View style={styles.buttons}>

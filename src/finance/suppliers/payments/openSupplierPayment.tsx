@@ -1,4 +1,4 @@
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
@@ -18,6 +18,6 @@ export function openSupplierPayment(list: OpenList): void {
     return;
   }
   void loadReferences(list, ['expenseTypes']);
-  supplierPaymentForms.at(list, NEW_RECORD).open({ payment_date: localTodayYmd(), description: '' });
+  supplierPaymentForms.at(list, NEW_RECORD).open({ payment_date: businessDay(), description: '' });
   list.openDialog(<RecordPaymentsWindow />);
 }

@@ -44,7 +44,12 @@ export function AccountFlowFields() {
     </>
   );
   const day = (
-    <FormDate {...FIELD} field="date" label={kind === 'transfer' ? 'Transfer date *' : 'Transaction date *'} />
+    <FormDate
+      {...FIELD}
+      field="date"
+      label={kind === 'transfer' ? 'Transfer date *' : 'Transaction date *'}
+      proposesToday
+    />
   );
   return (
     <>

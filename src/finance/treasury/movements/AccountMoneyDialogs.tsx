@@ -53,7 +53,7 @@ export function CashMovementDialog({ account, direction }: CashMovementDialogPro
         onChange={(method) => form.type({ method })}
       />
       <FormAmount {...field} field="amount" placeholder="Amount *" calculatorTitle="Deposit / withdrawal amount" />
-      <FormDate {...field} field="date" label="Date" />
+      <FormDate {...field} field="date" label="Date" proposesToday />
       <FormText {...field} field="notes" placeholder="Notes (optional)" />
       <View style={styles.buttons}>
         <SendButton
@@ -131,7 +131,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
           {arrives !== '' && <FormHelp text={arrives} />}
         </>
       )}
-      <FormDate {...field} field="date" label="Date" />
+      <FormDate {...field} field="date" label="Date" proposesToday />
       <FormText {...field} field="note" placeholder="Note (optional)" />
       <View style={styles.buttons}>
         <SendButton label="Transfer" isSending={isSending} onPress={() => void submitAccountTransfer(list, account)} />

@@ -1,5 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
@@ -29,7 +29,7 @@ export function openMovementForm(list: OpenList): void {
   const form = movementForms.at(list, NEW_RECORD);
   const { draft } = form.state;
   const startsToday = movementKind(list.opening().flags) === 'transfer' && !draft.date;
-  form.open(startsToday ? { ...draft, date: localTodayYmd() } : draft);
+  form.open(startsToday ? { ...draft, date: businessDay() } : draft);
   void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 

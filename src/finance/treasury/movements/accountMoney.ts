@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
@@ -56,11 +56,11 @@ export function cashFormId(direction: CashDirection, account: Row): string {
 }
 
 export function startCashMovement(list: OpenList, direction: CashDirection, account: Row): void {
-  cashMovementForms.at(list, cashFormId(direction, account)).open({ ...NO_CASH, date: localTodayYmd() });
+  cashMovementForms.at(list, cashFormId(direction, account)).open({ ...NO_CASH, date: businessDay() });
 }
 
 export function startAccountTransfer(list: OpenList, account: Row): void {
-  accountTransferForms.at(list, readBankAccountId(account)).open({ ...NO_TRANSFER, date: localTodayYmd() });
+  accountTransferForms.at(list, readBankAccountId(account)).open({ ...NO_TRANSFER, date: businessDay() });
   void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 

@@ -56,7 +56,7 @@ export function TransferCreateForm() {
         </View>
       )}
       <FieldsBeside>
-        <FormDate forms={transferForms} rowId={NEW_RECORD} field="date" label="Transfer date *" />
+        <FormDate forms={transferForms} rowId={NEW_RECORD} field="date" label="Transfer date *" proposesToday />
         <FormAmount
           forms={transferForms}
           rowId={NEW_RECORD}

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { SupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { askChoice, showAlert } from '@/platform/dialogs';
@@ -94,7 +94,7 @@ function offerOwnCompany(list: OpenList): void {
 /** The toolbar's way to the form, which is always open. */
 export function openTransferForm(list: OpenList): void {
   const form = transferForms.at(list, NEW_RECORD);
-  if (!form.state.draft.date) form.type({ date: localTodayYmd() });
+  if (!form.state.draft.date) form.type({ date: businessDay() });
 }
 
 function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance | null): FieldErrors {

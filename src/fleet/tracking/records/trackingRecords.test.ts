@@ -26,12 +26,12 @@ it('tells what is recorded of a route, and nothing that is not', () => {
     'Last confirmed stop: Mbeya',
   ]);
   expect(trackingCardFactLines(row)).toEqual([
+    'Silent since noon',
+    'Last confirmed stop: Mbeya',
     'Stage: Border',
     'Driver phone: 0712 345 678',
     'Departure: 03 May 2024, 14:20 Tanzania',
     'Idle: 1 day',
-    'Silent since noon',
-    'Last confirmed stop: Mbeya',
   ]);
 });
 

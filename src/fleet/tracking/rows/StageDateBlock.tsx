@@ -3,7 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { fieldText } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { showAlert } from '@/platform/dialogs';
 import { readStageClock } from '@/records/tracking/stageClock';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
@@ -27,6 +28,7 @@ interface StageDateBlockProps {
 export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
+  const today = useDay(businessDay);
   const routeId = trackingRouteId(row);
   const draft = useListState((open) => routeDraft(open, routeId).milestones?.[milestone]);
   const isRunning = useListState((open) => runningRouteAction(open, routeId) === milestone);
@@ -35,7 +37,7 @@ export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
   const summary = trackingSummaryRecord(row);
   const saved = savedWhen(summary?.[`${field}_date`], summary?.[`${field}_time`]);
   const savedText = fieldText(summary?.[`${field}_when`]);
-  const when = { date: draft?.date || saved.date || localTodayYmd(), time: draft?.time ?? saved.time };
+  const when = { date: draft?.date || saved.date || today, time: draft?.time ?? saved.time };
 
   const change = (typed: WhenDraft) => {
     const { milestones } = routeDraft(list, routeId);

@@ -2,7 +2,8 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { showAlert } from '@/platform/dialogs';
 import { combineStageInput, formatStageClock } from '@/records/tracking/stageClock';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -38,9 +39,10 @@ export function TrackingBordersPanel({
   onDepart,
 }: TrackingBordersPanelProps) {
   const styles = useStyles(buildStyles);
+  const today = useDay(businessDay);
   const { crossing = {}, departures = {} } = draft;
   const { name = '' } = crossing;
-  const arrival = { date: crossing.date || localTodayYmd(), time: crossing.time };
+  const arrival = { date: crossing.date || today, time: crossing.time };
   const typeCrossing = (change: typeof crossing) => onDraft({ crossing: { ...crossing, ...change } });
 
   const add = () => {
@@ -56,7 +58,7 @@ export function TrackingBordersPanel({
       <Text style={styles.hint}>Each added border is kept. Time is optional (Tanzania time).</Text>
       {borders.length === 0 && <Text style={styles.text}>No border posted yet.</Text>}
       {borders.map((border, place) => {
-        const left = { date: departures[border.id]?.date || localTodayYmd(), time: departures[border.id]?.time };
+        const left = { date: departures[border.id]?.date || today, time: departures[border.id]?.time };
         return (
           <View key={border.id || place} style={styles.border}>
             <Text style={styles.text}>

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readTrackingCurrentLocationDefault, resolveActiveTrackingStageId } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -60,7 +60,7 @@ export async function postRoutePosition(list: OpenList, row: JsonRecord): Promis
   if (!routeId) return;
   const draft = routeDraft(list, routeId);
   const position = (draft.position ?? readTrackingCurrentLocationDefault(row)).trim();
-  const day = (draft.positionDate ?? localTodayYmd()).trim();
+  const day = (draft.positionDate ?? businessDay()).trim();
   if (!position || !day) {
     await showAlert('Add a place', 'Type the town or place, then tap Post position.');
     return;
@@ -131,7 +131,7 @@ export async function addTrackingBorder(
     send: (token) =>
       mutateAuthedResource('POST', apiPath`/tracking/borders/${stageId}`, token, {
         border_name: name,
-        arrive_at: arriveAt || localTodayYmd(),
+        arrive_at: arriveAt || businessDay(),
       }),
     success: () => ['Border added', `${name} was added. You can add the next border on this same trip.`],
     failure: ['Border not saved', 'Could not add this border.'],
@@ -148,7 +148,7 @@ export async function saveBorderLeaveDate(
   await sendOfRoute(list, trackingRouteId(row), `leave ${borderId}`, {
     send: (token) =>
       mutateAuthedResource('PUT', apiPath`/tracking/borders/${borderId}`, token, {
-        depart_at: departAt || localTodayYmd(),
+        depart_at: departAt || businessDay(),
       }),
     success: () => ['Updated', 'Leave date saved. The earlier borders stay on this trip.'],
     failure: ['Not saved', 'Could not save the leave date.'],

@@ -22,22 +22,22 @@ const DIESEL = {
   description: 'Tunduma',
 };
 
-it('gives back what nobody touched, and takes away what was emptied or left', () => {
+it('sends of a correction what was changed, emptied or left', () => {
   const draft = expenseDraftOf(DIESEL);
-  expect(expenseBody(draft, ACCOUNTS, DIESEL)).toEqual({
-    supplier_id: 's',
-    expense_type_id: 't',
-    item_number: 250.5,
-    item_price: 2950,
-    total_amount: 738_975,
-    description: 'Tunduma',
-    expense_date: '2026-03-02',
-  });
+  expect(expenseBody(draft, ACCOUNTS, DIESEL)).toEqual({});
   const paidByBank = { ...draft, ...chosenAccount({ id: 'tzs', label: 'CRDB' }), description: ' ' };
-  expect(expenseBody(paidByBank, ACCOUNTS, DIESEL)).toMatchObject({
+  expect(expenseBody(paidByBank, ACCOUNTS, DIESEL)).toEqual({ supplier_id: null, account_id: 'tzs', description: '' });
+  const paidInDollars = {
+    ...draft,
+    ...chosenAccount({ id: 'usd', label: 'Dollars' }),
+    rate: '2,650',
+    dollars: '278.86',
+  };
+  expect(expenseBody(paidInDollars, ACCOUNTS, DIESEL)).toEqual({
     supplier_id: null,
-    account_id: 'tzs',
-    description: '',
+    account_id: 'usd',
+    exchange_rate_tzs_per_usd: 2650,
+    account_book_amount: 278.86,
   });
 });
 

@@ -1,21 +1,16 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { amountValue, readableAmount, roundedToCents } from '@/core/money/amounts';
+import { filledFields } from '@/core/json/sentFields';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { personalFxUsdFromTzs } from '@/core/money/exchange';
 import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import {
-  readExpenseAccountId,
-  readExpenseAccountLabel,
-  readExpenseSupplierId,
-  readExpenseSupplierName,
-} from '@/records/expenses/expensePayment';
-import { readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { readExpense } from '@/records/expenses/expense';
+import { type ExpenseValues, expenseCorrection } from '@/records/expenses/expenseCorrection';
 
 import { type FieldErrors, missingFields, NO_CHOICE } from '../forms/routeDraft';
-import { usdBankExpensePayloadExtras, validateUsdBankExpenseFx } from './usdBankExpense';
+import { usdBankExpenseValues, validateUsdBankExpenseFx } from './usdBankExpense';
 
 type Rows = readonly JsonRecord[];
 
@@ -49,34 +44,25 @@ export const EMPTY_EXPENSE: ExpenseDraft = {
 };
 
 const AMOUNTS_MISSING = 'Qty and valid amount are required.';
-const TYPE_ID = fieldList('expense_type_id', 'expense_type.id', 'expenseType.id');
-const DATE = fieldList('expense_date', 'date', 'created_at');
-const QUANTITY = fieldList('item_number', 'quantity', 'qty');
-const PRICE = fieldList('item_price', 'unit_price');
-const RATE = fieldList('fx_tzs_per_usd', 'exchange_rate_tzs_per_usd');
-const DOLLARS = fieldList('account_book_amount');
-const DESCRIPTION = fieldList('description', 'expense_name');
 
 export function expenseDraftOf(expense: JsonRecord): ExpenseDraft {
-  const amount = (fields: typeof RATE) => storedAmountText(firstPresent(expense, fields));
+  const record = readExpense(expense);
   return {
-    type: { id: firstPresentText(expense, TYPE_ID), label: readExpenseRowTypeName(expense) },
-    supplier: { id: readExpenseSupplierId(expense), label: readExpenseSupplierName(expense) },
-    account: { id: readExpenseAccountId(expense), label: readExpenseAccountLabel(expense) },
-    rate: amount(RATE),
-    dollars: amount(DOLLARS),
-    date: leadingDay(firstPresent(expense, DATE)),
-    quantity: amount(QUANTITY),
-    price: amount(PRICE),
-    description: firstPresentText(expense, DESCRIPTION),
+    type: { id: record.typeId, label: record.typeName },
+    supplier: { id: record.supplierId, label: record.supplierName },
+    account: { id: record.accountId, label: record.accountLabel },
+    rate: bookedAmountText(record.rate),
+    dollars: bookedAmountText(record.accountDollars),
+    date: record.day,
+    quantity: bookedAmountText(record.quantity),
+    price: bookedAmountText(record.unitPrice),
+    description: record.description || fieldText(expense.expense_name),
   };
 }
 
 /** With all its decimals: litres that nobody touches go back as they came. */
-function storedAmountText(value: unknown): string {
-  const text = fieldText(value);
-  const amount = amountValue(text);
-  return text && Number.isFinite(amount) ? formatDecimalAmountTyping(String(amount), -1) : text;
+function bookedAmountText(amount: number | null): string {
+  return amount === null ? '' : formatDecimalAmountTyping(String(amount), -1);
 }
 
 /** In shillings; 0 while it can't be told. */
@@ -120,20 +106,24 @@ export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows): Fie
   };
 }
 
-/** `before` is the expense that is corrected: what it had and the form has no more is taken away. */
-export function expenseBody(draft: ExpenseDraft, bankAccounts: Rows, before?: JsonRecord): JsonRecord {
-  const { type, supplier, account } = draft;
-  const description = draft.description.trim();
-  const had = (read: (expense: JsonRecord) => string) => before !== undefined && read(before) !== '';
+/** Of a new expense, or what changes of the one that is corrected. */
+export function expenseBody(draft: ExpenseDraft, bankAccounts: Rows, corrected?: JsonRecord): JsonRecord {
+  const values = expenseValues(draft, bankAccounts);
+  if (!corrected) return filledFields(expenseCorrection({}, values));
+  return expenseCorrection(expenseValues(expenseDraftOf(corrected), bankAccounts), values);
+}
+
+function expenseValues(draft: ExpenseDraft, bankAccounts: Rows): ExpenseValues {
+  const { type, supplier, account, rate, dollars } = draft;
   return {
-    ...((supplier.id || had(readExpenseSupplierId)) && { supplier_id: supplier.id || null }),
-    ...((account.id || had(readExpenseAccountId)) && { account_id: account.id || null }),
-    expense_type_id: type.id,
-    item_number: parseAmountInput(draft.quantity),
-    item_price: parseAmountInput(draft.price),
-    total_amount: expenseTotal(draft),
-    ...((description || had((expense) => firstPresentText(expense, DESCRIPTION))) && { description }),
-    expense_date: draft.date.trim(),
-    ...usdBankExpensePayloadExtras({ ...draft, accountId: account.id, bankAccounts }),
+    typeId: type.id,
+    supplierId: supplier.id,
+    accountId: account.id,
+    quantity: parseAmountInput(draft.quantity),
+    unitPrice: parseAmountInput(draft.price),
+    total: expenseTotal(draft),
+    day: draft.date.trim(),
+    description: draft.description.trim(),
+    ...usdBankExpenseValues({ rate, dollars, accountId: account.id, bankAccounts }),
   };
 }

@@ -129,13 +129,14 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
   if (missing) return showAlert('Validation', missing);
 
   const id = expenseRowId(expense);
-  const body = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
+  const changes = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
+  if (Object.keys(changes).length === 0) return closeExpenseEdit(desk);
   let saved: JsonRecord | null = null;
   await sendTripChange(desk, {
     name: expenseChangeName.edit(id),
     trip,
     async send(token) {
-      saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body));
+      saved = normalizeSingleEntityRecord(await mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes));
     },
     saved() {
       desk.showWritten(trip, 'expenses', (rows) =>

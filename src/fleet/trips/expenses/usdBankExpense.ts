@@ -1,5 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseFxTzsPerUsd, parsePersonalUsdBookAmount } from '@/core/money/typedAmounts';
+import type { ExpenseValues } from '@/records/expenses/expenseCorrection';
 import { bankAccountCurrencyById, findBankAccount } from '@/records/treasury/bankAccountLabels';
 
 /**
@@ -38,10 +39,10 @@ export function validateUsdBankExpenseFx(expense: UsdBankExpense): Readonly<Reco
   };
 }
 
-export function usdBankExpensePayloadExtras(expense: UsdBankExpense): JsonRecord {
+export function usdBankExpenseValues(expense: UsdBankExpense): Pick<ExpenseValues, 'rate' | 'accountDollars'> {
   if (!isUsdAccount(expense.bankAccounts, expense.accountId)) return {};
   return {
-    exchange_rate_tzs_per_usd: parseFxTzsPerUsd(expense.rate),
-    account_book_amount: parsePersonalUsdBookAmount(expense.dollars),
+    rate: parseFxTzsPerUsd(expense.rate) ?? undefined,
+    accountDollars: parsePersonalUsdBookAmount(expense.dollars) ?? undefined,
   };
 }

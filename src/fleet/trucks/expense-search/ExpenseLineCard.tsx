@@ -12,10 +12,11 @@ import {
   readExpenseRowPostedBy,
   readExpenseRowTypeName,
 } from '@/records/expenses/expenseRows';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 
-import { type ExpenseKind, formatMoney, monthlyIndirectAmount, readLineDate, readLineRoute } from './expenseLine';
+import { type ExpenseKind, formatMoney, readLineRoute } from './expenseLine';
 import type { ExpenseFormat } from './expenseSearchFiles';
 
 export type ExportLine = (expense: JsonRecord, kind: ExpenseKind, format: ExpenseFormat) => void;
@@ -71,7 +72,7 @@ function MonthLine(props: ExpenseLineCardProps) {
   const { expense, place } = props;
   const name = firstFilledText(expense, NAME) || `Indirect ${place + 1}`;
   const type = readExpenseRowTypeName(expense);
-  const date = readLineDate(expense);
+  const date = readMonthlyExpenseDate(expense);
   const narration = firstFilledText(expense, NARRATION);
   const facts = [
     type && `Type: ${type}`,

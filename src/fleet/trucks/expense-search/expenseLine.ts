@@ -1,8 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { readExpenseRowTotalTzs, readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
+import { readExpenseRowTypeName } from '@/records/expenses/expenseRows';
+import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
 
 /** On a route, or by the month. */
 export type ExpenseKind = 'route' | 'indirect';
@@ -11,16 +12,9 @@ const FROM = fieldList('route_from', 'initial_location');
 const TO = fieldList('route_to', 'final_location');
 const TRIP = fieldList('trip_number', 'tripNumber');
 const NAME = fieldList('expense_name', 'expenseName', 'name');
-const DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
-
-/** A month's cost keeps what it cost under another name than what was paid on a route. */
-export function monthlyIndirectAmount(expense: JsonRecord): number {
-  const amounts = [expense.amount, expense.total_amount, expense.total].filter((value) => value !== undefined);
-  return Math.round(amounts.map(amountValue).find(Number.isFinite) ?? 0);
-}
 
 export function lineAmount(expense: JsonRecord, kind: ExpenseKind): number {
-  return kind === 'route' ? readExpenseRowTotalTzs(expense) : monthlyIndirectAmount(expense);
+  return kind === 'route' ? readExpenseRowTotalTzs(expense) : Math.round(monthlyIndirectAmount(expense));
 }
 
 export function sumOfLines(expenses: readonly JsonRecord[], kind: ExpenseKind): number {
@@ -34,10 +28,6 @@ export function formatMoney(amount: number): string {
 export function readLineTypeLabel(expense: JsonRecord, kind: ExpenseKind): string {
   const unnamed = kind === 'route' ? 'Route expense' : 'Indirect expense';
   return readExpenseRowTypeName(expense) || firstFilledText(expense, NAME) || unnamed;
-}
-
-export function readLineDate(expense: JsonRecord): string {
-  return firstFilledText(expense, DATE);
 }
 
 export interface LineRoute {

@@ -1,11 +1,8 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import {
-  readExpenseRowPayee,
-  readExpenseRowPostedBy,
-  readExpenseRowTotalTzs,
-  readExpenseRowTruck,
-} from '@/records/expenses/expenseRows';
+import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
+import { readExpenseRowPayee, readExpenseRowPostedBy, readExpenseRowTruck } from '@/records/expenses/expenseRows';
+import { readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
 import { sharePlainBankDetailImageWeb } from '@/reports/sharing/webPictures';
 import { formatExportDateCell, formatExportGeneratedDate } from '@/reports/writers/exportDates';
@@ -14,14 +11,7 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import {
-  type ExpenseKind,
-  formatMoney,
-  readLineDate,
-  readLineRoute,
-  readLineTypeLabel,
-  routeText,
-} from './expenseLine';
+import { type ExpenseKind, formatMoney, readLineRoute, readLineTypeLabel, routeText } from './expenseLine';
 
 export type ExpenseFormat = 'xlsx' | 'pdf' | 'picture';
 
@@ -125,7 +115,7 @@ function exportLine(row: JsonRecord, kind: ExpenseKind): ReportRow {
     kind === 'route' ? 'Route' : 'Indirect / monthly',
     readLineTypeLabel(row, kind),
     String(readExpenseRowTotalTzs(row)),
-    formatExportDateCell(readLineDate(row)),
+    formatExportDateCell(readMonthlyExpenseDate(row)),
     readExpenseRowPostedBy(row) || '—',
     readExpenseRowPayee(row),
     readExpenseRowTruck(row),
@@ -183,7 +173,7 @@ function pictureLines(row: JsonRecord, kind: ExpenseKind, place: number): readon
   const narration = firstFilledText(row, NARRATION).slice(0, LONGEST_NARRATION);
   return [
     { label: `${place}. ${readLineTypeLabel(row, kind)}`, value: formatMoney(readExpenseRowTotalTzs(row)) },
-    { label: 'Date', value: formatExportDateCell(readLineDate(row)) || NOT_RECORDED },
+    { label: 'Date', value: formatExportDateCell(readMonthlyExpenseDate(row)) || NOT_RECORDED },
     { label: 'Posted by', value: readExpenseRowPostedBy(row) || NOT_RECORDED },
     { label: 'Supplier / bank', value: readExpenseRowPayee(row) || NOT_RECORDED },
     { label: 'Route', value: route },

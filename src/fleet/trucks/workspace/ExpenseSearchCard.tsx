@@ -7,7 +7,8 @@ import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseRows';
-import { monthlyIndirectAmount, pickAmount } from '@/reports/trucks/rowReaders';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
+import { pickAmount } from '@/reports/trucks/rowReaders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
@@ -17,7 +18,6 @@ import type { FoundExpenses } from './workspaceRows';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name');
-const DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
 const MOST_SHOWN = 8;
 
 interface ExpenseSearchCardProps {
@@ -112,7 +112,7 @@ function Match({ row, title, amount }: MatchProps) {
     <Text style={[styles.text, styles.figure]}>
       <Text style={styles.strong}>{`${title} · ${formatMoney(amount)}`}</Text>
       {` · ${readExpenseRowPayeeLabel(row)} · `}
-      <Text style={styles.muted}>{`Tarehe: ${formatDisplayDateOnly(firstFilledText(row, DATE))}`}</Text>
+      <Text style={styles.muted}>{`Tarehe: ${formatDisplayDateOnly(readMonthlyExpenseDate(row))}`}</Text>
     </Text>
   );
 }

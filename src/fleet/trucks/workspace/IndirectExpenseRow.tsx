@@ -7,12 +7,11 @@ import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
 import { readExpenseRowPayeeLabel, readExpenseRowTypeName } from '@/records/expenses/expenseRows';
-import { monthlyIndirectAmount } from '@/reports/trucks/rowReaders';
+import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
 
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration', 'narrative');
-const DATE = fieldList('expense_date', 'expenseDate', 'month', 'created_at');
 const NARRATION = fieldList('narration', 'narrative', 'description', 'expense_description');
 
 /** What the truck costs by the month. */
@@ -28,7 +27,7 @@ export function IndirectExpenseRow({ expense, place }: { readonly expense: JsonR
     .join('\n');
   const facts = [
     ['Type: ', readExpenseRowTypeName(expense)],
-    ['Tarehe / mwezi: ', firstFilledText(expense, DATE)],
+    ['Tarehe / mwezi: ', readMonthlyExpenseDate(expense)],
     ['Hali: ', fieldText(expense.status)],
     ['Imelipwa: ', (paid > 0 || unpaid > 0) && `${formatMoney(paid)} · Haijalipwa: ${formatMoney(unpaid)}`],
     ['Narration: ', firstFilledText(expense, NARRATION)],

@@ -3,6 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
+import { readExpense } from '@/records/expenses/expense';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { expenseLooksPaidOrLinked } from '@/records/expenses/expensePresentation';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -12,7 +13,6 @@ import {
   expenseBody,
   expenseDraftErrors,
   expenseDraftOf,
-  readExpenseTypeId,
   type TruckExpenseDraft,
 } from './expenseForm';
 import type { WorkspaceDesk } from './workspaceDesk';
@@ -66,17 +66,18 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   if (errors.amount) return showAlert('Invalid amount', errors.amount);
   // The field says what is wrong with its day.
   if (errors.expense_date) return;
-  if (!readExpenseTypeId(expense)) {
+  if (!readExpense(expense).typeId) {
     return showAlert(
       'Cannot edit here',
       'Expense type ID haipo kwenye rekodi hii. Fungua Expenses module kwa edit kamili.',
     );
   }
-  const body = expenseBody(expense, draft);
+  const changes = expenseBody(expense, draft);
+  if (Object.keys(changes).length === 0) return closeExpenseForm(desk, id);
   await desk.change({
     name: id,
     truckId,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, body),
+    send: (token) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes),
     saved: () => closeExpenseForm(desk, id),
     readAgain: 'pull',
     success: ['Success', 'Expense updated.'],

@@ -69,6 +69,17 @@ it('takes the long list of trips where only the short one fails', async () => {
   desk.close();
 });
 
+it('says that the routes are missing where only the long list fails, and exports no such trips', async () => {
+  const desk = createTrucksDesk('token', '');
+  answerAddresses({ ...ANSWERS, '/trips/trucks/7': REFUSED }, rows());
+  await fastForward(desk.open('7'));
+  expect(await fastForward(desk.load('7', 'pull'))).toBe(false);
+  const file = desk.store.getState().files.get('7');
+  expect(file).toMatchObject({ trips: [{ id: '1' }], loadError: expect.stringContaining('Not today.') });
+  expect(file?.current).not.toContain('trips');
+  desk.close();
+});
+
 it('lets no older answer replace a newer one', async () => {
   const desk = createTrucksDesk('token', '');
   let answerFirst = (_answer: Answer) => {};

@@ -168,7 +168,10 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
         const shown = fileOf(truckId).trips;
         takeList('trips', hasTrips && shown ? mergeTripRowsWithRoutePayload(shown, full) : full);
       } catch (error) {
-        if (!hasTrips) missList('trips', error);
+        missList('trips', error);
+        // Those of the short list stay, but may lack their routes and what these have cost.
+        const lacksRoutes = fileOf(truckId).trips?.some((trip) => !hasOwnRoutes(trip));
+        if (isAsked || lacksRoutes) change(truckId, () => ({ loadError: parseApiError(error, FAILED) }));
       }
       await readMissingRoutes(truckId, isAsked);
     };
@@ -188,6 +191,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
       ...(isTold && { loadError: parseApiError(failure, FAILED) }),
       ...(failures.length === 0 && { loadError: null }),
     }));
+    await routes;
     return failures.length === 0 && isOpen;
   }
 

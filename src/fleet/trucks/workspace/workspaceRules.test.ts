@@ -7,7 +7,7 @@ import { EMPTY_TRUCK_FILE } from './truckFile';
 import { namesChange, openedTruckForm } from './truckForm';
 import { createTruckViewer } from './truckView';
 
-it('sends an untouched amount as it was booked; another one changes the price and not the quantity', () => {
+it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {
   const expense = {
     id: 1,
     expense_type_id: 'd',
@@ -18,8 +18,8 @@ it('sends an untouched amount as it was booked; another one changes the price an
   };
   const draft = expenseDraftOf(expense);
   expect(draft.amount).toBe('1,251');
-  expect(expenseBody(expense, draft)).toMatchObject({ total_amount: 1250.5, item_number: 2.5, item_price: 500.2 });
-  expect(expenseBody(expense, { ...draft, amount: '2,000' })).toMatchObject({
+  expect(expenseBody(expense, draft)).toEqual({});
+  expect(expenseBody(expense, { ...draft, amount: '2,000' })).toEqual({
     total_amount: 2000,
     item_number: 2.5,
     item_price: 800,

@@ -19,6 +19,7 @@ import { paymentEmptySelectionCopy } from '../review/reviewTexts';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { HistoryTab, TransfersTab } from './MovementsTabs';
 import { OrdersTab, RequestsTab } from './ObligationTabs';
+import { isCutShort, LIST_LIMIT } from './queueLists';
 
 interface QueuePartProps {
   readonly focusId: string;
@@ -42,6 +43,11 @@ export function QueueHead({ focusId }: QueuePartProps) {
     <>
       <Tabs />
       <Controls items={items} isQueue={isQueue} isFirstLoad={isFirstLoad} />
+      {isCutShort(state.lists, tab) && (
+        <Text
+          style={text.hint}
+        >{`Only the first ${LIST_LIMIT} are listed and counted; more may wait behind them.`}</Text>
+      )}
       {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}
       {isQueue && emptyText && (
         <Text style={text.text}>

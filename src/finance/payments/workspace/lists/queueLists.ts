@@ -44,7 +44,13 @@ export const NO_LISTS: QueueLists = {
 };
 
 /** The server lists no more at once. */
-const LIST_LIMIT = 40;
+export const LIST_LIMIT = 40;
+
+/** Whether more may wait behind what a tab lists and counts. */
+export function isCutShort({ requests, orders, awaiting }: QueueLists, tab: MakePaymentTab): boolean {
+  const listed = { requests: [requests, awaiting], orders: [orders], history: [awaiting], transfers: [] }[tab];
+  return listed.some(({ length }) => length >= LIST_LIMIT);
+}
 
 export interface TabReading {
   /** What the answers say; lists that couldn't be read are missing. */

@@ -4,6 +4,8 @@ import { Text, View } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -82,11 +84,12 @@ export function ReviewMoreActions({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
   const { gate, items, missingDestination } = review;
+  const today = useDay(businessDay);
   const supplierId = items[0]?.supplierId ?? '';
   return (
     <ExpandableDetails label="More actions">
       <View style={styles.rows}>
-        <DatePickField label="Payment date" value={state.paymentDate} onChange={desk.payOn} />
+        <DatePickField label="Payment date" value={state.paymentDate || today} onChange={desk.payOn} />
         {gate.showAddDestination && <FieldError message={missingDestination} />}
         {gate.showAddDestination && supplierId !== '' && (
           <View style={styles.row}>

@@ -1,0 +1,121 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { businessDay } from '@/core/time/businessTime';
+
+import { readTime, ymdFromRowValue } from '../rowDates';
+import { readTruckNumber } from '../trucks/truckNumber';
+import { readExpenseId } from './expenseId';
+import {
+  readExpenseAccountId,
+  readExpenseAccountLabel,
+  readExpenseSupplierId,
+  readExpenseSupplierName,
+} from './expensePayment';
+import { readExpenseRowTypeName } from './expenseRows';
+import { readExpenseTripRouteLink } from './expenseTripRoute';
+
+/** A cost, whichever server and list it comes from. What the record doesn't say is an empty text, or null: never 0. */
+export interface ExpenseRecord {
+  readonly id: string;
+  readonly typeId: string;
+  readonly typeName: string;
+  /** YYYY-MM-DD: the day of the cost, else the one on which it was entered. */
+  readonly day: string;
+  /** As booked: 250.5 litres stay 250.5. */
+  readonly quantity: number | null;
+  /** These four in the currency of the books. */
+  readonly unitPrice: number | null;
+  readonly total: number | null;
+  readonly paid: number | null;
+  readonly unpaid: number | null;
+  readonly currency: string;
+  readonly totalUsd: number | null;
+  /** Of a cost that a dollar account has paid: shillings for one dollar, and the dollars that left the account. */
+  readonly rate: number | null;
+  readonly accountDollars: number | null;
+  readonly supplierId: string;
+  readonly supplierName: string;
+  readonly accountId: string;
+  readonly accountLabel: string;
+  readonly truck: string;
+  readonly routeId: string;
+  readonly tripId: string;
+  readonly status: string;
+  readonly description: string;
+}
+
+const TYPE_ID = fieldList('expense_type_id', 'expenseTypeId', 'expense_type.id', 'expenseType.id');
+const DAY = fieldList('expense_date', 'expenseDate', 'date');
+const ENTERED = fieldList('created_at', 'createdAt');
+const QUANTITY = fieldList('item_number', 'itemNumber', 'quantity', 'qty');
+const UNIT_PRICE = fieldList('item_price', 'itemPrice', 'unit_price', 'unitPrice', 'price');
+const TOTAL = fieldList('total_amount', 'amount', 'total');
+const MONTHLY_TOTAL = fieldList('amount', 'total_amount', 'total');
+const PAID = fieldList('paid_amount', 'amount_paid', 'paid');
+const UNPAID = fieldList('unpaid_amount', 'remaining_amount', 'balance_amount');
+const CURRENCY = fieldList('currency', 'currency_code', 'amount_currency');
+const TOTAL_USD = fieldList('total_amount_usd', 'amount_usd', 'usd_amount');
+const RATE = fieldList('fx_tzs_per_usd', 'exchange_rate_tzs_per_usd');
+const ACCOUNT_DOLLARS = fieldList('account_book_amount');
+const STATUS = fieldList('status', 'payment_status', 'pay_status');
+const DESCRIPTION = fieldList('description', 'narration', 'narrative', 'expense_description');
+
+export const readExpense = oncePer((expense: JsonRecord): ExpenseRecord => {
+  const { routeId, tripId } = readExpenseTripRouteLink(expense);
+  return {
+    id: readExpenseId(expense),
+    typeId: firstFilledText(expense, TYPE_ID),
+    typeName: readExpenseRowTypeName(expense),
+    day: readExpenseDay(expense),
+    quantity: firstAmount(expense, QUANTITY),
+    unitPrice: firstAmount(expense, UNIT_PRICE),
+    total: readExpenseTotal(expense),
+    paid: firstAmount(expense, PAID),
+    unpaid: firstAmount(expense, UNPAID),
+    currency: firstFilledText(expense, CURRENCY),
+    totalUsd: firstAmount(expense, TOTAL_USD),
+    rate: firstAmount(expense, RATE),
+    accountDollars: firstAmount(expense, ACCOUNT_DOLLARS),
+    supplierId: readExpenseSupplierId(expense),
+    supplierName: readExpenseSupplierName(expense),
+    accountId: readExpenseAccountId(expense),
+    accountLabel: readExpenseAccountLabel(expense),
+    truck: readTruckNumber(expense),
+    routeId: routeId ?? '',
+    tripId: tripId ?? '',
+    status: firstFilledText(expense, STATUS),
+    description: firstFilledText(expense, DESCRIPTION),
+  };
+});
+
+/** For lists of thousands that need nothing else of the record. */
+export function readExpenseDay(expense: JsonRecord): string {
+  for (const place of DAY) {
+    const day = ymdFromRowValue(firstPresent(expense, [place]));
+    if (day) return day;
+  }
+  const entered = readTime(firstPresent(expense, ENTERED));
+  return entered === null ? '' : businessDay(entered);
+}
+
+export function readExpenseTotal(expense: JsonRecord): number | null {
+  return firstAmount(expense, TOTAL);
+}
+
+/** In whole shillings; it adds nothing to a sum when the record doesn't say. */
+export function readExpenseRowTotalTzs(expense: JsonRecord): number {
+  return Math.round(readExpenseTotal(expense) ?? 0);
+}
+
+/** A truck's cost of a month keeps what it cost under another name than a cost on a route. */
+export function readMonthlyExpenseTotal(expense: JsonRecord): number | null {
+  return firstAmount(expense, MONTHLY_TOTAL);
+}
+
+/** The first that is no 0: servers fill the fields that they don't use with zeros. */
+function firstAmount(expense: JsonRecord, fields: FieldList): number | null {
+  const amounts = fieldTexts(expense, fields).filter(Boolean).map(amountValue).filter(Number.isFinite);
+  return amounts.find((amount) => amount !== 0) ?? amounts[0] ?? null;
+}

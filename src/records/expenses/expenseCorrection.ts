@@ -1,0 +1,57 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { changedFields } from '@/core/json/sentFields';
+
+/** What can be corrected of an expense, as a form holds it. A form leaves out what it doesn't show. */
+export interface ExpenseValues {
+  readonly typeId?: string;
+  readonly supplierId?: string;
+  readonly accountId?: string;
+  readonly quantity?: number;
+  readonly unitPrice?: number;
+  readonly total?: number;
+  /** Shillings for one dollar, and the dollars that leave a dollar account. */
+  readonly rate?: number;
+  readonly accountDollars?: number;
+  readonly day?: string;
+  readonly description?: string;
+  readonly status?: string;
+}
+
+const FIELDS = {
+  typeId: 'expense_type_id',
+  supplierId: 'supplier_id',
+  accountId: 'account_id',
+  quantity: 'item_number',
+  unitPrice: 'item_price',
+  total: 'total_amount',
+  rate: 'exchange_rate_tzs_per_usd',
+  accountDollars: 'account_book_amount',
+  day: 'expense_date',
+  description: 'description',
+  status: 'status',
+} as const satisfies Record<keyof ExpenseValues, string>;
+
+/** What only makes sense together goes out together. */
+const GROUPS: readonly (readonly (keyof ExpenseValues)[])[] = [
+  ['typeId'],
+  ['supplierId'],
+  ['accountId', 'rate', 'accountDollars'],
+  ['quantity', 'unitPrice', 'total'],
+  ['day'],
+  ['description'],
+  ['status'],
+];
+
+/** The body of `PUT /expenses/:id`: what the user has changed since the form was opened. */
+export function expenseCorrection(opened: ExpenseValues, typed: ExpenseValues): JsonRecord {
+  const changes = changedFields(opened, typed);
+  const sent = GROUPS.filter((group) => group.some((name) => name in changes)).flat();
+  return Object.fromEntries(
+    sent.filter((name) => typed[name] !== undefined).map((name) => [FIELDS[name], sentValue(name, typed)]),
+  );
+}
+
+/** Null takes a payee away; an emptied description is an empty one. */
+function sentValue(name: keyof ExpenseValues, typed: ExpenseValues) {
+  return typed[name] === '' && name !== 'description' ? null : typed[name];
+}

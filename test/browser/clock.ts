@@ -1,0 +1,25 @@
+/** Where and when somebody works, as `2026-10-14T23:30+03:00` and `Africa/Dar_es_Salaam`. */
+export interface Moment {
+  readonly at: string;
+  readonly zone: string;
+}
+
+/** Lets this program live at a moment, and gives by how much its clock is now shifted. */
+export function liveAt({ at, zone }: Moment): number {
+  const shiftMs = Date.parse(at) - Date.now();
+  process.env.TZ = zone;
+  shiftClock(shiftMs);
+  return shiftMs;
+}
+
+/** Pages run it too, so that it stands alone; with methods, as the compiler adds calls of its own to other functions. */
+export function shiftClock(shiftMs: number): void {
+  globalThis.Date = new Proxy(Date, {
+    construct(date, given, target) {
+      return Reflect.construct(date, given.length > 0 ? given : [date.now() + shiftMs], target);
+    },
+    get(date, name) {
+      return name === 'now' ? () => date.now() + shiftMs : Reflect.get(date, name);
+    },
+  });
+}
