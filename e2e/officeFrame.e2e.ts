@@ -1,3 +1,4 @@
+import { equal } from 'node:assert/strict';
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -17,6 +18,22 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.keyboard.press('Enter');
     await page.waitForURL(`**/?open=trucks&id=${truck?.id}`);
     await marked.filter({ hasText: 'Trucks' }).waitFor();
+  });
+
+  await step('an invoice that was found stands alone, until all are wanted', async () => {
+    const [, invoice] = service.live.records.invoices;
+    const cards = page.locator('[data-row]:visible');
+    for (const leave of [
+      () => page.getByRole('button', { name: 'Show all' }).click(),
+      () => page.getByPlaceholder(/^Search invoice #/).fill(''),
+    ]) {
+      await search.fill(invoice?.invoice_number ?? '');
+      await page.getByRole('option', { name: `INVOICE ${invoice?.invoice_number}` }).click();
+      await page.getByRole('status').filter({ hasText: '1 record opened from the search' }).waitFor();
+      equal(await cards.count(), 1);
+      await leave();
+      await cards.nth(5).waitFor();
+    }
   });
 
   await step('what finds nothing is searched for in the catalogue', async () => {
@@ -59,6 +76,20 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await title.waitFor();
     await page.mouse.click(700, 800);
     await title.waitFor({ state: 'detached' });
+  });
+
+  await step('on a phone, what stands above a module scrolls away, and comes back on the way up', async () => {
+    const phone = await openApp();
+    await signInAs(phone, service, 'CEO');
+    await openModule(phone, 'Invoices');
+    const back = phone.getByRole('button', { name: 'Back to module list' });
+    const isInSight = async () => ((await back.boundingBox())?.y ?? -1) > 0;
+    await phone.locator('[data-row]').nth(5).waitFor();
+    await phone.mouse.move(200, 500);
+    await phone.mouse.wheel(0, 900);
+    while (await isInSight()) await phone.waitForTimeout(50);
+    await phone.mouse.wheel(0, -60);
+    while (!(await isInSight())) await phone.waitForTimeout(50);
   });
 
   await step('above the keyboard of a small phone, the frame gives way to everything but its own search', async () => {

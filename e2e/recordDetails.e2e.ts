@@ -28,6 +28,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await page.waitForTimeout(60);
       }
       const inSight = page.locator('[data-row]').nth(12);
+      await inSight.hover();
+      // On a phone, the way up brings back what stands above the list.
+      await page.mouse.wheel(0, -60);
+      await page.waitForTimeout(100);
       const key = await inSight.getAttribute('data-row');
       const place = await inSight.boundingBox();
       service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });

@@ -34,6 +34,6 @@ it.each<[ThemePreference, string | null, string]>([
 });
 
 it('sizes windows', () => {
-  expect([0, 899, 900, 1440].map(premiumContentWidth)).toEqual([1280, 899, 900, 1280]);
+  expect([0, 899, 900, 2560].map(premiumContentWidth)).toEqual([1920, 899, 900, 1920]);
   expect([599, 600, 900].map(layoutBreakpointForWidth)).toEqual(['compact', 'tablet', 'wide']);
 });

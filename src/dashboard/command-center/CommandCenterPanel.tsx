@@ -81,6 +81,11 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
     setShowsMore(true);
     setWanted('alerts');
   };
+  const toggleMore = (isOpen: boolean) => {
+    setShowsMore(isOpen);
+    // The tile that opens them there is lit only while they can be seen.
+    if (!isOpen) setShowsAllAlerts(false);
+  };
   const toggleList = (name: OpenedListName) => {
     setOpenedName(openedName === name ? null : name);
     if (openedName !== name) setWanted('list');
@@ -130,7 +135,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
               onToggleAlerts={toggleAlerts}
               onOpenTracking={onOpenTracking ?? (() => onOpen({ openModuleId: 'gps-ops' }))}
             />
-            <ExpandableDetails label="More operations" isOpen={showsMore} onToggle={setShowsMore}>
+            <ExpandableDetails label="More operations" isOpen={showsMore} onToggle={toggleMore}>
               {body}
             </ExpandableDetails>
           </>

@@ -78,7 +78,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
   const { job, customers, registrations, isBusy } = useStore(desk.store);
   const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes } });
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, styles.form]}>
       <Text role="heading" style={styles.heading}>
         New main job
       </Text>

@@ -5,6 +5,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
 import { chosenLook } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -33,7 +34,7 @@ export function LongDueOrderCard({ order, isSelected, details, onToggle, onToggl
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const date = formatDisplayDateOnly(order.order_date);
-  const title = `#${readOrderNumber(order) || 'order'} · ${date} · ${fieldText(order.order_type) || 'order'}`;
+  const title = `#${readOrderNumber(order) || 'order'} · ${date} · ${codeWords(fieldText(order.order_type)) || 'order'}`;
   const waiting = formatDaysWaitingLabel(readOrderDaysWaitingForPayment(order));
   const unpaid = `Unpaid ${formatMoneyWhole(readOrderUnpaidTzs(order))}`;
   return (

@@ -122,7 +122,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
         </Text>
       )}
       <Text style={styles.hint}>{NOTE}</Text>
-      <View style={styles.fields}>
+      <View style={[styles.fields, styles.form]}>
         <View style={styles.field}>
           <DatePickField label="From" allowEmpty value={filters.from} onChange={(from) => change({ from })} />
         </View>
@@ -137,7 +137,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
         {chip('Incurred date', filters.basis === 'incurred', { basis: 'incurred' })}
         {chip('Payment date', filters.basis === 'paid', { basis: 'paid' })}
       </View>
-      <View style={styles.fields}>
+      <View style={[styles.fields, styles.form]}>
         {PICKERS.map(({ list, ...words }) => (
           <ManyPicker
             key={list}

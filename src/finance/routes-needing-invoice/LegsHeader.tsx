@@ -110,10 +110,14 @@ function BatchOffer({ filters, shown }: Pick<LegsHeaderProps, 'filters' | 'shown
       />
     );
   }
+  const tooFew =
+    candidates.length === 1
+      ? 'Route moja tu bila invoice kwa mteja huyu — tumia Add invoice kwenye route.'
+      : 'Hakuna route ya kuwekewa invoice kwa mteja huyu.';
   return (
     <Text style={[styles.text, styles.offer]}>
       {customer.trim() ? (
-        'Route moja tu bila invoice kwa mteja huyu — tumia Add invoice kwenye route.'
+        tooFew
       ) : (
         <>
           <Text style={styles.strong}>{'Post multiple invoices (same customer): '}</Text>

@@ -3,6 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
 
@@ -77,7 +78,7 @@ export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
     number,
     name: text(NAME) || joinFilled([number && `Route ${number}`, type, way], ' · ') || 'Route',
     type,
-    status: text(STATUS),
+    status: codeWords(text(STATUS)),
     customer,
     truck,
     trip: text(TRIP),

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { canApproveFleetModule, canManageFleetModule, canPostFleetExpense } from '@/navigation/roles/fleetRights';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -20,7 +21,7 @@ import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
 import { vehicleOptions } from './maintenanceVehicle';
 import { ServiceForm } from './ServiceForm';
-import { readDueService } from './serviceHistory';
+import { dueByVehicle } from './serviceHistory';
 import { TyreSection } from './TyreSection';
 
 const SECTIONS = [
@@ -55,6 +56,7 @@ interface MaintenanceProps extends Pick<AppScreenProps['FleetMaintenanceScreen']
 
 function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions }: MaintenanceProps) {
   const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
   const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
   const { fleet } = desks;
   const { section, message, reminder } = useStore(fleet.store);
@@ -82,8 +84,10 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
   return (
     <MaintenanceContext value={desks}>
       <View style={styles.screen}>
-        <VehicleBanner />
+        {/* On a desk it stays in sight: everything below is about this vehicle. A phone needs the room. */}
+        {isWide && <VehicleBanner />}
         <FormScrollView contentContainerStyle={styles.content}>
+          {!isWide && <VehicleBanner />}
           {message !== '' && (
             <Text role="status" style={styles.message}>
               {message}
@@ -117,9 +121,9 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
   );
 }
 
-/** Stays in sight: everything below is about this vehicle. */
 function VehicleBanner() {
   const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
   const { fleet, rights, chooseVehicle } = useMaintenance();
   const vehicles = useStore(fleet.store, (state) => state.vehicles.value) ?? [];
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
@@ -130,16 +134,19 @@ function VehicleBanner() {
     : 'Your authorised vehicle is shown here. Other trucks stay hidden.';
   const line = vehicle && [`Selected ${vehicle.kind}: ${vehicle.label}`, vehicle.detail].filter(Boolean).join(' · ');
   return (
-    <View style={styles.banner}>
-      <Text role="heading" style={styles.title}>
-        Maintenance, service, and tyres
-      </Text>
+    <View style={isWide && styles.banner}>
+      {isWide && (
+        <Text role="heading" style={styles.title}>
+          Maintenance, service, and tyres
+        </Text>
+      )}
       <TypeaheadSelect
         label="Truck or trailer"
         placeholder="Search plate, registration name, or owner"
         value={search ?? vehicle?.label ?? ''}
         chosen={chosen}
         options={vehicleOptions(vehicles)}
+        containerStyle={styles.form}
         showInitialOnFocus
         webPresentation="inline"
         onChangeText={setSearch}
@@ -187,7 +194,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
   return (
     <View style={styles.section}>
       <BreakdownInboxPanel focusId={focusId} />
-      <View style={styles.card}>
+      <View style={[styles.card, styles.form]}>
         <FormTextField
           label="Fault description"
           multiline
@@ -204,19 +211,27 @@ function ServiceDueList() {
   const styles = useStyles(buildCardPageStyles);
   const { store } = useMaintenance().fleet;
   const due = useStore(store, (state) => state.due.value) ?? [];
-  const vehicle = useStore(store, (state) => state.vehicle);
-  const rows = due.map(readDueService).filter(({ vehicleId }) => !vehicle || vehicleId === vehicle.id);
-  if (rows.length === 0) return null;
+  const vehicles = useStore(store, (state) => state.vehicles.value) ?? [];
+  const chosen = useStore(store, (state) => state.vehicle);
+  const groups = dueByVehicle(due, vehicles, chosen);
+  if (groups.length === 0) return null;
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
         Service due
       </Text>
-      {rows.map(({ id, line }) => (
-        <Text key={id} style={styles.text}>
-          {line}
-        </Text>
-      ))}
+      <View style={styles.fields}>
+        {groups.map(({ vehicle, lines }) => (
+          <View key={vehicle} style={styles.field}>
+            <Text style={styles.strong}>{vehicle}</Text>
+            {lines.map(({ id, line }) => (
+              <Text key={id} style={styles.text}>
+                {line}
+              </Text>
+            ))}
+          </View>
+        ))}
+      </View>
     </View>
   );
 }

@@ -7,6 +7,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
+import { codeWords } from '@/core/text/codeWords';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -51,7 +52,8 @@ export function readHistoryRow(row: JsonRecord): ServiceHistoryRow {
 
 export function historyLine(row: ServiceHistoryRow): string {
   const grand = formatWhole(readableAmount(row.grand));
-  const facts = [row.serviceOn, row.plate, row.serviceType, row.workshop, row.status, grand, row.rejectReason];
+  const [type, status] = [codeWords(row.serviceType), codeWords(row.status)];
+  const facts = [row.serviceOn, row.plate, type, row.workshop, status, grand, row.rejectReason];
   return facts.filter(Boolean).join(' · ');
 }
 
@@ -66,26 +68,38 @@ export function dueLabel(status: string, reason: string): string {
   return labels[status] ?? (reason.includes('Reading required') ? reason : 'Not due');
 }
 
-export interface DueService {
+interface DueService {
   readonly id: string;
-  readonly vehicleId: string;
   readonly line: string;
 }
 
-export function readDueService(row: JsonRecord): DueService {
+function readDueService(row: JsonRecord): DueService {
   const due = isJsonRecord(row.due) ? row.due : {};
-  const vehicle = isJsonRecord(row.vehicle) ? row.vehicle : {};
   const line = [
     fieldText(row.name),
     `last ${fieldText(row.lastServiceOn) || 'not stored'}`,
     `next ${fieldText(due.dueOn) || fieldText(due.dueKm) || 'not stored'}`,
     dueLabel(fieldText(due.status), fieldText(due.reason)),
   ];
-  return {
-    id: fieldText(row.id),
-    vehicleId: fieldText(vehicle.truckId) || fieldText(vehicle.trailerId),
-    line: line.join(' · '),
-  };
+  return { id: fieldText(row.id), line: line.join(' · ') };
+}
+
+/** The services of the chosen vehicle, or of all, each vehicle named once. */
+export function dueByVehicle(
+  rows: readonly JsonRecord[],
+  vehicles: readonly MaintenanceVehicle[],
+  chosen: MaintenanceVehicle | null,
+): readonly { readonly vehicle: string; readonly lines: readonly DueService[] }[] {
+  const groups = new Map<string, DueService[]>();
+  for (const row of rows) {
+    const of = isJsonRecord(row.vehicle) ? row.vehicle : {};
+    const truckId = fieldText(of.truckId);
+    const [kind, id] = truckId ? ['truck', truckId] : ['trailer', fieldText(of.trailerId)];
+    if (chosen && (chosen.kind !== kind || chosen.id !== id)) continue;
+    const vehicle = vehicles.find((each) => each.kind === kind && each.id === id)?.label ?? 'Other vehicles';
+    groups.set(vehicle, [...(groups.get(vehicle) ?? []), readDueService(row)]);
+  }
+  return [...groups].map(([vehicle, lines]) => ({ vehicle, lines }));
 }
 
 export interface HistoryFilters {

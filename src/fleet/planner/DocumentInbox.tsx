@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import type { Loaded } from '@/core/actions/loaded';
 import { accentText } from '@/core/theme/accentText';
+import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -121,7 +122,7 @@ export const buildInboxStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
     content: { paddingBottom: PREMIUM_SPACE.xl },
-    fields: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+    fields: { maxWidth: FORM_MAX_WIDTH, gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
     start: { alignSelf: 'flex-start' },
     labels: { gap: PREMIUM_SPACE.sm },
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },

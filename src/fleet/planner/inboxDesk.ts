@@ -101,7 +101,8 @@ export function createInboxDesk(token: string, presses: PlannerPresses): InboxDe
 
     upload: () =>
       presses.run(UPLOAD, async () => {
-        const files = (await documentPicker.chooseSeveral(['application/pdf', 'image/*'])).slice(0, MOST_FILES);
+        const chosen = await documentPicker.chooseSeveral(['application/pdf', 'image/*']);
+        const files = chosen.slice(0, MOST_FILES);
         if (files.length === 0) return;
         const form = new FormData();
         form.append('visibility', 'private');
@@ -117,7 +118,8 @@ export function createInboxDesk(token: string, presses: PlannerPresses): InboxDe
           );
         }
         const duplicates = documentsOf(reply).filter(({ possibleDuplicateOf }) => fieldText(possibleDuplicateOf));
-        await presses.tellDone(uploadedText(files.length, duplicates.length), readDocuments);
+        const leftOut = chosen.length - files.length;
+        await presses.tellDone(uploadedText(files.length, duplicates.length, leftOut), readDocuments);
       }),
 
     confirm: (document) =>

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 
 /** A document that waits to be dealt with, with what the server has read in it. */
 export interface PlannerInboxDocument {
@@ -38,7 +39,7 @@ export function readInboxDocument(row: JsonRecord): PlannerInboxDocument {
   return {
     id: fieldText(row.id),
     filename: fieldText(row.filename),
-    status: fieldText(row.status),
+    status: codeWords(fieldText(row.status)),
     amount: amountOrNull(row.amount),
     currency: fieldText(row.currency) || 'TZS',
     reference: fieldText(row.reference),
@@ -105,8 +106,9 @@ export function paymentReminderBody({ id, filename, amount, currency }: PlannerI
   };
 }
 
-export function uploadedText(sent: number, duplicates: number): string {
+export function uploadedText(sent: number, duplicates: number, leftOut: number): string {
   const several = (count: number) => (count === 1 ? '' : 's');
   const warning = duplicates > 0 ? ` ${duplicates} possible duplicate${several(duplicates)}.` : '';
-  return `${sent} document${several(sent)} stored separately.${warning} Nothing was posted.`;
+  const rest = leftOut > 0 ? ` ${leftOut} more weren't sent: ${MOST_FILES} go at a time.` : '';
+  return `${sent} document${several(sent)} stored separately.${warning} Nothing was posted.${rest}`;
 }

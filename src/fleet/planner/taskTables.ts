@@ -1,3 +1,5 @@
+import { codeWords } from '@/core/text/codeWords';
+
 export const TASK_TYPES = [
   { id: 'general', label: 'General' },
   { id: 'appointment', label: 'Appointment' },
@@ -48,7 +50,7 @@ export type TaskView = (typeof TASK_LIST_VIEWS)[number]['id'];
 
 /** A type that the app doesn't know shows as the server names it. */
 export function typeLabel(id: string): string {
-  return TASK_TYPES.find((type) => type.id === id)?.label ?? id.replaceAll('_', ' ');
+  return TASK_TYPES.find((type) => type.id === id)?.label ?? codeWords(id);
 }
 
 export function reminderLabel(id: string): string {

@@ -1,3 +1,5 @@
+import { codeWords } from '@/core/text/codeWords';
+
 export type TyreLayout = 'truck_10' | 'trailer_super_single_6' | 'trailer_dual_12';
 
 export interface TyrePosition {
@@ -96,5 +98,5 @@ export function inferTyreLayout(positions: Iterable<string>): TyreLayout | null 
 
 /** A layout's id in words. */
 export function layoutWords(layout: TyreLayout): string {
-  return layout.replaceAll('_', ' ');
+  return codeWords(layout);
 }

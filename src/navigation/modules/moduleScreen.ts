@@ -12,7 +12,7 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
 
 /** The generic list, with what the module adds to it. */
 export function recordList(
-  { tab, module, isActive, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
+  { tab, module, isActive, onClearFocus, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
   additions: Partial<ResourceListScreenProps> = {},
 ): AppScreenChoice {
   return {
@@ -24,6 +24,7 @@ export function recordList(
       secondaryKey: module.secondaryKey,
       initialQuery: tab.initialQuery,
       focusId: tab.focusItemId,
+      onClearFocus,
       initialInvoiceStatusFilter: 'all',
       initialTruckDocumentFilter: 'all',
       initialOpenAction: '',

@@ -33,6 +33,8 @@ export interface ResourceListScreenProps {
   readonly initialQuery?: string;
   /** The record that the list is opened for. */
   readonly focusId?: string;
+  /** Leaves that record for the whole list. */
+  readonly onClearFocus?: () => void;
   readonly initialStatusFilter?: string;
   readonly initialInvoiceStatusFilter?: string;
   readonly initialTruckDocumentFilter?: TruckDocumentFilter;

@@ -1,11 +1,14 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PanelOnView } from '@/core/navigation/useOnView';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { browserPage } from '@/platform/browserPage';
+import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { ModuleTabContent } from './ModuleTabContent';
+import { ScrollingModuleChrome } from './ModuleWorkspaceChrome';
 import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
 
 /** What every panel gets. None of it changes when another tab becomes active: hidden panels aren't drawn again. */
@@ -23,6 +26,7 @@ interface ModuleTabPanelsProps extends PanelInput {
 
 /** The screens of all open tabs. They stay as they were left; only one of them is on view. */
 export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTabPanelsProps) {
+  const { isWide } = useLayoutBreakpoint();
   return (
     <View style={shownKey === undefined ? styles.hidden : styles.shown}>
       {tabs.map((tab) => (
@@ -31,6 +35,7 @@ export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTa
           tab={tab}
           isActive={tab.key === shownKey}
           hrNotice={tab.moduleId === 'hr' ? hrNotice : null}
+          chromeScrolls={!isWide && tab.key === shownKey}
           {...input}
         />
       ))}
@@ -38,9 +43,17 @@ export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTa
   );
 }
 
-interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' | 'isActive' | 'hrNotice'> {}
+interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' | 'isActive' | 'hrNotice'> {
+  /** A phone has no room for what stays above a module: it scrolls with it. */
+  readonly chromeScrolls: boolean;
+}
 
-const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ...input }: ModuleTabPanelProps) {
+const ModuleTabPanel = memo(function ModuleTabPanel({
+  onReport,
+  onClearFocus,
+  chromeScrolls,
+  ...input
+}: ModuleTabPanelProps) {
   const { key, moduleId, opening } = input.tab;
   // After a reload the tabs are back, but each screen starts when it is first looked at.
   const [started, setStarted] = useState(input.isActive);
@@ -59,11 +72,13 @@ const ModuleTabPanel = memo(function ModuleTabPanel({ onReport, onClearFocus, ..
     <View ref={panel} tabIndex={-1} style={input.isActive ? styles.shown : styles.hidden}>
       <PanelOnView value={input.isActive}>
         <ScreenErrorBoundary key={moduleId} label={moduleId}>
-          <ModuleTabContent
-            {...input}
-            onEmbeddedModuleActions={input.isActive ? report : undefined}
-            onClearFocus={clearFocus}
-          />
+          <ScrollingHeadContext value={chromeScrolls && <ScrollingModuleChrome />}>
+            <ModuleTabContent
+              {...input}
+              onEmbeddedModuleActions={input.isActive ? report : undefined}
+              onClearFocus={clearFocus}
+            />
+          </ScrollingHeadContext>
         </ScreenErrorBoundary>
       </PanelOnView>
     </View>

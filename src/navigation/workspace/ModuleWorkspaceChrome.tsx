@@ -1,5 +1,16 @@
-import { createContext, type PropsWithChildren, type ReactNode, use, useLayoutEffect, useMemo, useState } from 'react';
-import { View } from 'react-native';
+import {
+  createContext,
+  type PropsWithChildren,
+  type ReactNode,
+  use,
+  useId,
+  useLayoutEffect,
+  useMemo,
+  useState,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 interface ChromeSlot {
   readonly chrome: ReactNode;
@@ -39,7 +50,21 @@ export function ModuleWorkspaceChrome() {
   return chrome ? <View collapsable={false}>{chrome}</View> : null;
 }
 
-/** Draws the chrome as long as no screen does. */
-export function ModuleWorkspaceChromeFallback() {
-  return use(ChromeSlotContext)?.consumed ? null : <ModuleWorkspaceChrome />;
+/** The chrome as a part of what a screen scrolls. */
+export function ScrollingModuleChrome() {
+  useConsumeModuleWorkspaceChrome(useId());
+  return <ModuleWorkspaceChrome />;
 }
+
+/** Draws the chrome as long as no screen does; it gives way to a field that needs the room. */
+export function ModuleWorkspaceChromeFallback() {
+  const isCrowded = useIsCrowded();
+  if (use(ChromeSlotContext)?.consumed) return null;
+  return (
+    <View style={isCrowded && styles.away}>
+      <ModuleWorkspaceChrome />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ away: { display: 'none' } });

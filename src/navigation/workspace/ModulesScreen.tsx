@@ -16,7 +16,6 @@ import { NotificationCenter } from '@/navigation/notifications/NotificationCente
 import { useUnreadNotices } from '@/navigation/notifications/useUnreadNotices';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { OpenPanel } from '@/ui/dialogs/OpenPanel';
-import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 import { CatalogueTop } from './CatalogueTop';
 import { EmployeeHome } from './EmployeeHome';
@@ -40,7 +39,6 @@ export function ModulesScreen() {
   const styles = useStyles(buildStyles);
   const { top } = useSafeAreaInsets();
   const { height, isWide } = useLayoutBreakpoint();
-  const isCrowded = useIsCrowded();
   const menu = useModuleMenu();
   const modules = useModuleWorkspace(menu.recordOpen);
   const { tabs, activeTab } = modules;
@@ -106,14 +104,7 @@ export function ModulesScreen() {
     />
   );
   const chrome = shownModule && !hidesChrome && (
-    <View
-      style={[
-        styles.chrome,
-        isWide && styles.wideChrome,
-        { paddingTop: Math.max(top, PREMIUM_SPACE.xs) },
-        isCrowded && styles.away,
-      ]}
-    >
+    <View style={[styles.chrome, isWide && styles.wideChrome]}>
       {isEmployee ? (
         <ToolbarButton text="Back" label="Back to my HR" onPress={showHome} />
       ) : (
@@ -150,7 +141,8 @@ export function ModulesScreen() {
   );
   return (
     <ModuleWorkspaceChromeProvider chrome={chrome}>
-      <View style={styles.page}>
+      {/* The chrome may scroll away, but nothing scrolls under the status bar. */}
+      <View style={[styles.page, chrome && { paddingTop: top }]}>
         <ModuleWorkspaceChromeFallback />
         <ModuleTabPanels
           tabs={isEmployee ? tabs.filter(({ moduleId }) => moduleId !== 'hr') : tabs}
@@ -195,11 +187,16 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, backgroundColor: palette.canvas },
     wholePage: { flex: 1 },
-    chrome: { gap: PREMIUM_SPACE.xs, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: 6 },
+    chrome: {
+      gap: PREMIUM_SPACE.xs,
+      paddingTop: PREMIUM_SPACE.xs,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingBottom: 6,
+      backgroundColor: palette.canvas,
+    },
     // On a desk the tabs come first, and the tools beside them.
     wideChrome: { flexDirection: 'row-reverse', alignItems: 'center', gap: PREMIUM_SPACE.lg },
     beside: { flex: 1 },
-    away: { display: 'none' },
     spokenTitle: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
   });

@@ -1,4 +1,5 @@
 import { fieldText } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
 
 const LABELS = new Map([
   ['deposit', 'Cash deposit'],
@@ -18,7 +19,7 @@ export function normalizeStatementCategory(category: unknown): string {
 export function formatBankStatementCategoryLabel(category: unknown): string {
   const known = LABELS.get(normalizeStatementCategory(category));
   if (known) return known;
-  const words = fieldText(category).replaceAll('_', ' ').trim();
+  const words = codeWords(fieldText(category));
   return words.replace(/(^|\s)\S/g, (start) => start.toUpperCase()) || 'Transaction';
 }
 

@@ -8,6 +8,7 @@ import { ExportRow } from './ExportRow';
 import { KindParts } from './KindParts';
 import { ListSearch } from './ListSearch';
 import { ListSummary } from './ListSummary';
+import { OpenedRecord } from './OpenedRecord';
 import { wholeScreenForm } from './wholeScreenForm';
 
 /** Everything above the rows. A form that takes the whole screen leaves out what belongs to the list. */
@@ -27,6 +28,7 @@ export function ListHeader() {
           <KindParts place="notice" />
           <KindParts place="heading" />
           <Filters />
+          <OpenedRecord />
         </>
       )}
     </>

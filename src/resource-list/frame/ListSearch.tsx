@@ -6,6 +6,8 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
+import { searchList } from './OpenedRecord';
+
 export function ListSearch() {
   const list = useOpenList();
   const query = useListState((open) => open.read(viewSlice).query);
@@ -16,7 +18,7 @@ export function ListSearch() {
     <View style={[styles.row, embedInModuleChrome && styles.embedded, toolbarCompact && styles.compact]}>
       <SearchTextField
         value={query}
-        onChangeText={(text) => list.write(viewSlice, { query: text })}
+        onChangeText={(text) => searchList(list, text)}
         placeholder={placeholder}
         autoCapitalize="none"
         autoCorrect={false}

@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 import { formatSupplierBalanceDisplay, parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import type { Row } from '@/resource-list/contract/row';
@@ -61,7 +62,7 @@ const money = (value: unknown) => fieldText(value) && formatSupplierBalanceDispl
 
 export const orderSubtitle = factLine(
   ' · ',
-  ['Type: ', ['order_type']],
+  ['Type: ', ({ order_type }) => codeWords(fieldText(order_type))],
   ['Payment: ', ['payment_status']],
   ['Total: ', ({ total_order_price }) => money(total_order_price)],
   ['Unpaid: ', ({ unpaid_amount }) => money(unpaid_amount)],

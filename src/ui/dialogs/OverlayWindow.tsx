@@ -1,6 +1,7 @@
 import { Modal, type ModalProps } from 'react-native';
 
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
+import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
@@ -16,7 +17,9 @@ interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onRequest
 export function OverlayWindow({ onRequestClose, ...props }: OverlayWindowProps) {
   useBackToClose(() => onRequestClose?.());
   return (
-    <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={closeLatestLayer} {...props} />
+    <ScrollingHeadContext value={null}>
+      <Modal transparent statusBarTranslucent navigationBarTranslucent onRequestClose={closeLatestLayer} {...props} />
+    </ScrollingHeadContext>
   );
 }
 

@@ -1,9 +1,12 @@
-import { type Ref, useImperativeHandle, useRef } from 'react';
-import { ScrollView, type ScrollViewProps } from 'react-native';
+import { type Ref, use, useImperativeHandle, useRef } from 'react';
+import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
 
 import { FormLayer } from './FormLayer';
 import { useKeyboardCoveredInset } from './overlapStore';
+import { RETURNING_HEAD } from './returningHead';
+import { ScrollingHead } from './ScrollingHead';
 import { useFormScrollBinding } from './scrollHosts';
+import { ScrollingHeadContext } from './scrollingHeadContext';
 
 export interface FormScrollViewProps extends ScrollViewProps {
   /** False when the screen itself makes room for the keyboard after the last field. */
@@ -22,15 +25,19 @@ export function FormScrollView({
   onTouchStart,
   onScrollBeginDrag,
   onContentSizeChange,
+  contentContainerStyle,
   ...scroll
 }: FormScrollViewProps) {
   const container = useRef<ScrollView>(null);
   const host = useFormScrollBinding(container);
   const inset = useKeyboardCoveredInset();
+  const head = use(ScrollingHeadContext);
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => container.current);
   return (
     <ScrollView
       {...scroll}
+      {...(head && RETURNING_HEAD)}
+      contentContainerStyle={styles.whole}
       ref={host.ref}
       keyboardShouldPersistTaps={keyboardShouldPersistTaps}
       keyboardDismissMode="none"
@@ -56,7 +63,18 @@ export function FormScrollView({
         onContentSizeChange?.(width, height);
       }}
     >
-      <FormLayer keyboardInset={keyboardInsetTail ? inset : 0}>{children}</FormLayer>
+      {head && (
+        <ScrollingHead page={container} scrollPast={host.scrollPast}>
+          {head}
+        </ScrollingHead>
+      )}
+      <ScrollingHeadContext value={null}>
+        <View style={contentContainerStyle}>
+          <FormLayer keyboardInset={keyboardInsetTail ? inset : 0}>{children}</FormLayer>
+        </View>
+      </ScrollingHeadContext>
     </ScrollView>
   );
 }
+
+const styles = StyleSheet.create({ whole: { flexGrow: 1 } });

@@ -34,6 +34,8 @@ export interface ScrollHostBinding<T> {
   activate(): void;
   onContentSizeChange(width: number, height: number): void;
   onScrollBeginDrag(): void;
+  /** Scrolls down until so much of the content's upper end is out of sight. */
+  scrollPast(height: number): void;
 }
 
 /** A field lies inside a container when its middle is at most this far outside of it. */
@@ -114,6 +116,7 @@ export function useFormScrollBinding<T extends ScrollContainer>(holder?: RefObje
 function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | undefined) {
   let container: T | null = null;
   let offset = 0;
+  const offsetNow = () => browserOffset(container) ?? offset;
   const host = {
     frame: null as Frame | null,
     contentHeight: 0,
@@ -123,11 +126,11 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
       const frame = await windowFrame(nativeView(container));
       host.frame = frame && frame.width > 2 && frame.height > 2 ? frame : null;
     },
-    scrollBy(delta: number) {
+    scrollBy(delta: number, animated = true) {
       if (delta <= 0 || !container) return;
-      const target = Math.max(0, (browserOffset(container) ?? offset) + delta);
-      if (container.scrollToOffset) container.scrollToOffset({ offset: target, animated: true });
-      else if (container.scrollTo) container.scrollTo({ y: target, animated: true });
+      const target = Math.max(0, offsetNow() + delta);
+      if (container.scrollToOffset) container.scrollToOffset({ offset: target, animated });
+      else if (container.scrollTo) container.scrollTo({ y: target, animated });
       else return;
       offset = target;
     },
@@ -153,13 +156,15 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     onScrollBeginDrag() {
       host.userScrolled = true;
     },
+    // At once: the next letter would stop it half-way.
+    scrollPast: (height) => host.scrollBy(height - offsetNow(), false),
   };
   return { host, binding };
 }
 
 /** Typing stops a browser's scrolling half-way, so that the last target tells nothing. */
-function browserOffset(container: ScrollContainer): number | null {
-  const element = container.getScrollableNode?.();
+function browserOffset(container: ScrollContainer | null): number | null {
+  const element = container?.getScrollableNode?.();
   const isElement = typeof element === 'object' && element !== null && 'scrollTop' in element;
   return isElement && typeof element.scrollTop === 'number' ? element.scrollTop : null;
 }

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -24,7 +25,7 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     heading: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     text: { fontSize: 14, lineHeight: 20, color: palette.ink },
     strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
-    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    hint: { maxWidth: TEXT_MAX_WIDTH, fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     message: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: warning },
     error: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.danger },
     card: {
@@ -39,6 +40,7 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     waiting: { borderColor: accentText(palette) },
     taken: { borderColor: warning },
     highlighted: { borderWidth: 2, borderColor: accentText(palette) },
+    form: { width: '100%', maxWidth: FORM_MAX_WIDTH },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     /** Buttons without a frame. */
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },

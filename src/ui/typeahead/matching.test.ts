@@ -27,7 +27,7 @@ it('lists everything at once on request, and counts what it leaves out', () => {
   expect([labels(rows), total]).toEqual([['908 Uhuru Road', 'A B Traders'], 4]);
 });
 
-it('lists what seldom fits after the others, and last what can not be chosen', () => {
+it('lists what can not be chosen after the others, and last what seldom fits', () => {
   const papers = [
     { id: 1, label: 'Latra A', selectable: false },
     { id: 2, label: 'Latra B', comesLater: true },
@@ -35,8 +35,8 @@ it('lists what seldom fits after the others, and last what can not be chosen', (
   ];
   expect(labels(findOptions({ ...search, options: papers, value: 'latra' }).rows)).toEqual([
     'Latra C',
-    'Latra B',
     'Latra A',
+    'Latra B',
   ]);
 });
 

@@ -73,7 +73,7 @@ export function rankTypeaheadOptions(query: string, options: readonly TypeaheadO
     .map(({ option }) => option);
 }
 
-/** Sorts a list and readies its texts for the search, once. What can't be chosen comes last. */
+/** Sorts a list and readies its texts for the search, once. What can't be chosen comes later, what seldom fits last. */
 export function prepareOptions(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
   const known = indexes.get(options);
   if (known) return known;
@@ -86,8 +86,7 @@ export function prepareOptions(options: readonly TypeaheadOption[]): readonly In
 }
 
 function rankOf({ selectable = true, comesLater = false }: TypeaheadOption): number {
-  if (!selectable) return 2;
-  return comesLater ? 1 : 0;
+  return Number(!selectable) + 2 * Number(comesLater);
 }
 
 function isListed({ id, label }: TypeaheadOption): boolean {

@@ -12,7 +12,7 @@ export interface TypeaheadOption {
   readonly detail?: string;
   /** False for an option that is shown but can't be chosen. */
   readonly selectable?: boolean;
-  /** It can be chosen, but comes after the others: it seldom fits here. */
+  /** Comes after all others: it seldom fits here. */
   readonly comesLater?: boolean;
 }
 

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -167,7 +168,7 @@ function Actions() {
 
 const layout = StyleSheet.create({
   form: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md },
-  wideForm: { width: '100%', maxWidth: 1120 },
+  wideForm: { width: '100%', maxWidth: FORM_MAX_WIDTH },
   choice: { flexShrink: 1 },
   plans: { width: '100%', maxWidth: 720 },
   columns: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xl, rowGap: PREMIUM_SPACE.md },

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, Switch, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -174,7 +175,7 @@ function Actions() {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     form: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md },
-    wideForm: { width: '100%', maxWidth: 1120 },
+    wideForm: { width: '100%', maxWidth: FORM_MAX_WIDTH },
     messages: {
       padding: PREMIUM_SPACE.md,
       borderRadius: PREMIUM_RADIUS.control,

@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 
 import type { StickyKeyTableColumn, StickyKeyTableRow } from './StickyKeyTable';
 
@@ -29,7 +30,9 @@ export function boardTables(
   open?: (moduleId: string) => void,
 ): readonly BoardTable[] {
   const matching = (value: unknown, searched: (row: JsonRecord) => readonly unknown[]) =>
-    recordsIn(value).filter((row) => matchesBoardQuery(query, ...searched(row)));
+    recordsIn(value)
+      .map(inWords)
+      .filter((row) => matchesBoardQuery(query, ...searched(row)));
   const opens = (moduleId: string) => (open && moduleId ? { onPress: () => open(moduleId) } : {});
   const diesel = isJsonRecord(reply.diesel) ? reply.diesel : {};
   return [
@@ -104,6 +107,11 @@ export function boardTables(
       ),
     },
   ];
+}
+
+function inWords(row: JsonRecord): JsonRecord {
+  const codes = ['kind', 'severity', 'status', 'current'].filter((name) => name in row);
+  return { ...row, ...Object.fromEntries(codes.map((name) => [name, codeWords(fieldText(row[name]))])) };
 }
 
 function cellsOf(row: JsonRecord, ...names: readonly string[]): Readonly<Record<string, string>> {

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
@@ -91,7 +92,7 @@ function InvoiceCard({ invoice }: { readonly invoice: JsonRecord }) {
       <View style={styles.facts}>
         <Fact label="Amount: " value={hasRowAmount(invoice) ? formatTzs(rowAmount(invoice)) : '—'} />
         <Fact label="Date: " value={formatDisplayDateOnly(firstPresent(invoice, INVOICE_DATE))} />
-        <Fact label="Status: " value={fieldText(invoice.status) || '-'} />
+        <Fact label="Status: " value={codeWords(fieldText(invoice.status)) || '-'} />
       </View>
     </View>
   );

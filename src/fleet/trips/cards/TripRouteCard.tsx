@@ -5,6 +5,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
+import { Icon } from '@/ui/icons/Icon';
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
 import { openExpenseForm } from '../expenses/expenseWrites';
 import { addInvoiceTo } from '../invoices/invoiceWrites';
@@ -14,6 +15,7 @@ import { formatTzs, routeDisplayName } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { CompactRouteCard } from '../workspace/CompactRouteCard';
+import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
 import type { TripPieceProps } from './pieceProps';
 import { RouteDetails } from './RouteDetails';
 import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
@@ -36,55 +38,74 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const routeId = routeRowId(route);
   const card = useRevealed(routeId);
   const isOpen = useTrips(({ expandedRoutes }) => expandedRoutes.has(routeId));
-  const { loaded, customerNames, pack } = useTrips((state, { derived }) => ({
+  const { loaded, customerNames, pack, tab } = useTrips((state, { derived }) => ({
     loaded: derived.moneyOf(state, of.trip),
     customerNames: derived.customerNames(state),
     pack: state.tripDetails.get(of.tripId)?.workspacePack,
+    tab: state.workspaceTabs.get(of.tripId) ?? DUZADEZOZ_TABS[0],
   }));
   const money = routeMoneyOf(route, routes, loaded);
   const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
+  // A phone has the room to say the same once.
+  const isSaidAbove = isCompact && tab === DUZADEZOZ_TABS[0] && packRoute !== undefined;
   const isBilled = money !== null && money.invoices.length > 0;
   const open = () => desk.openRoute(routeId);
   const toggle = () => desk.toggleRoute(routeId);
+  const checks = <TripExpenseReviewPanel {...of} route={route} routeId={routeId} />;
   return (
-    <View ref={card} style={styles.innerCard}>
+    <View ref={card} style={[styles.innerCard, isSaidAbove && !isOpen && layout.oneLine]}>
       <View style={isCompact ? layout.stack : layout.columns}>
-        <View style={!isCompact && layout.column}>
-          <CompactRouteCard
-            route={compactRouteRow(route, money, packRoute, customerNames)}
-            formatMoney={formatTzs}
-            canAddExpense
-            canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
-            invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
-            onAddExpense={() => void openExpenseForm(desk, routeId)}
-            onAddInvoice={() => addInvoiceTo(desk, routeId)}
-            onViewInvoice={isBilled ? open : undefined}
-            onOpen={toggle}
-          />
-          <TripExpenseReviewPanel {...of} route={route} routeId={routeId} />
-        </View>
+        {!isSaidAbove && (
+          <View style={!isCompact && layout.column}>
+            <CompactRouteCard
+              route={compactRouteRow(route, money, packRoute, customerNames)}
+              formatMoney={formatTzs}
+              canAddExpense
+              canAddInvoice={takesInvoice(route) && money !== null && !isBilled}
+              invoiceDisabledReason={takesInvoice(route) ? (isBilled ? HAS_INVOICE : undefined) : NO_INVOICE}
+              onAddExpense={() => void openExpenseForm(desk, routeId)}
+              onAddInvoice={() => addInvoiceTo(desk, routeId)}
+              onViewInvoice={isBilled ? open : undefined}
+              onOpen={toggle}
+            />
+            {checks}
+          </View>
+        )}
         <Pressable
           role="button"
           aria-label={`${routeDisplayName(route)}. ${detailToggleLabel(isOpen)}`}
           aria-expanded={isOpen}
           onPress={toggle}
-          style={({ pressed }) => [layout.header, !isCompact && layout.column, pressed && layout.pressed]}
+          style={({ pressed }) => [
+            layout.header,
+            !isCompact && layout.column,
+            isSaidAbove && layout.centred,
+            pressed && layout.pressed,
+          ]}
         >
           <View style={layout.words}>
             <View style={layout.title}>
-              <Text style={[styles.title, layout.shrinks]}>{routeDisplayName(route)}</Text>
+              <Text numberOfLines={isSaidAbove && !isOpen ? 1 : undefined} style={[styles.title, layout.shrinks]}>
+                {routeDisplayName(route)}
+              </Text>
               <DirectionPill route={route} />
             </View>
             {!isOpen &&
+              !isSaidAbove &&
               routeSummaryLines(route, money, customerNames).map((line) => (
                 <Text key={line} style={[styles.text, styles.figure]}>
                   {line}
                 </Text>
               ))}
           </View>
-          <Text style={[styles.link, layout.link]}>{detailToggleLabel(isOpen)}</Text>
+          {isSaidAbove ? (
+            <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={18} color={styles.link.color} />
+          ) : (
+            <Text style={[styles.link, layout.link]}>{detailToggleLabel(isOpen)}</Text>
+          )}
         </Pressable>
       </View>
+      {isOpen && isSaidAbove && checks}
       {isOpen && <RouteDetails {...of} route={route} routeId={routeId} money={money} />}
     </View>
   );
@@ -102,6 +123,8 @@ function DirectionPill({ route }: { readonly route: JsonRecord }) {
 
 const layout = StyleSheet.create({
   stack: { gap: PREMIUM_SPACE.xs },
+  oneLine: { paddingVertical: 0 },
+  centred: { alignItems: 'center' },
   columns: { flexDirection: 'row', columnGap: PREMIUM_SPACE.lg },
   column: { flexGrow: 1, flexShrink: 1, flexBasis: 0 },
   header: { flexDirection: 'row', alignItems: 'flex-start', columnGap: PREMIUM_SPACE.sm, minHeight: 44 },

@@ -79,7 +79,7 @@ function CreateTripForm() {
         <ChoiceField
           label="Truck"
           placeholder="Search truck (plate / name)…"
-          hint="Ready trucks first. On trip — shows route & customer; tap to close trip then select."
+          hint="Ready trucks first, inactive ones last. On trip — shows route & customer; tap to close trip then select."
           options={buildCreateTripTruckPickOptions(trucks, trips, routesOf)}
           choice={trip.truck}
           error={tripErrors.truck_id}

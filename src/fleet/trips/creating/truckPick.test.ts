@@ -5,6 +5,7 @@ const TRUCKS = [
   { id: 2, registration_number: 'T 100 AAA' },
   { id: 3, registration_number: 'T 200 BBB', is_on_trip: '1' },
   { id: 4, registration_number: 't 800 yyy' },
+  { id: 5, registration_number: 'T 001 AAA', is_active: 0 },
 ];
 const TRIPS = [
   { id: 'old', truck_id: 2, status: 'not_complete', updated_at: '2026-03-01' },
@@ -19,7 +20,7 @@ const ROUTES = [
   { status: 'open', customer_name: 'One too many' },
 ];
 
-test('free trucks come first; a busy one tells what its latest open trip does', () => {
+test('free trucks come first, inactive ones last; a busy one tells what its latest open trip does', () => {
   const options = buildCreateTripTruckPickOptions(TRUCKS, TRIPS, new Map([['new', ROUTES]]));
   const busy = 'On trip — tap to close & use · ';
   expect(options.map(({ id, subtitle, selectable }) => [id, selectable, subtitle])).toEqual([
@@ -27,5 +28,6 @@ test('free trucks come first; a busy one tells what its latest open trip does', 
     ['1', true, 'TX 440'],
     ['2', false, `${busy}going · Ziwa · Dar → Lusaka; Route`],
     ['3', false, `${busy}No active routes`],
+    ['5', true, 'Inactive'],
   ]);
 });

@@ -1,5 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { readTruckIsActive } from '@/records/trucks/truckRows';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { RowsById } from '../data/tripRoutes';
@@ -64,7 +65,7 @@ function routeParts(route: JsonRecord): readonly string[] {
   return [fieldText(route.route_type), readRouteCustomerName(route), joinFilled(places, ' → ')];
 }
 
-/** Free trucks first. A busy one can't be chosen before its trip is closed. */
+/** Free trucks first, those out of use last. A busy one can't be chosen before its trip is closed. */
 export function buildCreateTripTruckPickOptions(
   trucks: Rows,
   trips: Rows,
@@ -75,21 +76,21 @@ export function buildCreateTripTruckPickOptions(
     const id = readTruckId(truck);
     const label = firstPresentText(truck, TRUCK_NAME) || 'Truck';
     const trip = openTrips.get(id);
+    const comesLater = !readTruckIsActive(truck);
+    const state = comesLater ? 'Inactive' : '';
     if (!trip && !isCountedBusy(truck)) {
-      const subtitle = joinFilled([fieldText(truck.truck_model), fieldText(truck.registration_name)], ' · ');
-      return { id, label, subtitle: subtitle || undefined, selectable: true };
+      const subtitle = joinFilled([state, fieldText(truck.truck_model), fieldText(truck.registration_name)], ' · ');
+      return { id, label, subtitle: subtitle || undefined, selectable: true, comesLater };
     }
     const routes = trip ? (routesByTripId.get(readTripStableId(trip)) ?? []) : [];
-    return {
-      id,
-      label,
-      subtitle: `On trip — tap to close & use · ${summarizeOpenTripRoutes(routes)}`,
-      selectable: false,
-    };
+    const use = `On trip — tap to close & use · ${summarizeOpenTripRoutes(routes)}`;
+    return { id, label, subtitle: joinFilled([state, use], ' · '), selectable: false, comesLater };
   });
   return options.sort(
     (a, b) =>
-      Number(b.selectable) - Number(a.selectable) || a.label.localeCompare(b.label, undefined, { sensitivity: 'base' }),
+      Number(a.comesLater) - Number(b.comesLater) ||
+      Number(b.selectable) - Number(a.selectable) ||
+      a.label.localeCompare(b.label, undefined, { sensitivity: 'base' }),
   );
 }
 

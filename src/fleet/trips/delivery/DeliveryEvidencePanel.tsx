@@ -18,7 +18,13 @@ import { writeForms } from '../forms/sendTripChange';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { createDeliveryDesk } from './deliveryDesk';
-import { CARGO_CONDITIONS, type DeliveryEvidenceFile, EMPTY_PROOF, type ProofForm } from './deliveryProof';
+import {
+  CARGO_CONDITIONS,
+  type DeliveryEvidenceFile,
+  EMPTY_PROOF,
+  type ProofDraft,
+  type ProofForm,
+} from './deliveryProof';
 
 interface Preview {
   readonly name: string;
@@ -42,6 +48,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
   const read = () => trips.read().forms.proofs.get(routeId) ?? EMPTY_PROOF;
   const change = (next: Partial<ProofForm>) =>
     writeForms(trips, { proofs: new Map(trips.read().forms.proofs).set(routeId, { ...read(), ...next }) });
+  const type = (typed: Partial<ProofDraft>) => change({ ...typed, isSaved: false });
   const load = () =>
     desk.read().then(
       (saved) => change({ saved }),
@@ -52,7 +59,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
 
   const save = async (withFile: boolean) => {
     if (read().isSaving) return;
-    change({ isSaving: true, message: '' });
+    change({ isSaving: true, isSaved: false, message: '' });
     const { isSaved, message } = await desk.save(
       read(),
       withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
@@ -60,7 +67,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
     if (isSaved) change({ receiver: '', note: '' });
     // Also after a failure: the record may be there all the same.
     await load();
-    change({ isSaving: false, ...(!isSaved && { message }) });
+    change({ isSaving: false, isSaved, ...(!isSaved && { message }) });
   };
   const view = (file: DeliveryEvidenceFile) =>
     guard(async () => {
@@ -121,7 +128,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             label="Receiver identity"
             value={form.receiver}
             editable={editable}
-            onChangeText={(receiver) => change({ receiver })}
+            onChangeText={(receiver) => type({ receiver })}
           />
         </FormField>
         <FormField>
@@ -130,7 +137,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             value={form.received}
             editable={editable}
             number="quantity"
-            onChangeText={(received) => change({ received })}
+            onChangeText={(received) => type({ received })}
           />
         </FormField>
         <FormField>
@@ -139,7 +146,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             value={form.loaded}
             editable={editable}
             number="quantity"
-            onChangeText={(loaded) => change({ loaded })}
+            onChangeText={(loaded) => type({ loaded })}
           />
         </FormField>
         <FormField wide>
@@ -147,7 +154,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             label="Condition"
             value={form.condition}
             options={CONDITIONS}
-            onChange={(condition) => editable && change({ condition })}
+            onChange={(condition) => editable && type({ condition })}
           />
         </FormField>
         <FormField wide>
@@ -155,7 +162,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             label="Documented alternative, if there is no file"
             value={form.note}
             editable={editable}
-            onChangeText={(note) => change({ note })}
+            onChangeText={(note) => type({ note })}
           />
         </FormField>
         {form.message !== '' && (
@@ -177,6 +184,11 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
             disabled={!hasReceiver || form.note.trim().length < 3}
             onPress={() => void save(false)}
           />
+          {form.isSaved && (
+            <Text role="status" style={[styles.text, styles.good, { alignSelf: 'center' }]}>
+              Saved
+            </Text>
+          )}
         </FormButtons>
       </FormArea>
     </View>

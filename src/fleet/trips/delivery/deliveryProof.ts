@@ -1,5 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
+import { codeWords } from '@/core/text/codeWords';
 
 export type CargoCondition = 'good' | 'damaged' | 'shortage' | 'mixed';
 
@@ -17,6 +18,8 @@ export interface ProofDraft {
 export interface ProofForm extends ProofDraft {
   readonly message: string;
   readonly isSaving: boolean;
+  /** The last press has saved a proof, and nothing was typed since. */
+  readonly isSaved: boolean;
   /** None before they are read. */
   readonly saved: readonly DeliveryEvidence[] | null;
 }
@@ -29,6 +32,7 @@ export const EMPTY_PROOF: ProofForm = {
   note: '',
   message: '',
   isSaving: false,
+  isSaved: false,
   saved: null,
 };
 
@@ -55,7 +59,7 @@ export function readDeliveryEvidence(answer: unknown): readonly DeliveryEvidence
 function readProof(row: JsonRecord): DeliveryEvidence {
   const isMoney = row.createsPayment === true || row.approvesInvoice === true;
   const kind = fieldText(row.documentKind) || 'delivery_note_pod';
-  const parts = [fieldText(row.recipientName), kind, fieldText(row.acknowledgement)];
+  const parts = [fieldText(row.recipientName), codeWords(kind), codeWords(fieldText(row.acknowledgement))];
   return {
     id: fieldText(row.id),
     recipientName: fieldText(row.recipientName),

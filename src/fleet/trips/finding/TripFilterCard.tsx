@@ -1,16 +1,19 @@
-import { useState } from 'react';
+import { Fragment, type PropsWithChildren, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
+import { formatDisplayDateOnly } from '@/records/documentDates';
 import { isReversedRange, REVERSED_RANGE } from '@/resource-list/engine/dateFilter';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
@@ -55,6 +58,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
+  const Choices = isCompact ? FoldedChoices : Fragment;
   const filters = useTrips((state) => state.filters);
   // What hasn't come yet, or couldn't be loaded, is not 0.
   const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
@@ -70,48 +74,76 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
           skipEnsureVisible
         />
       </View>
-      <View style={!isCompact && layout.groups}>
-        <FilterChips
-          label="Trip status"
-          icon="map-outline"
-          choices={STATUSES}
-          chosen={filters.statusFilter}
-          onChoose={(statusFilter) => desk.filter({ statusFilter })}
-        />
-        <FilterChips
-          label="Date range"
-          icon="calendar-outline"
-          choices={RANGES}
-          chosen={filters.dateRange}
-          onChoose={(dateRange) => desk.filter({ dateRange })}
-        />
-        <FilterChips
-          label="Sort"
-          icon="swap-vertical-outline"
-          choices={ORDERS}
-          chosen={filters.sortOrder}
-          onChoose={(sortOrder) => desk.filter({ sortOrder })}
-        />
-      </View>
-      {filters.dateRange === 'custom' && <CustomDays />}
-      {isKnown && (
-        <>
-          <View style={[layout.padded, styles.buttons]}>
-            <Counts />
-            <TripsFleetExportBar />
-            {hasRefresh && <RefreshButton />}
-            <DetailButtons />
-          </View>
-          <View style={layout.padded}>
-            <FoldedHelp text={HELP}>
-              <TripSummaryStrip />
-            </FoldedHelp>
-          </View>
-        </>
-      )}
+      <Choices>
+        <View style={!isCompact && layout.groups}>
+          <FilterChips
+            label="Trip status"
+            icon="map-outline"
+            choices={STATUSES}
+            chosen={filters.statusFilter}
+            onChoose={(statusFilter) => desk.filter({ statusFilter })}
+          />
+          <FilterChips
+            label="Date range"
+            icon="calendar-outline"
+            choices={RANGES}
+            chosen={filters.dateRange}
+            onChoose={(dateRange) => desk.filter({ dateRange })}
+          />
+          <FilterChips
+            label="Sort"
+            icon="swap-vertical-outline"
+            choices={ORDERS}
+            chosen={filters.sortOrder}
+            onChoose={(sortOrder) => desk.filter({ sortOrder })}
+          />
+        </View>
+        {filters.dateRange === 'custom' && <CustomDays />}
+        {isKnown && (
+          <>
+            <View style={[layout.padded, styles.buttons]}>
+              <Counts />
+              <TripsFleetExportBar />
+              {hasRefresh && <RefreshButton />}
+              <DetailButtons />
+            </View>
+            <View style={layout.padded}>
+              <FoldedHelp text={HELP}>
+                <TripSummaryStrip />
+              </FoldedHelp>
+            </View>
+          </>
+        )}
+      </Choices>
       <CreateTrip />
     </View>
   );
+}
+
+/** A phone keeps its room for the trips: one line says what is chosen. */
+function FoldedChoices({ children }: PropsWithChildren) {
+  const filters = useTrips((state) => state.filters);
+  return (
+    <View style={layout.folded}>
+      <ExpandableDetails label={chosenFilters(filters)}>
+        <View style={layout.unfolded}>{children}</View>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+/** Such as "Open · This Month · Newest". */
+function chosenFilters({ statusFilter, dateRange, dateFrom, dateTo, sortOrder }: TripFilters): string {
+  const days = [dateFrom && `from ${formatDisplayDateOnly(dateFrom)}`, dateTo && `to ${formatDisplayDateOnly(dateTo)}`];
+  return [
+    labelOf(STATUSES, statusFilter),
+    (dateRange === 'custom' && joinFilled(days, ' ')) || labelOf(RANGES, dateRange),
+    labelOf(ORDERS, sortOrder),
+  ].join(' · ');
+}
+
+function labelOf(choices: readonly { readonly value: string; readonly label: string }[], chosen: string): string {
+  return choices.find(({ value }) => value === chosen)?.label ?? '';
 }
 
 /** Only whole days filter, and none while the last comes before the first. */
@@ -196,6 +228,8 @@ function DetailButtons() {
 const layout = StyleSheet.create({
   card: { paddingBottom: PREMIUM_SPACE.sm },
   padded: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm },
+  folded: { paddingHorizontal: PREMIUM_SPACE.md },
+  unfolded: { marginHorizontal: -PREMIUM_SPACE.md },
   groups: { flexDirection: 'row', flexWrap: 'wrap' },
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },

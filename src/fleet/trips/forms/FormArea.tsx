@@ -1,6 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
@@ -27,6 +28,8 @@ const place = StyleSheet.create({
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     area: {
+      width: '100%',
+      maxWidth: FORM_MAX_WIDTH,
       flexDirection: 'row',
       flexWrap: 'wrap',
       columnGap: PREMIUM_SPACE.md,

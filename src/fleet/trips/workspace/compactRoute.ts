@@ -1,6 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
+import { routeStatusLabel } from '../records/lifecycle';
 import { wholeNumber } from './scopedMoney';
 
 const TYPE = fieldList('routeType', 'route_type');
@@ -31,7 +32,7 @@ export function readCompactRoute(route: JsonRecord): CompactRoute {
   return {
     typeLabel,
     title: joinFilled([firstPresentText(route, CUSTOMER) || 'Customer', way], ' · '),
-    status: fieldText(route.status) || 'Status unknown',
+    status: fieldText(route.status) ? routeStatusLabel(route.status) : 'Status unknown',
     invoiceCount: wholeNumber(firstPresentText(route, INVOICE_COUNT)) ?? 0,
     takesInvoices: /going|return/i.test(typeLabel),
   };

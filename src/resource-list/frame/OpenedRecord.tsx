@@ -1,0 +1,40 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OpenList } from '@/resource-list/contract/openList';
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+/** Says why a list has only the record that it was opened for, with the way to all others. */
+export function OpenedRecord() {
+  const list = useOpenList();
+  const styles = useStyles(buildStyles);
+  if (!useListState(isAlone)) return null;
+  return (
+    <View style={styles.row}>
+      <Text role="status" style={styles.text}>
+        1 record opened from the search
+      </Text>
+      <ActionButton label="Show all" tone="quiet" onPress={() => searchList(list, '')} />
+    </View>
+  );
+}
+
+function isAlone(list: OpenList): boolean {
+  const { focusId, onClearFocus } = list.opening().props;
+  return Boolean(focusId?.trim() && onClearFocus) && list.rows('visible').length === 1;
+}
+
+/** An emptied search finds everything, also after the list was opened for one record. */
+export function searchList(list: OpenList, query: string): void {
+  list.write(viewSlice, { query });
+  if (query === '') list.opening().props.onClearFocus?.();
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: PREMIUM_SPACE.md },
+    text: { flexShrink: 1, fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
+  });

@@ -1,0 +1,37 @@
+import { type PropsWithChildren, type RefObject, useEffect, useRef } from 'react';
+import { type ScrollView, StyleSheet, View } from 'react-native';
+
+import { useReturningHead } from './returningHead';
+import { useIsCrowded } from './useIsCrowded';
+
+interface ScrollingHeadProps extends PropsWithChildren {
+  readonly page: RefObject<ScrollView | null>;
+  /** Scrolls until so much of the content's upper end is out of sight. */
+  scrollPast(height: number): void;
+}
+
+/** The first part of a page's content. Scrolling up brings it back from anywhere. */
+export function ScrollingHead({ page, scrollPast, children }: ScrollingHeadProps) {
+  const head = useRef<View>(null);
+  const height = useRef(0);
+  const isCrowded = useIsCrowded();
+  useReturningHead(page, head);
+  useEffect(() => {
+    if (isCrowded) scrollPast(height.current);
+  }, [isCrowded, scrollPast]);
+  return (
+    <View
+      ref={head}
+      onLayout={({ nativeEvent }) => {
+        height.current = nativeEvent.layout.height;
+      }}
+      style={styles.head}
+    >
+      {children}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { top: 0, zIndex: 2 },
+});
