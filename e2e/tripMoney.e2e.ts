@@ -67,6 +67,25 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectTotals();
   });
 
+  await step('one that had no answer, was cancelled and typed again is posted once', async () => {
+    const type = async () => {
+      await press('Add expense');
+      await pick(page, 'Expense type', 'Road toll');
+      await page.getByLabel('Expense date').fill('2026-03-02');
+      await page.getByLabel('Amount (item price)').fill('41000');
+      await press('Add expense');
+    };
+    service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
+    await type();
+    await read(page, /It is not known whether this was saved/);
+    service.faults.clear();
+    await press('Cancel new expense');
+    await type();
+    await read(page, /the two count as one/);
+    equal(posted().length, 3);
+    await expectTotals();
+  });
+
   await step('the checks compare the trip with all that others have cost', async () => {
     await press(/^Trip expense checks/);
     await page.getByText(/^Compared with \d+ similar completed routes/).waitFor();

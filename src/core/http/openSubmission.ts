@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { leadingDay } from '@/core/time/leadingDay';
 
 const RECORD_KINDS = ['stock-order', 'request', 'invoice', 'expense', 'monthly-expense'] as const;
 
@@ -31,6 +32,8 @@ export interface OpenSubmission {
   readonly awaitedUntil: number;
   readonly timeoutMs: number;
   readonly resend: Resend;
+  /** Records that looked like it before it was sent: whatever else does so now is this one. */
+  readonly known: readonly string[];
 }
 
 export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaitedUntil'> & {
@@ -76,6 +79,13 @@ export function isWhatWasSent(held: JsonRecord, content: JsonRecord): boolean {
   return Object.entries(held).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
 }
 
+/** What the books say of these fields, as a form would send them. What they don't say isn't compared. */
+export function heldFields(record: unknown, names: readonly string[]): JsonRecord {
+  const held = isJsonRecord(record) ? record : {};
+  const told = names.filter((name) => name in held);
+  return Object.fromEntries(told.map((name) => [name, name.endsWith('_date') ? leadingDay(held[name]) : held[name]]));
+}
+
 /** Servers write 1900 as "1900.00", and nothing as null. */
 function isSameFact(held: unknown, sent: unknown): boolean {
   if (isSameData(held ?? '', sent ?? '')) return true;
@@ -116,5 +126,6 @@ function readNote(note: JsonRecord): OpenSubmission | null {
     awaitedUntil: Number(note.awaitedUntil) || 0,
     timeoutMs: Number(note.timeoutMs) || 0,
     resend: note.resend === 'anywhere' || note.resend === 'never' ? note.resend : 'its form',
+    known: Array.isArray(note.known) ? note.known.map(fieldText) : [],
   };
 }

@@ -1,3 +1,4 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { randomId } from '@/platform/randomId';
 
 import { ApiRequestError } from './apiRequestError';
@@ -25,9 +26,15 @@ export function newSubmissionId(): string {
  * own. A server that broke down over it (500) says nothing clear.
  */
 export function isClearRefusal(error: unknown): boolean {
-  if (!(error instanceof ApiRequestError) || isUnclearWriteError(error)) return false;
+  if (!(error instanceof ApiRequestError) || isUnclearWriteError(error) || hasBrokenDown(error)) return false;
   const { status = 0 } = error;
   return status === 503 || (status >= 200 && status < 500);
+}
+
+/** Some servers say so under any status, also after they have booked a payment. */
+function hasBrokenDown({ response }: ApiRequestError): boolean {
+  const body = response?.data;
+  return isJsonRecord(body) && /unexpected error occurr?ed/i.test(fieldText(body.message));
 }
 
 /**

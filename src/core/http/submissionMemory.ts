@@ -53,6 +53,8 @@ export interface Submission {
   readonly records?: readonly RecordName[];
   /** Names the open form: its changed values are still the same submission. */
   readonly form?: string;
+  /** For `storeOnce`: the ids of records that look like it already. */
+  readonly known?: readonly string[];
   /** For a key that is built by a rule. */
   readonly newKey?: string;
   readonly timeoutMs?: number;
@@ -193,7 +195,16 @@ export function createSendOnce(sort: string): SendOnce {
 }
 
 async function note(submission: Submission): Promise<Claim> {
-  const { path, title = '', records = [], form = '', timeoutMs = TIMEOUT_MS, newKey, neverAgain } = submission;
+  const {
+    path,
+    title = '',
+    records = [],
+    form = '',
+    known = [],
+    timeoutMs = TIMEOUT_MS,
+    newKey,
+    neverAgain,
+  } = submission;
   const next: NewSubmission = {
     key: newKey ?? newRequestKey(),
     path,
@@ -201,6 +212,7 @@ async function note(submission: Submission): Promise<Claim> {
     title,
     records,
     form,
+    known,
     timeoutMs,
     resend: neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
   };

@@ -20,7 +20,7 @@ interface CargoJobDetailProps {
 
 export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps) {
   const styles = useStyles(buildCardPageStyles);
-  const isBusy = useStore(desk.store, (state) => state.isBusy);
+  const isBusy = useStore(desk.store, ({ busy }) => busy.size > 0);
   const payable = job.subcontracts.filter((subcontract) => subcontract.payable);
   const lines = [...job.margins, ...job.subcontracts.map(({ line }) => line)];
   return (
@@ -87,7 +87,7 @@ interface SectionProps {
 
 function Charge({ desk }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { charge, isBusy } = useStore(desk.store);
+  const { charge, busy } = useStore(desk.store);
   const change = (changes: Partial<ChargeForm>) => desk.store.setState({ charge: { ...charge, ...changes } });
   return (
     <View role="group" aria-label="Customer charge" style={styles.section}>
@@ -116,14 +116,19 @@ function Charge({ desk }: SectionProps) {
           containerStyle={styles.small}
         />
       </View>
-      <ActionButton label="Add customer line" tone="plain" disabled={isBusy} onPress={() => void desk.addCharge()} />
+      <ActionButton
+        label="Add customer line"
+        tone="plain"
+        disabled={busy.size > 0}
+        onPress={() => void desk.addCharge()}
+      />
     </View>
   );
 }
 
 function Subcontract({ desk }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { subcontract, registrations, suppliers, registrationName, company, isBusy } = useStore(desk.store);
+  const { subcontract, registrations, suppliers, registrationName, company, busy } = useStore(desk.store);
   const isExternal = subcontract.relationship === 'external_supplier';
   const change = (changes: Partial<SubcontractForm>) =>
     desk.store.setState({ subcontract: { ...subcontract, ...changes } });
@@ -150,13 +155,13 @@ function Subcontract({ desk }: SectionProps) {
         label="Create Registration Name"
         accessibilityLabel="Create external Registration Name"
         tone="plain"
-        disabled={isBusy || registrationName.trim() === ''}
+        disabled={busy.size > 0 || registrationName.trim() === ''}
         onPress={() => void desk.createRegistrationName()}
       />
       <ChoicePick
         label="Subcontract Registration Name"
         value={subcontract.registration}
-        options={registrations}
+        options={registrations.value ?? []}
         onChange={(registration) => change({ registration })}
       />
       <ActionButton
@@ -168,7 +173,7 @@ function Subcontract({ desk }: SectionProps) {
         <ChoicePick
           label="Linked supplier"
           value={subcontract.supplier}
-          options={suppliers}
+          options={suppliers.value ?? []}
           onChange={(supplier) => change({ supplier })}
         />
       )}
@@ -188,14 +193,19 @@ function Subcontract({ desk }: SectionProps) {
           containerStyle={styles.small}
         />
       </View>
-      <ActionButton label="Allocate subcontract" tone="plain" disabled={isBusy} onPress={() => void desk.allocate()} />
+      <ActionButton
+        label="Allocate subcontract"
+        tone="plain"
+        disabled={busy.size > 0}
+        onPress={() => void desk.allocate()}
+      />
     </View>
   );
 }
 
 function Link({ desk }: SectionProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { link, isBusy } = useStore(desk.store);
+  const { link, busy } = useStore(desk.store);
   return (
     <View role="group" aria-label="Link existing record" style={styles.section}>
       <Text role="heading" style={styles.strong}>
@@ -220,7 +230,7 @@ function Link({ desk }: SectionProps) {
         label="Link record"
         accessibilityLabel="Link existing record"
         tone="plain"
-        disabled={isBusy}
+        disabled={busy.size > 0}
         onPress={() => void desk.linkRecord()}
       />
     </View>

@@ -2,8 +2,8 @@ import { Fragment, useState } from 'react';
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -34,7 +34,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createCargoDesk(token));
   const { jobs, selected } = useStore(desk.store);
-  useFreshReads(['/cargo-jobs'], desk.load);
+  useDesk(desk);
   useModuleActions(onEmbeddedModuleActions, desk.load);
   const { isCompact } = useLayoutBreakpoint();
   const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;
@@ -75,7 +75,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
 
 function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
   const styles = useStyles(buildCardPageStyles);
-  const { job, customers, registrations, isBusy } = useStore(desk.store);
+  const { job, customers, registrations, busy } = useStore(desk.store);
   const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes } });
   return (
     <View style={[styles.card, styles.form]}>
@@ -87,7 +87,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           <ChoicePick
             label="Customer"
             value={job.customer}
-            options={customers}
+            options={customers.value ?? []}
             onChange={(customer) => change({ customer })}
           />
         </View>
@@ -95,7 +95,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           <ChoicePick
             label="Contracting Registration Name"
             value={job.registration}
-            options={registrations}
+            options={registrations.value ?? []}
             onChange={(registration) => change({ registration })}
           />
         </View>
@@ -127,7 +127,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           containerStyle={styles.field}
         />
       </View>
-      <ActionButton label="Save job" busy={isBusy} onPress={() => void desk.createJob()} />
+      <ActionButton label="Save job" busy={busy.size > 0} onPress={() => void desk.createJob()} />
     </View>
   );
 }

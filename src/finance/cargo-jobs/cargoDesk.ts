@@ -1,14 +1,10 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
 import { createLatestGate } from '@/core/actions/latestGate';
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { postOnce } from '@/core/desks/postOnce';
+import { choicesOf, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
-import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
-import { createSendOnce } from '@/core/http/submissionMemory';
-import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -28,25 +24,23 @@ import {
   subcontractBody,
 } from './cargoJobs';
 
+type Choices = Loaded<readonly ListChoice[]>;
+
 export interface CargoState {
   readonly jobs: Loaded<readonly CargoJob[]>;
   readonly selected: CargoJob | null;
-  readonly customers: readonly ListChoice[];
-  readonly registrations: readonly ListChoice[];
-  readonly suppliers: readonly ListChoice[];
+  readonly customers: Choices;
+  readonly registrations: Choices;
+  readonly suppliers: Choices;
   readonly job: NewCargoJob;
   readonly charge: ChargeForm;
   readonly subcontract: SubcontractForm;
   readonly registrationName: string;
   readonly company: string;
   readonly link: { readonly kind: string; readonly recordId: string };
-  /** The write that is under way; only one at a time. */
-  readonly isBusy: boolean;
 }
 
-export interface CargoDesk {
-  readonly store: StoreApi<CargoState>;
-  load(): void;
+export interface CargoDesk extends Desk<CargoState> {
   createJob(): Promise<void>;
   refreshJob(job: CargoJob): Promise<void>;
   addCharge(): Promise<void>;
@@ -57,15 +51,13 @@ export interface CargoDesk {
   recordSubcontractExpense(subcontract: CargoSubcontract): Promise<void>;
 }
 
-type Failure = readonly [title: string, fallback: string];
+type Failure = readonly [title: string, sentence: string];
 
 const JOBS = '/cargo-jobs';
+const CUSTOMER_NAME = fieldList('customer_name', 'name');
+const REGISTRATION_NAME = fieldList('name', 'company');
+const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 const NONE: ListChoice = { id: '', label: '' };
-const NAMES = {
-  customers: fieldList('customer_name', 'name', 'id'),
-  registrations: fieldList('name', 'company', 'id'),
-  suppliers: fieldList('supplier_name', 'name', 'id'),
-};
 
 /** What is typed for the selected job. Another one starts without it. */
 const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
@@ -75,41 +67,40 @@ const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
 };
 
 export function createCargoDesk(token: string): CargoDesk {
-  const store = createStore<CargoState>(() => ({
+  const desk = createDesk<CargoState>({
     jobs: LOADING,
     selected: null,
-    customers: [],
-    registrations: [],
-    suppliers: [],
+    customers: LOADING,
+    registrations: LOADING,
+    suppliers: LOADING,
     job: { customer: NONE, registration: NONE, cargo: '', quantity: '', pickup: '', destination: '' },
     ...EMPTY_FORMS,
     registrationName: '',
     company: '',
-    isBusy: false,
-  }));
-  const { getState, setState } = store;
-  const lists = createLatestGate();
+  });
+  const { getState, setState } = desk.store;
   const selection = createLatestGate();
-  const sendOnce = createSendOnce('cargo');
 
-  async function loadJobs(): Promise<void> {
-    const pass = lists.enter();
-    try {
-      const jobs = readCargoJobs(await fetchAuthedResource(JOBS, token));
-      if (pass.current) setState({ jobs: ready(jobs) });
-    } catch (error) {
-      const message = parseApiError(error, 'Cargo jobs could not be loaded.');
-      if (pass.current) setState(({ jobs }) => ({ jobs: failed(jobs, message) }));
-    }
-  }
-
-  async function loadChoices(list: keyof typeof NAMES, path: string): Promise<void> {
-    // Without the list its picker is empty, and says so.
-    const reply = await fetchAuthedResource(path, token).catch(() => null);
-    if (reply === null) return;
-    const rows = normalizeApiListResponse(reply);
-    setState({ [list]: rows.map((row) => ({ id: fieldText(row.id), label: firstFilledText(row, NAMES[list]) })) });
-  }
+  readInto(desk, 'jobs', {
+    of: [JOBS],
+    ask: async () => readCargoJobs(await fetchAuthedResource(JOBS, token)),
+    failure: 'Cargo jobs could not be loaded.',
+  });
+  readInto(
+    desk,
+    'customers',
+    choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
+  );
+  readInto(
+    desk,
+    'registrations',
+    choicesOf(token, '/registration-names', (row) => firstFilledText(row, REGISTRATION_NAME)),
+  );
+  readInto(
+    desk,
+    'suppliers',
+    choicesOf(token, '/suppliers', (row) => firstFilledText(row, SUPPLIER_NAME)),
+  );
 
   const select = (job: CargoJob) =>
     setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
@@ -134,42 +125,21 @@ export function createCargoDesk(token: string): CargoDesk {
     if (read && pass.current) keep(read, true);
   }
 
-  async function readAgain(): Promise<void> {
+  /** One write at a time. */
+  async function write(body: JsonRecord, failure: Failure, send: () => Promise<undefined>): Promise<void> {
+    if (Object.values(body).some((value) => Number.isNaN(value))) return showAlert(failure[0], UNREADABLE_AMOUNT);
+    const isDone = await desk.press('cargo', send, failure);
     const { selected } = getState();
-    await Promise.all([
-      loadJobs(),
-      loadChoices('registrations', '/registration-names'),
-      selected && refreshJob(selected),
-    ]);
+    // What was booked although no answer came shows in the job.
+    if (!isDone && selected) await refreshJob(selected);
   }
 
-  async function write(path: string, body: JsonRecord, [title, fallback]: Failure): Promise<unknown> {
-    if (Object.values(body).some((value) => Number.isNaN(value))) {
-      await showAlert(title, UNREADABLE_AMOUNT);
-      return null;
-    }
-    if (getState().isBusy) return null;
-    setState({ isBusy: true });
-    try {
-      return await sendOnce(`${path} ${JSON.stringify(body)}`, (options) =>
-        mutateAuthedResource('POST', path, token, body, options),
-      );
-    } catch (error) {
-      // What was booked although no answer came shows in the job.
-      if (!isClearRefusal(error)) await readAgain();
-      await showAlert(writeFailureTitle(error, title), parseApiError(error, fallback));
-      return null;
-    } finally {
-      setState({ isBusy: false });
-    }
-  }
-
-  async function writeJob(path: string, body: JsonRecord, failure: Failure): Promise<void> {
-    if (getState().isBusy) return;
-    const pass = selection.enter();
-    const job = readWrittenJob(await write(path, body, failure));
-    if (job) keep(job, pass.current);
-  }
+  const writeJob = (path: string, body: JsonRecord, failure: Failure) =>
+    write(body, failure, async () => {
+      const pass = selection.enter();
+      const job = readWrittenJob(await postOnce(token, path, body));
+      if (job) keep(job, pass.current);
+    });
 
   async function writeToSelected(path: (id: string) => string, body: JsonRecord, failure: Failure): Promise<void> {
     const { selected } = getState();
@@ -177,14 +147,7 @@ export function createCargoDesk(token: string): CargoDesk {
   }
 
   return {
-    store,
-
-    load() {
-      void loadJobs();
-      void loadChoices('customers', '/customers');
-      void loadChoices('registrations', '/registration-names');
-      void loadChoices('suppliers', '/suppliers');
-    },
+    ...desk,
 
     createJob: () =>
       writeJob(JOBS, newJobBody(getState().job), [
@@ -203,19 +166,18 @@ export function createCargoDesk(token: string): CargoDesk {
     async createRegistrationName() {
       const name = getState().registrationName.trim();
       const body = { name, company: getState().company.trim() || name };
-      const reply = await write('/registration-names', body, [
-        'Registration Name not created',
-        'The Registration Name was not saved.',
-      ]);
-      const row = isJsonRecord(reply) ? (isJsonRecord(reply.data) ? reply.data : reply) : {};
-      const created = { id: fieldText(row.id), label: firstFilledText(row, NAMES.registrations) || name };
-      if (!created.id) return;
-      setState(({ registrations, subcontract }) => ({
-        registrations: [created, ...registrations],
-        subcontract: { ...subcontract, registration: created },
-        registrationName: '',
-        company: '',
-      }));
+      const failure = ['Registration Name not created', 'The Registration Name was not saved.'] as const;
+      await write(body, failure, async () => {
+        const reply = await postOnce(token, '/registration-names', body);
+        const row = isJsonRecord(reply) ? (isJsonRecord(reply.data) ? reply.data : reply) : {};
+        const registration = { id: fieldText(row.id), label: firstFilledText(row, REGISTRATION_NAME) || name };
+        if (!registration.id) return;
+        setState(({ subcontract }) => ({
+          subcontract: { ...subcontract, registration },
+          registrationName: '',
+          company: '',
+        }));
+      });
     },
 
     allocate: () =>

@@ -1,7 +1,8 @@
-import { type PropsWithChildren, useEffect } from 'react';
+import type { PropsWithChildren } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -21,7 +22,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
   const { filters, faults, shares, error } = useStore(desk.store);
-  useEffect(() => void desk.load(), [desk]);
+  useDesk(desk);
   const field = (label: string, name: Exclude<keyof FaultFilters, 'status'>) => (
     <FormTextField
       label={label}
@@ -120,10 +121,10 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();
-  const { assigneeId, notes, reasons, busyId } = useStore(desk.store);
+  const { assigneeId, notes, reasons, busy } = useStore(desk.store);
   const { id } = fault;
   const button = (label: string, action: FaultAction) => (
-    <ActionButton label={label} tone="plain" disabled={busyId !== ''} onPress={() => void desk.act(fault, action)} />
+    <ActionButton label={label} tone="plain" disabled={busy.has(id)} onPress={() => void desk.act(fault, action)} />
   );
   return (
     <>

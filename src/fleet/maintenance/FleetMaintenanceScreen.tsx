@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useDesk } from '@/core/desks/useDesk';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -16,7 +16,7 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
-import type { MaintenanceSection } from './fleetDesk';
+import { FAULT, firstVehicle, type MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
 import { vehicleOptions } from './maintenanceVehicle';
@@ -59,17 +59,15 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
   const { isWide } = useLayoutBreakpoint();
   const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
   const { fleet } = desks;
-  const { section, message, reminder } = useStore(fleet.store);
-  const load = () => {
-    void fleet.loadVehicles(truckId).then((first) => {
-      if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
-    });
-    void fleet.loadReferences();
-  };
-  useFreshReads(['/trucks', '/trailers'], load);
+  const { section, message, reminder, vehicles } = useStore(fleet.store);
+  useDesk(fleet);
+  useEffect(() => {
+    const first = firstVehicle(vehicles.value ?? [], truckId, rights.canManage);
+    if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
+  }, [desks, fleet, vehicles, truckId, rights.canManage]);
   useModuleActions(onEmbeddedModuleActions, () => {
     fleet.tell('');
-    load();
+    void fleet.load();
     if (section === 'faults') void desks.breakdowns.load();
   });
   // A notice about a breakdown leads to the breakdowns, also when the screen is open already.
@@ -93,7 +91,7 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
               {message}
             </Text>
           )}
-          {reminder !== '' && <ReminderBlock reminder={reminder} />}
+          {reminder.value ? <ReminderBlock reminder={reminder.value} /> : null}
           <FilterChips
             label="Section"
             choices={rights.canManage ? SECTIONS : SECTIONS.slice(0, 1)}
@@ -190,7 +188,7 @@ function ReminderBlock({ reminder }: { readonly reminder: string }) {
 function FaultSection({ focusId }: { readonly focusId: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { fleet } = useMaintenance();
-  const { fault, isReporting } = useStore(fleet.store);
+  const { fault, busy } = useStore(fleet.store);
   return (
     <View style={styles.section}>
       <BreakdownInboxPanel focusId={focusId} />
@@ -201,7 +199,7 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           value={fault}
           onChangeText={(text) => fleet.store.setState({ fault: text })}
         />
-        <ActionButton label="Report fault" busy={isReporting} onPress={() => void fleet.reportFault()} />
+        <ActionButton label="Report fault" busy={busy.has(FAULT)} onPress={() => void fleet.reportFault()} />
       </View>
     </View>
   );

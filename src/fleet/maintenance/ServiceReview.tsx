@@ -7,6 +7,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useMaintenance } from './maintenanceDesks';
+import { DRAFT, STEP } from './serviceDesk';
 import { countedLines, serviceTotals } from './serviceLines';
 
 /** Where the cost goes, what it comes to, and the steps from the draft to the expense. */
@@ -14,7 +15,8 @@ export function ServiceReview() {
   const styles = useStyles(buildCardPageStyles);
   const { fleet, service } = useMaintenance();
   const vehicle = useStore(fleet.store, (state) => state.vehicle);
-  const { form, record, routes, decisions, isSaving, isStepping } = useStore(service.store);
+  const busy = useStore(fleet.store, (state) => state.busy);
+  const { form, record, routes, decisions } = useStore(service.store);
   const count = countedLines(form.lines).length;
   const { grand } = serviceTotals(form.lines, form.labour, form.other);
   const way = routes.find(({ id }) => id === form.routeId)?.label ?? form.routeId;
@@ -62,7 +64,7 @@ export function ServiceReview() {
         <ActionButton
           label="Preview costs without posting"
           tone="plain"
-          disabled={isStepping}
+          disabled={busy.has(STEP)}
           onPress={() => void service.previewServiceCosting()}
         />
         {decisions.map((line) => (
@@ -72,8 +74,8 @@ export function ServiceReview() {
         ))}
         <ActionButton
           label={record.id ? 'Update service draft' : 'Save service draft'}
-          accessibilityLabel={isSaving ? 'Saving…' : undefined}
-          busy={isSaving}
+          accessibilityLabel={busy.has(DRAFT) ? 'Saving…' : undefined}
+          busy={busy.has(DRAFT)}
           disabled={record.isLocked}
           onPress={() => void service.saveService()}
         />
@@ -93,9 +95,9 @@ function routeHint(kind: string | undefined, count: number): string {
 /** Each step is somebody's own: none of them pays anything. */
 function DraftSteps() {
   const styles = useStyles(buildCardPageStyles);
-  const { rights, service } = useMaintenance();
+  const { rights, fleet, service } = useMaintenance();
   const record = useStore(service.store, (state) => state.record);
-  const isStepping = useStore(service.store, (state) => state.isStepping);
+  const isStepping = useStore(fleet.store, ({ busy }) => busy.has(STEP));
   return (
     <>
       <Text style={styles.hint}>

@@ -11,6 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
 import { useMaintenance } from './maintenanceDesks';
+import { TYRE } from './tyreDesk';
 import { FIT, listedTyres, MOVEMENTS, occupancyOf, type TyreCarrier, type TyreMovement, tyreLine } from './tyreRecords';
 
 /** The tyres on the chosen vehicle and in the stock, and what happens to them. */
@@ -76,7 +77,8 @@ function Movements() {
   const { fleet, service, tyres: desk } = useMaintenance();
   const rows = useStore(fleet.store, (state) => state.tyres.value);
   const odometer = useStore(service.store, (state) => state.form.odometer);
-  const { target, selectedId, reason, showsMovements, isSaving } = useStore(desk.store);
+  const { target, selectedId, reason, showsMovements } = useStore(desk.store);
+  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
   const selected = rows?.find(({ id }) => id === selectedId);
   const button = (movement: TyreMovement, label = movement.label) => (
     <ActionButton
@@ -167,8 +169,9 @@ function TyreStock() {
 
 function NewTyreForm() {
   const styles = useStyles(buildCardPageStyles);
-  const { tyres: desk } = useMaintenance();
-  const { fresh, isSaving } = useStore(desk.store);
+  const { fleet, tyres: desk } = useMaintenance();
+  const { fresh } = useStore(desk.store);
+  const isSaving = useStore(fleet.store, ({ busy }) => busy.has(TYRE));
   const field = (label: string, name: keyof typeof fresh, read = (text: string) => text) => (
     <FormTextField
       label={label}

@@ -1,11 +1,8 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { createLatestGate } from '@/core/actions/latestGate';
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { asList } from './maintenanceVehicle';
@@ -91,22 +88,18 @@ export interface BreakdownState {
   /** What is typed on the cards, by the report's id. */
   readonly notes: Readonly<Record<string, string>>;
   readonly reasons: Readonly<Record<string, string>>;
-  /** The report that is being worked on. */
-  readonly busyId: string;
 }
 
 export type FaultAction = 'assign' | 'ack' | 'update' | 'complete-work' | 'supervisor-close';
 
-export interface BreakdownDesk {
-  readonly store: StoreApi<BreakdownState>;
-  load(): Promise<void>;
+export interface BreakdownDesk extends Desk<BreakdownState> {
   filter(changes: Partial<FaultFilters>): void;
   act(fault: FleetFault, action: FaultAction): Promise<void>;
   sharePdf(fault: FleetFault): Promise<void>;
 }
 
 export function createBreakdownDesk(token: string): BreakdownDesk {
-  const store = createStore<BreakdownState>(() => ({
+  const first: BreakdownState = {
     filters: { status: 'open', truckId: '', severity: '', assigneeId: '' },
     faults: LOADING,
     shares: LOADING,
@@ -114,29 +107,23 @@ export function createBreakdownDesk(token: string): BreakdownDesk {
     assigneeId: '',
     notes: {},
     reasons: {},
-    busyId: '',
-  }));
-  const { getState, setState } = store;
-  const gate = createLatestGate();
+  };
+  const desk = createDesk(first, (error) => desk.store.setState({ error }));
+  const { getState, setState } = desk.store;
 
-  async function load(): Promise<void> {
-    const pass = gate.enter();
-    const told = (error: unknown) => parseApiError(error, 'Breakdown inbox could not be loaded.');
-    try {
+  const readFaults = readInto(desk, 'faults', {
+    of: ['/fleet/faults'],
+    async ask() {
       const reply = await fetchAuthedResource(`/fleet/faults?${faultsQuery(getState().filters)}`, token);
-      if (!pass.current) return;
-      setState({ faults: ready(asList(reply).map(readFault)) });
-    } catch (error) {
-      if (pass.current) setState(({ faults }) => ({ faults: failed(faults, told(error)), error: told(error) }));
-      return;
-    }
-    try {
-      const reply = await fetchAuthedResource('/trips/location-shares', token);
-      if (pass.current) setState({ shares: ready(asList(reply).map(readLocationShare)), error: '' });
-    } catch (error) {
-      if (pass.current) setState(({ shares }) => ({ shares: failed(shares, told(error)), error: told(error) }));
-    }
-  }
+      return asList(reply).map(readFault);
+    },
+    failure: 'Breakdown inbox could not be loaded.',
+  });
+  readInto(desk, 'shares', {
+    of: ['/trips/location-shares'],
+    ask: async () => asList(await fetchAuthedResource('/trips/location-shares', token)).map(readLocationShare),
+    failure: 'Breakdown inbox could not be loaded.',
+  });
 
   function bodyOf({ id }: FleetFault, action: FaultAction): JsonRecord {
     const { assigneeId, notes, reasons } = getState();
@@ -151,40 +138,37 @@ export function createBreakdownDesk(token: string): BreakdownDesk {
   }
 
   return {
-    store,
-    load,
+    ...desk,
 
     filter(changes) {
       setState(({ filters }) => ({ filters: { ...filters, ...changes } }));
-      void load();
+      void readFaults();
     },
 
     async act(fault, action) {
-      if (getState().busyId) return;
-      setState({ busyId: fault.id });
-      try {
-        const path = `${apiPath`/fleet/faults/${fault.id}`}/${action}`;
-        await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
-        await load();
-      } catch (error) {
-        if (!isClearRefusal(error)) await load();
-        setState({ error: parseApiError(error, 'The action was not saved.') });
-      } finally {
-        setState({ busyId: '' });
-      }
+      await desk.press(
+        fault.id,
+        async () => {
+          const path = apiPath`/fleet/faults/${fault.id}/${action}`;
+          await mutateAuthedResource('POST', path, token, bodyOf(fault, action));
+        },
+        'The action was not saved.',
+      );
     },
 
     async sharePdf({ id }) {
-      try {
-        const [{ bytes }, { bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
-          fetchAuthedBinary(apiPath`/fleet/faults/${id}/export.pdf`, token),
-          import('@/reports/writers/base64'),
-          import('@/reports/writers/fileHandoff'),
-        ]);
-        await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
-      } catch (error) {
-        setState({ error: parseApiError(error, 'PDF could not be opened.') });
-      }
+      await desk.press(
+        `pdf ${id}`,
+        async () => {
+          const [{ bytes }, { bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
+            fetchAuthedBinary(apiPath`/fleet/faults/${id}/export.pdf`, token),
+            import('@/reports/writers/base64'),
+            import('@/reports/writers/fileHandoff'),
+          ]);
+          await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
+        },
+        'PDF could not be opened.',
+      );
     },
   };
 }

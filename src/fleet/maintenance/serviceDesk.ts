@@ -1,11 +1,11 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createLatestGate } from '@/core/actions/latestGate';
+import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newRequestKey } from '@/core/http/submissionKey';
-import { createSendOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -51,9 +51,6 @@ export interface ServiceState {
   readonly routes: readonly OpenRouteRow[];
   /** Lines of the last preview. */
   readonly decisions: readonly string[];
-  readonly isSaving: boolean;
-  /** A step of the record is under way. */
-  readonly isStepping: boolean;
 }
 
 export type ServiceStep = 'submit' | 'approve' | 'reject';
@@ -70,6 +67,10 @@ export interface ServiceDesk {
   takeStep(step: ServiceStep): Promise<void>;
   postServiceExpense(): Promise<void>;
 }
+
+/** What is worked on while the draft is saved, and while it takes a step. */
+export const DRAFT = 'service draft';
+export const STEP = 'service step';
 
 const KEPT = ' Entered lines were kept.';
 const SAVE_FIRST = `Save the changes first.${KEPT}`;
@@ -103,12 +104,9 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
     record: freshRecord(),
     routes: [],
     decisions: [],
-    isSaving: false,
-    isStepping: false,
   }));
   const { getState, setState } = store;
   const routesGate = createLatestGate();
-  const sendOnce = createSendOnce('vehicle service');
 
   /** Changes the record only while it is still the open one. */
   const keep = (opening: string, changes: Partial<OpenService>) =>
@@ -131,18 +129,6 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
     return null;
   }
 
-  async function whileStepping(failure: string, work: () => Promise<void>): Promise<void> {
-    if (getState().isStepping) return;
-    setState({ isStepping: true });
-    try {
-      await work();
-    } catch (error) {
-      tell(parseApiError(error, failure));
-    } finally {
-      setState({ isStepping: false });
-    }
-  }
-
   return {
     store,
 
@@ -160,42 +146,32 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
     },
 
     async saveService() {
-      const { form, record, routes, isSaving } = getState();
-      if (isSaving) return;
+      const { form, record, routes } = getState();
       if (record.isPosted) return tell('This record is posted. Choose the vehicle again to start a new one.');
       const { vehicle } = fleet.store.getState();
       const complaint = serviceComplaint(form, vehicle, routes);
       if (complaint || !vehicle) return tell(complaint ?? '');
-      setState({ isSaving: true });
       const body = serviceBody(form, vehicle, routes, record.untold);
       const update = (id: string) => mutateAuthedResource('PUT', apiPath`/fleet/services/${id}`, token, body);
-      try {
-        let { id } = record;
-        if (id) await update(id);
-        else {
-          id = await sendOnce(
-            JSON.stringify(body),
-            async ({ isRetry, ...options }) => {
-              const reply = await mutateAuthedResource('POST', '/fleet/services', token, body, options);
-              const saved = isJsonRecord(reply) ? fieldText(reply.id) : '';
-              // The try before may be what was stored, without what was changed since.
-              if (isRetry && saved) {
-                keep(record.opening, { id: saved });
-                await update(saved);
-              }
-              return saved;
-            },
-            record.opening,
-          );
-        }
-        keep(record.opening, { id, saved: form });
-        const done = record.id ? 'Draft updated.' : 'Draft saved.';
-        await fleet.tellDone(`${done} No expense or payment was created.`);
-      } catch (error) {
-        tell(parseApiError(error, 'The service was not saved.') + KEPT);
-      } finally {
-        setState({ isSaving: false });
-      }
+      const create = () =>
+        createOnce(token, '/fleet/services', {
+          body,
+          form: record.opening,
+          correct(id) {
+            keep(record.opening, { id });
+            return update(id);
+          },
+        });
+      await fleet.press(
+        DRAFT,
+        async () => {
+          if (record.id) await update(record.id);
+          keep(record.opening, { id: record.id || (await create()), saved: form });
+          const done = record.id ? 'Draft updated.' : 'Draft saved.';
+          return `${done} No expense or payment was created.`;
+        },
+        (error) => parseApiError(error, 'The service was not saved.') + KEPT,
+      );
     },
 
     async previewServiceCosting() {
@@ -203,14 +179,15 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
       const { form, record } = getState();
       if (!vehicle) return tell(`Select the vehicle first.${KEPT}`);
       if (hasUnreadableNumber(form)) return tell(UNREADABLE_AMOUNT);
-      await whileStepping(`Costing could not be previewed.${KEPT}`, async () => {
+      const ask = async () => {
         const body = costingBody(form, vehicle);
         const reply = await mutateAuthedResource('POST', '/fleet/services/preview-costing', token, body);
-        if (getState().record.opening !== record.opening) return;
+        if (getState().record.opening !== record.opening) return undefined;
         const preview = isJsonRecord(reply) ? reply : {};
         setState({ decisions: recordsIn(preview.decisions).map(decisionLine) });
-        tell(preview.blocked === true ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview));
-      });
+        return preview.blocked === true ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview);
+      };
+      await fleet.press(STEP, ask, `Costing could not be previewed.${KEPT}`);
     },
 
     async openServiceDraft(row, mayReview) {
@@ -218,9 +195,9 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
       if (!isDraft && !(mayReview && row.status !== 'posted')) return false;
       const { opening } = getState().record;
       let isOpen = false;
-      await whileStepping('The draft could not be opened.', async () => {
+      const show = async () => {
         const reply = await fetchAuthedResource(apiPath`/fleet/services/${row.id}`, token);
-        if (getState().record.opening !== opening) return;
+        if (getState().record.opening !== opening) return undefined;
         const { vehicles, suppliers, orders, stock } = fleet.store.getState();
         const { form, untold } = formOfService(isJsonRecord(reply) ? reply : {}, {
           supplier: (id) => suppliers.value?.find((option) => String(option.id) === id)?.label ?? '',
@@ -239,12 +216,11 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
         setState({ form, record, decisions: [] });
         void loadTruckOpenRoutes();
         isOpen = true;
-        tell(
-          isDraft
-            ? 'Draft loaded. Saving again updates this draft and does not create an expense.'
-            : 'Record loaded for review. Its lines stay as they were sent.',
-        );
-      });
+        return isDraft
+          ? 'Draft loaded. Saving again updates this draft and does not create an expense.'
+          : 'Record loaded for review. Its lines stay as they were sent.';
+      };
+      await fleet.press(STEP, show, 'The draft could not be opened.');
       return isOpen;
     },
 
@@ -252,11 +228,11 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
       const { body, done, failed } = STEPS[step];
       const record = storedRecord();
       if (!record) return;
-      await whileStepping(failed, async () => {
-        const path = `${apiPath`/fleet/services/${record.id}`}/${step}`;
-        await mutateAuthedResource('POST', path, token, body);
-        tell(done);
-      });
+      const send = async () => {
+        await mutateAuthedResource('POST', apiPath`/fleet/services/${record.id}/${step}`, token, body);
+        return done;
+      };
+      await fleet.press(STEP, send, failed);
     },
 
     async postServiceExpense() {
@@ -265,13 +241,14 @@ export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
       if (missing) return tell(missing);
       const record = storedRecord();
       if (!record) return;
-      await whileStepping('Expense was not posted.', async () => {
+      const post = async () => {
         const reply = await mutateAuthedResource('POST', apiPath`/fleet/services/${record.id}/post`, token, {});
         const answer = isJsonRecord(reply) ? reply : {};
         const postedIds = postedIdsOf(answer);
         keep(record.opening, { isPosted: true, postedIds });
-        tell(postedText(answer.duplicate === true, postedIds));
-      });
+        return postedText(answer.duplicate === true, postedIds);
+      };
+      await fleet.press(STEP, post, 'Expense was not posted.');
     },
   };
 }

@@ -1,10 +1,7 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
-import { createSendOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
@@ -48,7 +45,6 @@ export interface TyreState {
   readonly showsMovements: boolean;
   /** Chosen for trailers whose tyres don't say it. */
   readonly layout: TyreLayout | null;
-  readonly isSaving: boolean;
 }
 
 export interface TyreDesk {
@@ -63,6 +59,9 @@ export interface TyreDesk {
   runTyreEvent(movement: TyreMovement, odometer: string): Promise<void>;
 }
 
+/** What is worked on while a tyre is stored or moved. */
+export const TYRE = 'tyre';
+
 const SELECT_BOTH = 'Select the vehicle and the tyre first.';
 
 export function createTyreDesk(fleet: FleetDesk): TyreDesk {
@@ -75,26 +74,9 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
     search: '',
     showsMovements: false,
     layout: null,
-    isSaving: false,
   }));
   const { getState, setState } = store;
-  const sendOnce = createSendOnce('tyre');
   const tyres = () => fleet.store.getState().tyres.value ?? [];
-
-  /** `work` gives the sentence for what it has done. */
-  async function whileSaving(fallback: string, work: () => Promise<string>): Promise<void> {
-    if (getState().isSaving) return;
-    setState({ isSaving: true });
-    try {
-      await fleet.tellDone(await work());
-    } catch (error) {
-      // What was done although no answer came shows in the list.
-      if (!isClearRefusal(error)) await fleet.loadReferences();
-      fleet.tell(parseApiError(error, fallback));
-    } finally {
-      setState({ isSaving: false });
-    }
-  }
 
   /** Where an event takes place: at the tapped position, or where the tyre sits. */
   function placeOf(movement: TyreMovement, tyre: FleetTyre | undefined, vehicle: MaintenanceVehicle) {
@@ -141,15 +123,16 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
       if (!identifier) return;
       const purchase_cost = parseAmountInput(cost);
       if (Number.isNaN(purchase_cost)) return fleet.tell(UNREADABLE_AMOUNT);
-      await whileSaving('The tyre was not stored.', async () => {
-        const body = { identifier, brand, size, condition, purchase_cost };
-        const reply = await sendOnce(JSON.stringify(body), (options) =>
-          mutateAuthedResource('POST', '/fleet/tyres', token, body, options),
-        );
-        const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
-        if (id) setState({ selectedId: id });
-        return 'Tyre stored in stock. No expense was created.';
-      });
+      await fleet.press(
+        TYRE,
+        async () => {
+          const reply = await postOnce(token, '/fleet/tyres', { identifier, brand, size, condition, purchase_cost });
+          const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
+          if (id) setState({ selectedId: id });
+          return 'Tyre stored in stock. No expense was created.';
+        },
+        'The tyre was not stored.',
+      );
     },
 
     async runTyreEvent(movement, odometer) {
@@ -177,13 +160,15 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
         ...(odometer.trim() && { odometer_km }),
         note: reason,
       };
-      await whileSaving('The tyre event was not stored.', async () => {
-        await sendOnce(`${selectedId} ${JSON.stringify(body)}`, (options) =>
-          mutateAuthedResource('POST', apiPath`/fleet/tyres/${selectedId}/events`, token, body, options),
-        );
-        setState({ showsMovements: false });
-        return eventStoredText(movement);
-      });
+      await fleet.press(
+        TYRE,
+        async () => {
+          await postOnce(token, apiPath`/fleet/tyres/${selectedId}/events`, body);
+          setState({ showsMovements: false });
+          return eventStoredText(movement);
+        },
+        'The tyre event was not stored.',
+      );
     },
   };
 }

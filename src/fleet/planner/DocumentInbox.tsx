@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { Loaded } from '@/core/actions/loaded';
+import { useDesk } from '@/core/desks/useDesk';
 import { accentText } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -27,9 +28,9 @@ interface DocumentInboxProps {
 export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { inbox, presses } = usePlannerDesk();
-  const { documents, typed } = useStore(inbox.store);
-  const isUploading = useStore(presses.store, ({ working }) => working.has(UPLOAD));
+  const { inbox } = usePlannerDesk();
+  const { documents, typed, busy } = useStore(inbox.store);
+  useDesk(inbox);
   const type = (changes: Partial<typeof typed>) => inbox.store.setState({ typed: { ...typed, ...changes } });
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
@@ -37,7 +38,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
       <View style={styles.fields}>
         <ActionButton
           label="Upload or share several documents"
-          busy={isUploading}
+          busy={busy.has(UPLOAD)}
           onPress={() => void inbox.upload()}
           style={isWide && styles.start}
         />
@@ -61,7 +62,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
           />
         </View>
       </View>
-      <Waiting loaded={documents} onRetry={() => void inbox.loadDocuments()} />
+      <Waiting loaded={documents} onRetry={() => void inbox.load()} />
       {documents.value?.map((document) => (
         <DocumentCard key={document.id} document={document} onOpenModule={onOpenModule} />
       ))}
@@ -90,8 +91,8 @@ interface DocumentCardProps {
 function DocumentCard({ document, onOpenModule }: DocumentCardProps) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { inbox, presses } = usePlannerDesk();
-  const isBusy = useStore(presses.store, ({ working }) => working.has(document.id));
+  const { inbox } = usePlannerDesk();
+  const isBusy = useStore(inbox.store, ({ busy }) => busy.has(document.id));
   const link = (label: string, onPress: () => void) => (
     <ActionButton label={label} tone="quiet" disabled={isBusy} onPress={onPress} />
   );

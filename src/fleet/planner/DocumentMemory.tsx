@@ -2,6 +2,7 @@ import type { ReactElement } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -15,16 +16,16 @@ import { usePlannerDesk } from './plannerDesk';
 export function DocumentMemory({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { inbox, presses } = usePlannerDesk();
-  const rules = useStore(inbox.store, (state) => state.rules);
-  const working = useStore(presses.store, (state) => state.working);
+  const { memory } = usePlannerDesk();
+  const { rules, busy } = useStore(memory.store);
+  useDesk(memory);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       {head}
       <Text style={[styles.text, styles.fields]}>
         Identifiers are masked. A confirmed rule suggests the next match. It never posts.
       </Text>
-      <Waiting loaded={rules} onRetry={() => void inbox.loadRules()} />
+      <Waiting loaded={rules} onRetry={() => void memory.load()} />
       {rules.value?.map((rule) => (
         <View key={rule.id} style={[styles.card, isWide && styles.line]}>
           <View style={isWide && styles.facts}>
@@ -35,8 +36,8 @@ export function DocumentMemory({ head }: { readonly head: ReactElement }) {
             <ActionButton
               label="Disable"
               tone="quiet"
-              busy={working.has(rule.id)}
-              onPress={() => void inbox.disable(rule)}
+              busy={busy.has(rule.id)}
+              onPress={() => void memory.disable(rule)}
             />
           </View>
         </View>

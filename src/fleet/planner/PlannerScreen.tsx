@@ -3,7 +3,6 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { isTruckOwnerRole } from '@/core/roles/roles';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -45,11 +44,6 @@ function Planner({
   const [desk] = useState(() => createPlannerDesk(user));
   const [section, setSection] = useState<Section>(initialSection);
   const tasks = useStore(desk.tasks.store, (state) => state.tasks);
-  const read = () => {
-    if (section === 'tasks') void desk.tasks.load();
-    else void (section === 'inbox' ? desk.inbox.loadDocuments() : desk.inbox.loadRules());
-  };
-  useFreshReads(['/planner', '/trucks'], read, section);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
   useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);
 
@@ -70,7 +64,7 @@ function Planner({
 /** Doesn't scroll away: what it tells of may have been pressed far down the list. */
 function PlannerNotice() {
   const styles = useStyles(buildStyles);
-  const { text, isError } = useStore(usePlannerDesk().presses.store, (state) => state.notice);
+  const { text, isError } = useStore(usePlannerDesk().notice);
   if (!text) return null;
   return (
     <Text role={isError ? 'alert' : 'status'} style={[styles.notice, isError && styles.error]}>

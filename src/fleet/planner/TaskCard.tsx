@@ -27,8 +27,8 @@ interface TaskCardProps {
 export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreator, isHighlighted }: TaskCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const { tasks: desk, presses } = usePlannerDesk();
-  const isBusy = useStore(presses.store, ({ working }) => working.has(task.id));
+  const { tasks: desk } = usePlannerDesk();
+  const isBusy = useStore(desk.store, ({ busy }) => busy.has(task.id));
   const isLate = isOverdue(task, today);
   const isOver = task.status === 'completed' || task.status === 'cancelled';
   const status = task.status === 'in_progress' ? 'In progress' : capitalized(task.status);

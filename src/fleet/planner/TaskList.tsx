@@ -3,6 +3,8 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 
+import type { DeskState } from '@/core/desks/desk';
+import { useDesk } from '@/core/desks/useDesk';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -29,7 +31,7 @@ const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label 
 const MOST_USERS = 12;
 
 /** Drawn anew only when one of the chosen values has changed, not with each letter in the editor. */
-function useTasks<T>(select: (state: TasksState) => T): T {
+function useTasks<T>(select: (state: DeskState<TasksState>) => T): T {
   return useStore(usePlannerDesk().tasks.store, useShallow(select));
 }
 
@@ -37,6 +39,7 @@ export function TaskList({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const { tasks: desk, user } = usePlannerDesk();
+  useDesk(desk);
   const { tasks, view, scope, canFilterByUser, highlightedId } = useTasks((state) => ({
     tasks: state.tasks,
     view: state.view,
@@ -103,7 +106,7 @@ function OpenSheets() {
           key={editor.opening}
           draft={editor.draft}
           complaint={editor.complaint}
-          saving={state.isSaving}
+          saving={state.busy.has(editor.opening)}
           assignees={state.assignees}
           canAssignOthers={state.canAssignOthers}
           truckChoices={truckChoicesFor(editor.draft, { ...state, isTruckOwner: user.isTruckOwner })}

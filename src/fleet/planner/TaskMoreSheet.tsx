@@ -33,8 +33,8 @@ const SNOOZES: readonly { readonly id: SnoozeChoice; readonly label: string }[] 
 /** What else can be done with a task: a later reminder, a comment. */
 export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) {
   const styles = useStyles(buildStyles);
-  const { tasks: desk, presses } = usePlannerDesk();
-  const isBusy = useStore(presses.store, ({ working }) => working.has(task.id));
+  const { tasks: desk } = usePlannerDesk();
+  const isBusy = useStore(desk.store, ({ busy }) => busy.has(task.id));
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
   const keyboard = useKeyboardCoveredInset();
   const close = () => {

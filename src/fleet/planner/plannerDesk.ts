@@ -1,23 +1,26 @@
 import { createContext, use } from 'react';
 
 import { createInboxDesk, type InboxDesk } from './inboxDesk';
-import { createPlannerPresses, type PlannerPresses } from './plannerPresses';
+import { createMemoryDesk, type MemoryDesk } from './memoryDesk';
+import { createPlannerNotice, type PlannerNotice } from './plannerNotice';
 import { createTasksDesk, type PlannerUser, type TasksDesk } from './tasksDesk';
 
 export interface PlannerDesk {
   readonly user: PlannerUser;
-  readonly presses: PlannerPresses;
+  readonly notice: PlannerNotice;
   readonly tasks: TasksDesk;
   readonly inbox: InboxDesk;
+  readonly memory: MemoryDesk;
 }
 
 export function createPlannerDesk(user: PlannerUser): PlannerDesk {
-  const presses = createPlannerPresses();
+  const notice = createPlannerNotice();
   return {
     user,
-    presses,
-    tasks: createTasksDesk(user, presses),
-    inbox: createInboxDesk(user.token, presses),
+    notice,
+    tasks: createTasksDesk(user, notice),
+    inbox: createInboxDesk(user.token, notice),
+    memory: createMemoryDesk(user.token, notice),
   };
 }
 

@@ -1,10 +1,10 @@
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { createPlannerPresses } from './plannerPresses';
+import { createPlannerNotice } from './plannerNotice';
 import { createTasksDesk } from './tasksDesk';
 
 function openDesk() {
-  const presses = createPlannerPresses();
-  const desk = createTasksDesk({ token: 'token', id: 'me', isTruckOwner: false }, presses);
+  const notice = createPlannerNotice();
+  const desk = createTasksDesk({ token: 'token', id: 'me', isTruckOwner: false }, notice);
   const write = (title: string) => {
     const { editor } = desk.store.getState();
     if (editor) desk.changeDraft({ ...editor.draft, title });
@@ -12,7 +12,7 @@ function openDesk() {
   return {
     desk,
     write,
-    notice: () => presses.store.getState().notice.text,
+    notice: () => notice.getState().text,
     editor: () => desk.store.getState().editor,
   };
 }

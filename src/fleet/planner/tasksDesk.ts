@@ -1,15 +1,15 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { createLatestGate } from '@/core/actions/latestGate';
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { createOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { isClearRefusal, isRefusedSubmission, newRequestKey } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { type PlannerPresses, plannerFailure } from './plannerPresses';
+import { type PlannerNotice, plannerFailure, tellIn } from './plannerNotice';
 import {
   type PlannerAssignee,
   type PlannerTask,
@@ -23,12 +23,8 @@ import type { TaskView } from './taskTables';
 import { type AssigneeScope, findTaskByTitle, listForDraft, viewForTask } from './taskViews';
 
 export interface TaskEditor {
-  /** Tells this opening of the editor from others. */
-  readonly opening: number;
-  /** Names a new task to the server, until it has answered clearly. */
-  readonly key: string;
-  /** An earlier try may have reached the server. */
-  readonly wasUnclear: boolean;
+  /** Tells this opening of the editor from others; it is what is worked on while the task is being saved. */
+  readonly opening: string;
   readonly draft: PlannerTaskDraft;
   /** Why it couldn't be saved. */
   readonly complaint: string;
@@ -46,7 +42,6 @@ export interface TasksState {
   readonly scope: AssigneeScope;
   readonly highlightedId: string;
   readonly editor: TaskEditor | null;
-  readonly isSaving: boolean;
   /** The task whose further actions show, and the comment that is being typed for it. */
   readonly more: { readonly task: PlannerTask; readonly comment: string; readonly complaint: string } | null;
 }
@@ -57,10 +52,7 @@ export interface PlannerUser {
   readonly isTruckOwner: boolean;
 }
 
-export interface TasksDesk {
-  readonly store: StoreApi<TasksState>;
-  /** Reads tasks and people; what fails keeps what was there. */
-  load(): Promise<void>;
+export interface TasksDesk extends Desk<TasksState> {
   /** Shows the task that a search has named, once for each search. */
   highlight(query: string): void;
   openEditor(task: PlannerTask | null): void;
@@ -74,9 +66,10 @@ export interface TasksDesk {
 
 const TASKS = '/planner/tasks';
 
-export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): TasksDesk {
+export function createTasksDesk(user: PlannerUser, notice: PlannerNotice): TasksDesk {
   const { token } = user;
-  const store = createStore<TasksState>(() => ({
+  const tell = tellIn(notice);
+  const first: TasksState = {
     tasks: LOADING,
     canFilterByUser: false,
     canAssignOthers: false,
@@ -86,27 +79,22 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
     scope: { mode: 'none' },
     highlightedId: '',
     editor: null,
-    isSaving: false,
     more: null,
-  }));
-  const { getState, setState } = store;
-  const gate = createLatestGate();
+  };
+  const desk = createDesk(first, tell);
+  const { getState, setState } = desk.store;
   let foundQuery = '';
-  let openings = 0;
 
-  async function readTasks(): Promise<void> {
-    const pass = gate.enter();
-    try {
+  readInto(desk, 'tasks', {
+    of: [TASKS],
+    async ask() {
       const reply = await fetchAuthedResource(`${TASKS}?view=all`, token);
-      if (!pass.current) return;
       const { tasks, canFilterByUser } = isJsonRecord(reply) ? reply : {};
-      setState({ tasks: ready(recordsIn(tasks).map(readPlannerTask)), canFilterByUser: Boolean(canFilterByUser) });
-    } catch (error) {
-      if (!pass.current) return;
-      setState({ tasks: failed(getState().tasks, plannerFailure(error)) });
-      throw error;
-    }
-  }
+      setState({ canFilterByUser: Boolean(canFilterByUser) });
+      return recordsIn(tasks).map(readPlannerTask);
+    },
+    failure: plannerFailure,
+  });
 
   async function readPeople(): Promise<void> {
     const reply = await fetchAuthedResource('/planner/assignees', token);
@@ -131,40 +119,39 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
       .then(readTrucks)
       .catch(() => {});
 
-  /** The id of the saved task. */
-  async function write({ opening, key, wasUnclear, draft }: TaskEditor): Promise<string> {
-    const payload = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
-    let { id } = draft;
-    if (!id) {
-      const reply = await mutateAuthedResource('POST', TASKS, token, payload, { idempotencyKey: key, sentOnce: true });
-      id = isJsonRecord(reply) ? fieldText(reply.id) : '';
-      // After a lost answer the server may have kept the earlier try: it gets what was changed since.
-      if (!wasUnclear || !id) return id;
-      // Should that be refused, the next try still means this task.
-      setState(({ editor }) => ({
-        editor: editor?.opening === opening ? { ...editor, draft: { ...editor.draft, id } } : editor,
-      }));
+  /** Gives the id of the task. */
+  async function write({ opening, draft }: TaskEditor): Promise<string> {
+    const body = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
+    const update = (id: string) => mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, body);
+    if (!draft.id) {
+      return createOnce(token, TASKS, {
+        body,
+        form: opening,
+        correct(id) {
+          // Should that be refused, the next try still means this task.
+          changeEditor(opening, (editor) => ({ draft: { ...editor.draft, id } }));
+          return update(id);
+        },
+      });
     }
-    await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, payload);
-    return id;
+    await update(draft.id);
+    return draft.id;
   }
 
-  /** What the server may have done although no answer came then shows in the list. */
-  async function act(path: string, body: JsonRecord): Promise<void> {
-    try {
-      await mutateAuthedResource('POST', path, token, body);
-    } catch (error) {
-      if (!isClearRefusal(error)) await readTasks().catch(() => {});
-      throw error;
-    }
+  /** False when another one is open by now, or none. */
+  function changeEditor(opening: string, change: (editor: TaskEditor) => Partial<TaskEditor>): boolean {
+    const { editor } = getState();
+    if (editor?.opening !== opening) return false;
+    setState({ editor: { ...editor, ...change(editor) } });
+    return true;
   }
 
   return {
-    store,
+    ...desk,
 
-    async load() {
+    load() {
       void readChoices();
-      await readTasks().catch(presses.tellFailure);
+      return desk.load();
     },
 
     highlight(query) {
@@ -178,10 +165,9 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
     },
 
     openEditor(task) {
-      presses.tell('');
+      tell('', false);
       const draft = task ? draftOfTask(task, user.id) : emptyDraft(user.id);
-      openings += 1;
-      setState({ editor: { opening: openings, key: newRequestKey(), wasUnclear: false, draft, complaint: '' } });
+      setState({ editor: { opening: newRequestKey(), draft, complaint: '' } });
       void readTrucks().catch(() => {});
     },
 
@@ -194,85 +180,70 @@ export function createTasksDesk(user: PlannerUser, presses: PlannerPresses): Tas
     },
 
     async save() {
-      const { editor, isSaving } = getState();
-      if (!editor || isSaving) return;
-      const { draft } = editor;
+      const { editor } = getState();
+      if (!editor) return;
+      const { opening, draft } = editor;
       const complaint = draftComplaint(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
       setState({ editor: { ...editor, complaint: complaint ?? '' } });
       if (complaint) return;
-      setState({ isSaving: true });
-      try {
-        const id = await write(editor);
-        setState((state) => ({
-          view: listForDraft(draft, businessDay()),
-          highlightedId: id || draft.id,
-          editor: state.editor?.opening === editor.opening ? null : state.editor,
-        }));
-        const isReminder = draft.taskType === 'payment_reminder';
-        const done = isReminder
-          ? 'Payment reminder saved. No payment was posted.'
-          : draft.id
-            ? 'Task updated.'
-            : 'Task saved.';
-        await presses.tellDone(done, readTasks);
-      } catch (error) {
-        const isRefused = isRefusedSubmission(error);
-        if (!isRefused) void readTasks().catch(() => {});
-        if (getState().editor?.opening !== editor.opening) return presses.tellFailure(error);
-        setState((state) => ({
-          editor: state.editor && {
-            ...state.editor,
-            key: isRefused ? newRequestKey() : editor.key,
-            wasUnclear: !isRefused,
-            complaint: plannerFailure(error),
-          },
-        }));
-      } finally {
-        setState({ isSaving: false });
-      }
+      await desk.press(
+        opening,
+        async () => {
+          const highlightedId = await write(editor);
+          setState((state) => ({
+            view: listForDraft(draft, businessDay()),
+            highlightedId,
+            editor: state.editor?.opening === opening ? null : state.editor,
+          }));
+          if (draft.taskType === 'payment_reminder') return 'Payment reminder saved. No payment was posted.';
+          return draft.id ? 'Task updated.' : 'Task saved.';
+        },
+        (error) => {
+          const complaint = plannerFailure(error);
+          return changeEditor(opening, () => ({ complaint })) ? undefined : complaint;
+        },
+      );
     },
 
-    complete: ({ id }) =>
-      presses.run(id, async () => {
-        await act(apiPath`/planner/tasks/${id}/complete`, {});
-        const done = 'This occurrence is completed. A future occurrence stays open when the task repeats.';
-        await presses.tellDone(done, readTasks);
-      }),
-
-    async snooze(choice) {
-      await actOnMore(async (id) => {
-        await act(apiPath`/planner/tasks/${id}/snooze`, { choice });
-        return () => presses.tellDone('Reminder snoozed. The due date is unchanged.', readTasks);
-      });
+    async complete({ id }) {
+      await desk.press(
+        id,
+        async () => {
+          await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/complete`, token, {});
+          return 'This occurrence is completed. A future occurrence stays open when the task repeats.';
+        },
+        plannerFailure,
+      );
     },
+
+    snooze: (choice) => sendFromMore('snooze', { choice }, 'Reminder snoozed. The due date is unchanged.'),
 
     async addComment() {
       const { more } = getState();
       const body = more?.comment.trim();
-      if (!body || more?.task.visibility !== 'company') return;
-      await actOnMore(async (id) => {
-        await act(apiPath`/planner/tasks/${id}/comments`, { body });
-        return async () => presses.tell('Comment added.');
-      });
+      if (body && more?.task.visibility === 'company') await sendFromMore('comments', { body }, 'Comment added.');
     },
   };
 
-  /** Closes the sheet when the work is done; a failure is told in the sheet, which keeps what was typed. */
-  async function actOnMore(work: (id: string) => Promise<() => Promise<void>>): Promise<void> {
+  /** Closes the sheet when it is done; a failure is told in the sheet, which keeps what was typed. */
+  async function sendFromMore(step: string, body: JsonRecord, done: string): Promise<void> {
     const { more } = getState();
     if (!more) return;
     const { id } = more.task;
-    await presses.run(id, async () => {
-      let tell: () => Promise<void>;
-      try {
-        tell = await work(id);
-      } catch (error) {
-        const isOpen = getState().more?.task.id === id;
-        if (!isOpen) throw error;
-        return setState((state) => ({ more: state.more && { ...state.more, complaint: plannerFailure(error) } }));
-      }
-      if (getState().more?.task.id === id) setState({ more: null });
-      await tell();
-    });
+    const isOpen = () => getState().more?.task.id === id;
+    await desk.press(
+      id,
+      async () => {
+        await mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/${step}`, token, body);
+        if (isOpen()) setState({ more: null });
+        return done;
+      },
+      (error) => {
+        const complaint = plannerFailure(error);
+        if (!isOpen()) return complaint;
+        setState((state) => ({ more: state.more && { ...state.more, complaint } }));
+        return undefined;
+      },
+    );
   }
 }

@@ -7,15 +7,17 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { useDocumentDesks } from './documentDesks';
+import { useDocumentDesks, useDocuments } from './documentDesks';
 import { buildDocumentStyles } from './documentStyles';
+import { RENEWALS } from './renewalDesk';
 import type { BatchRenewalRow } from './renewals';
 
 /** The chosen documents, each with what is new in its next one. */
 export function BatchRenewalSheet() {
   const styles = useStyles(buildDocumentStyles);
   const { renewals: desk } = useDocumentDesks();
-  const { isOpen, rows, results, isSaving } = useStore(desk.store);
+  const { isOpen, rows, results } = useStore(desk.store);
+  const isSaving = useDocuments(({ busy }) => busy.has(RENEWALS));
   if (!isOpen) return null;
   const unsent = rows.filter(({ isSent }) => !isSent).length;
   return (

@@ -16,6 +16,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { canRenewDocument, expiryBadge } from './documentRules';
 import { badgeColours, buildDocumentStyles } from './documentStyles';
+import { CHANGE, CHECK } from './documentsDesk';
 import { isInsurance } from './renewals';
 
 interface DocumentCardProps {
@@ -38,8 +39,8 @@ export const DocumentCard = memo(function DocumentCard({
   const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
   const { list, form } = useDocumentDesks();
-  const isChecking = useDocuments((state) => state.isChecking);
-  const isChanging = useDocuments((state) => state.isChanging);
+  const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
+  const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
   const hasHistory = useDocuments((state) => state.history?.documentId === document.id);
   const badge = expiryBadge(document);
   const { titlePlate, lines } = documentSubjectLabels(document, truckPlate);

@@ -51,14 +51,14 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
     brands,
   }));
   const unread = Object.values(lists).find(({ status, value }) => status === 'failed' && !value);
-  const { mode, document, values, banner, isSaving } = form;
+  const { opening, mode, document, values, banner } = form;
+  const isSaving = useDocuments(({ busy }) => busy.has(opening));
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
   const top = useRef<View>(null);
   // On a truck's own page it opens above the paper that was pressed, and the page scrolls.
-  const { opening } = form;
   useEffect(() => {
     if (opening && list.truckId) void ensureFieldVisible(top.current, 0, 'focus');
   }, [opening, list]);

@@ -4,15 +4,17 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { useDocumentDesks } from './documentDesks';
+import { useDocumentDesks, useDocuments } from './documentDesks';
+import { MASTER } from './documentFormDesk';
 
 /** Names a new document type or permit provider without leaving the form. */
 export function MasterSheet() {
   const { form: desk } = useDocumentDesks();
+  const isSaving = useDocuments(({ busy }) => busy.has(MASTER));
   const master = useStore(desk.store, (state) => state.master);
   if (!master) return null;
   const isType = master.kind === 'document-type';
-  const close = () => !master.isSaving && desk.store.setState({ master: null });
+  const close = () => !isSaving && desk.store.setState({ master: null });
   return (
     <SheetWindow title={isType ? 'Add Document Type' : 'Add Permit Provider'} maxWidth={480} onClose={close}>
       <FormTextField
@@ -22,8 +24,8 @@ export function MasterSheet() {
         error={master.error}
         onChangeText={(name) => desk.store.setState({ master: { ...master, name } })}
       />
-      <ActionButton label="Save" busy={master.isSaving} onPress={() => void desk.saveMaster()} />
-      <ActionButton label="Cancel" tone="plain" disabled={master.isSaving} onPress={close} />
+      <ActionButton label="Save" busy={isSaving} onPress={() => void desk.saveMaster()} />
+      <ActionButton label="Cancel" tone="plain" disabled={isSaving} onPress={close} />
     </SheetWindow>
   );
 }

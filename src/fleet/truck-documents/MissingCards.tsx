@@ -8,6 +8,7 @@ import { useDocumentDesks, useDocuments } from './documentDesks';
 import { formForMissing } from './documentForm';
 import type { ComplianceTruck, MissingDocumentsRow } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
+import { CHANGE } from './documentsDesk';
 
 const NO_TRAILER = { id: '', label: '' };
 
@@ -55,7 +56,7 @@ export function MissingDocumentsCard({ row, canIgnore }: MissingDocumentsCardPro
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
   const { list, form } = useDocumentDesks();
-  const isChanging = useDocuments((state) => state.isChanging);
+  const isChanging = useDocuments(({ busy }) => busy.has(CHANGE));
   const { truck, label, missing } = row;
   return (
     <View style={[styles.card, isWide && styles.line]}>

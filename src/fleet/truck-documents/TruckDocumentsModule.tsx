@@ -3,8 +3,8 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
-import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -27,6 +27,7 @@ import { createDocumentDesks, DocumentDesksContext, useDocumentDesks, useDocumen
 import { canRenewDocument } from './documentRules';
 import { exportPapers } from './documentSheets';
 import { buildDocumentStyles } from './documentStyles';
+import { CHECK } from './documentsDesk';
 import { FleetSummary } from './FleetSummary';
 import { MasterSheet } from './MasterSheet';
 import { ComplianceTruckCard, MissingDocumentsCard } from './MissingCards';
@@ -70,8 +71,7 @@ function Papers({
   const styles = useStyles(buildDocumentStyles);
   const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
   const [pointed, setPointed] = useState<PointedAction>('');
-  useEffect(() => desks.list.load(), [desks]);
-  useFollowedReads(desks.list.followed);
+  useDesk(desks.list);
   // A truck's own page, and a tab that nobody looks at, leave a shared paper waiting.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(
@@ -196,7 +196,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   const { filter, search, compliance, documents, tiramisResults } = useDocuments((state) => ({
     filter: state.filter,
     search: state.search,
-    compliance: state.compliance,
+    compliance: state.compliance.value,
     documents: state.documents,
     tiramisResults: state.tiramisResults,
   }));
@@ -278,7 +278,7 @@ function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'p
   const styles = useStyles(buildDocumentStyles);
   const { list, renewals } = useDocumentDesks();
   const selected = useDocuments((state) => state.selected);
-  const isChecking = useDocuments((state) => state.isChecking);
+  const isChecking = useDocuments(({ busy }) => busy.has(CHECK));
   const portal = buildSetting('tiramisPortal');
   const point = (action: PointedAction) => pointed === action && styles.highlighted;
   return (

@@ -2,6 +2,7 @@ import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 
+import type { DeskState } from '@/core/desks/desk';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 import { createDocumentFormDesk, type DocumentFormDesk } from './documentFormDesk';
@@ -34,6 +35,6 @@ export function useDocumentDesks(): DocumentDesks {
 }
 
 /** Drawn anew only when one of the chosen values has changed. */
-export function useDocuments<T>(select: (state: DocumentsState) => T): T {
+export function useDocuments<T>(select: (state: DeskState<DocumentsState>) => T): T {
   return useStore(useDocumentDesks().list.store, useShallow(select));
 }

@@ -1,9 +1,10 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { isReady } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { isClearRefusal, newRequestKey } from '@/core/http/submissionKey';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
@@ -32,8 +33,8 @@ import type { DocumentTruckEntry } from './fleetTrucks';
 export type FormMode = 'create' | 'renew' | 'edit';
 
 export interface OpenForm {
-  /** Tells this opening of the form from others. */
-  readonly opening: number;
+  /** Tells this opening of the form from others; it is what is worked on while the document is saved. */
+  readonly opening: string;
   readonly mode: FormMode;
   /** What is edited or renewed. */
   readonly document: TruckDocument | null;
@@ -42,7 +43,6 @@ export interface OpenForm {
   /** What the reading of the file says. */
   readonly banner: string;
   readonly filled: FilledByFile;
-  readonly isSaving: boolean;
   /** A new document that was sent without an answer, until the list says whether it was stored. */
   readonly unanswered: SentDocument | null;
 }
@@ -53,13 +53,15 @@ interface SentDocument {
   readonly known: ReadonlySet<string>;
 }
 
+/** What is worked on while a new type or provider is saved. */
+export const MASTER = 'master';
+
 export type MasterKind = 'document-type' | 'permit-provider';
 
 export interface MasterSheet {
   readonly kind: MasterKind;
   readonly name: string;
   readonly error: string;
-  readonly isSaving: boolean;
 }
 
 export interface DocumentFormState {
@@ -93,7 +95,6 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
   const { token } = list;
   const store = createStore<DocumentFormState>(() => ({ form: null, includesInactive: false, master: null }));
   const { getState, setState } = store;
-  let openings = 0;
 
   const truckOf = (id: string): DocumentTruckEntry | undefined =>
     list.store.getState().trucks.value?.find((truck) => truck.id === id);
@@ -104,13 +105,12 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     values: TruckDocumentForm,
     file: ChosenDocument | null,
   ) {
-    openings += 1;
-    const untouched = { banner: '', filled: {}, isSaving: false, unanswered: null };
-    setState({ form: { opening: openings, mode, document, values, file, ...untouched } });
+    const untouched = { banner: '', filled: {}, unanswered: null };
+    setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
   }
 
   /** Changes a form only while it is the one shown. */
-  function update(opening: number, change: (form: OpenForm) => Partial<OpenForm>): void {
+  function update(opening: string, change: (form: OpenForm) => Partial<OpenForm>): void {
     setState(({ form }) => (form?.opening === opening ? { form: { ...form, ...change(form) } } : {}));
   }
 
@@ -135,16 +135,31 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
 
   /** The document that a try without an answer has stored, or null; undefined while the list can't say it. */
   async function findStored({ values, known }: SentDocument): Promise<TruckDocument | null | undefined> {
-    if (!(await list.readDocuments())) return undefined;
-    const { value = [] } = list.store.getState().documents;
-    return value.find((document) => !known.has(document.id) && isDocumentOf(values, document)) ?? null;
+    const documents = await list.readDocuments();
+    if (!isReady(documents)) return undefined;
+    return documents.value.find((document) => !known.has(document.id) && isDocumentOf(values, document)) ?? null;
   }
 
-  function tellFailure({ opening, mode }: OpenForm, error: unknown, changes: Partial<OpenForm> = {}): Promise<void> {
-    update(opening, () => ({ ...changes, isSaving: false }));
-    return mode === 'edit'
-      ? showAlert('Update failed', parseApiError(error, 'Could not update document.'))
-      : showAlert('Save failed', parseApiError(error, 'Could not create document.'));
+  /** Gives how it was sent in the end. */
+  async function send(form: OpenForm): Promise<FormMode> {
+    const { opening, values } = form;
+    const earlier = form.unanswered && (await findStored(form.unanswered));
+    if (earlier === undefined) throw new Error(UNCLEAR_WRITE_MESSAGE);
+    // What was changed since then corrects the document that the earlier try has stored.
+    const sent: OpenForm = earlier ? { ...form, mode: 'edit', document: earlier } : form;
+    const { mode, document } = sent;
+    const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
+    try {
+      await write(sent);
+    } catch (error) {
+      const unanswered = mode === 'edit' || isClearRefusal(error) ? null : { values, known };
+      const stored = unanswered && (await findStored(unanswered));
+      if (!stored) {
+        update(opening, () => ({ mode, document, unanswered: stored === undefined ? unanswered : null }));
+        throw error;
+      }
+    }
+    return mode;
   }
 
   return {
@@ -167,30 +182,22 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
 
     async save() {
       const { form } = getState();
-      if (!form || form.isSaving) return;
+      if (!form) return;
       const complaint = formComplaint(form.values);
       if (complaint) return showAlert('Missing details', complaint);
       const { opening, values } = form;
-      update(opening, () => ({ isSaving: true }));
-      const earlier = form.unanswered && (await findStored(form.unanswered));
-      if (earlier === undefined) return tellFailure(form, new Error(UNCLEAR_WRITE_MESSAGE));
-      // What was changed since then corrects the document that the earlier try has stored.
-      const sent: OpenForm = earlier ? { ...form, mode: 'edit', document: earlier } : form;
-      const { mode, document } = sent;
-      const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
-      try {
-        await write(sent);
-      } catch (error) {
-        if (mode === 'edit' && !isClearRefusal(error)) await list.readDocuments();
-        const unanswered = mode === 'edit' || isClearRefusal(error) ? null : { values, known };
-        const stored = unanswered && (await findStored(unanswered));
-        if (!stored) {
-          return tellFailure(sent, error, { mode, document, unanswered: stored === undefined ? unanswered : null });
-        }
-      }
-      setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
-      await list.readAgain();
-      await showAlert('Saved', savedText(mode, values));
+      await list.press(
+        opening,
+        async () => {
+          const mode = await send(form);
+          setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
+          return ['Saved', savedText(mode, values)];
+        },
+        (error) =>
+          (getState().form ?? form).mode === 'edit'
+            ? ['Update failed', parseApiError(error, 'Could not update document.')]
+            : ['Save failed', parseApiError(error, 'Could not create document.')],
+      );
     },
 
     async chooseFile(chosen) {
@@ -234,29 +241,33 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     openMaster(kind) {
       const values = getState().form?.values;
       const name = (kind === 'document-type' ? values?.type : values?.provider)?.label ?? '';
-      setState({ master: { kind, name, error: '', isSaving: false } });
+      setState({ master: { kind, name, error: '' } });
     },
 
     async saveMaster() {
       const { master } = getState();
-      if (!master || master.isSaving) return;
+      if (!master) return;
       const name = master.name.trim().replace(/\s+/g, ' ');
-      const told = (error: string) =>
-        setState(({ master: now }) => ({ master: now && { ...now, error, isSaving: false } }));
-      if (!name) return told('Enter a name.');
-      setState({ master: { ...master, error: '', isSaving: true } });
+      const tell = (error: string) => setState(({ master: now }) => ({ master: now && { ...now, error } }));
+      tell(name ? '' : 'Enter a name.');
+      if (!name) return;
       const isType = master.kind === 'document-type';
-      try {
-        const reply = isType
-          ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })
-          : await mutateAuthedResource('POST', '/permit-providers', token, { name, provider_name: name });
-        const created = createdMasterFromApi(reply, name);
-        if (!created) return told('The new record did not return an id.');
-        keepMaster(isType, created);
-      } catch (error) {
-        return told(parseApiError(error, 'Could not save.'));
-      }
-      setState({ master: null });
+      await list.press(
+        MASTER,
+        async () => {
+          const reply = isType
+            ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })
+            : await mutateAuthedResource('POST', '/permit-providers', token, { name, provider_name: name });
+          const created = createdMasterFromApi(reply, name);
+          if (!created) throw new Error('The new record did not return an id.');
+          keepMaster(isType, created);
+          setState({ master: null });
+        },
+        (error) => {
+          tell(parseApiError(error, 'Could not save.'));
+          return undefined;
+        },
+      );
     },
   };
 

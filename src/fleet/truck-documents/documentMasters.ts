@@ -1,7 +1,8 @@
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import type { Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -39,69 +40,19 @@ function readNamed(row: JsonRecord): NamedMaster {
   return { id: fieldText(row.id), label: firstFilledText(row, NAME) };
 }
 
-async function readRows<T>(url: string, token: string, read: (row: JsonRecord) => T): Promise<readonly T[]> {
-  return normalizeApiListResponse(await fetchAuthedResource(url, token)).map(read);
-}
-
-type Change = (update: (before: DocumentMasters) => Partial<DocumentMasters>) => void;
-
-/** Hands a list over as it arrives; one that fails keeps what it brought before. */
-async function load<T>(
-  change: Change,
-  read: Promise<readonly T[]>,
-  list: (before: DocumentMasters) => Loaded<readonly T[]>,
-  put: (loaded: Loaded<readonly T[]>) => Partial<DocumentMasters>,
-): Promise<void> {
-  try {
-    const rows = await read;
-    change(() => put(ready(rows)));
-  } catch (error) {
-    change((before) => put(failed(list(before), parseApiError(error))));
-  }
-}
-
-export function loadDocumentTrucks(token: string, change: Change): Promise<void> {
-  return load(
-    change,
-    readTruckList(token).then((rows) => rows.map(readDocumentTruck).filter(({ id }) => id !== '')),
-    ({ trucks }) => trucks,
-    (trucks) => ({ trucks }),
-  );
-}
-
-export async function loadDocumentMasters(token: string, change: Change): Promise<void> {
-  const named = (url: string) => readRows(url, token, readNamed);
-  await Promise.all([
-    loadDocumentTrucks(token, change),
-    load(
-      change,
-      readRows('/trailers', token, readDocumentTrailer).then((rows) => rows.filter((row) => row !== null)),
-      ({ trailers }) => trailers,
-      (trailers) => ({ trailers }),
-    ),
-    load(
-      change,
-      named('/suppliers'),
-      ({ suppliers }) => suppliers,
-      (suppliers) => ({ suppliers }),
-    ),
-    load(
-      change,
-      named('/document-types'),
-      ({ types }) => types,
-      (types) => ({ types }),
-    ),
-    load(
-      change,
-      named('/permit-providers'),
-      ({ providers }) => providers,
-      (providers) => ({ providers }),
-    ),
-    load(
-      change,
-      named('/permit-provider-brands'),
-      ({ brands }) => brands,
-      (brands) => ({ brands }),
-    ),
-  ]);
+export function readMasters(desk: Desk<DocumentMasters>, token: string): void {
+  const rows = async (url: string) => normalizeApiListResponse(await fetchAuthedResource(url, token));
+  const named = (url: string) => ({ of: [url], ask: async () => (await rows(url)).map(readNamed) });
+  readInto(desk, 'trucks', {
+    of: ['/trucks'],
+    ask: async () => (await readTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
+  });
+  readInto(desk, 'trailers', {
+    of: ['/trailers'],
+    ask: async () => (await rows('/trailers')).map(readDocumentTrailer).filter((trailer) => trailer !== null),
+  });
+  readInto(desk, 'suppliers', named('/suppliers'));
+  readInto(desk, 'types', named('/document-types'));
+  readInto(desk, 'providers', named('/permit-providers'));
+  readInto(desk, 'brands', named('/permit-provider-brands'));
 }

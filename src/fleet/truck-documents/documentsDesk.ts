@@ -1,20 +1,18 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 import { readTruckDocument, type TruckDocument } from '@/records/trucks/truckDocument';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { type DocumentMasters, loadDocumentMasters, loadDocumentTrucks, NO_MASTERS } from './documentMasters';
+import { type DocumentMasters, NO_MASTERS, readMasters } from './documentMasters';
 import {
   type MissingDocumentsRow,
   missingIgnoreKey,
@@ -29,9 +27,8 @@ import { type DocumentBatchResult, readBatchResults } from './renewals';
 export interface DocumentsState extends DocumentMasters {
   readonly documents: Loaded<readonly TruckDocument[]>;
   readonly ignored: ReadonlySet<string>;
-  /** Null where the server has no summary. */
-  readonly compliance: TruckDocumentCompliance | null;
-  readonly isComplianceAsked: boolean;
+  /** Null where the server has no summary: what is missing is then worked out here. */
+  readonly compliance: Loaded<TruckDocumentCompliance | null>;
   readonly filter: TruckDocumentFilter;
   /** Narrows what is missing to one requirement. */
   readonly requirementKey: string;
@@ -39,28 +36,23 @@ export interface DocumentsState extends DocumentMasters {
   /** Chosen for a renewal of many. */
   readonly selected: ReadonlySet<string>;
   readonly tiramisResults: readonly DocumentBatchResult[];
-  readonly isChecking: boolean;
-  /** Requirements are being ignored, or a document deleted. */
-  readonly isChanging: boolean;
   readonly history: {
     readonly documentId: string;
     readonly entries: Loaded<readonly TruckDocumentHistoryEntry[]>;
   } | null;
 }
 
-export interface DocumentsDesk {
+/** What is worked on while papers are checked, and while one is deleted or requirements are ignored. */
+export const CHECK = 'check';
+export const CHANGE = 'change';
+
+export interface DocumentsDesk extends Desk<DocumentsState> {
   readonly token: string;
   /** The one truck whose page this is; empty for the fleet. */
   readonly truckId: string;
   /** Its plate, also while the trucks aren't read. */
   readonly truckLabel: string;
-  readonly store: StoreApi<DocumentsState>;
-  load(): void;
-  /** False when the list isn't the server's own of now. */
-  readDocuments(): Promise<boolean>;
-  /** What may have changed since: the papers and the trucks. */
-  readAgain(): Promise<void>;
-  readonly followed: FollowedReads;
+  readDocuments(): Promise<Loaded<readonly TruckDocument[]>>;
   setFilter(filter: TruckDocumentFilter, requirementKey?: string): void;
   checkInTiramis(documentIds: readonly string[]): Promise<void>;
   ignoreMissing(row: MissingDocumentsRow, type: NamedMaster): Promise<void>;
@@ -78,43 +70,38 @@ export function createDocumentsDesk(
   filter: TruckDocumentFilter,
   truckLabel: string,
 ): DocumentsDesk {
-  const store = createStore<DocumentsState>(() => ({
+  const first: DocumentsState = {
     ...NO_MASTERS,
     documents: LOADING,
     ignored: new Set(),
-    compliance: null,
-    isComplianceAsked: false,
+    compliance: LOADING,
     filter,
     requirementKey: '',
     search: '',
     selected: new Set(),
     tiramisResults: [],
-    isChecking: false,
-    isChanging: false,
     history: null,
-  }));
-  const { getState, setState } = store;
-  const followed = createFollowedReads(
-    () => [DOCUMENTS, '/trucks'],
-    () => void desk.readAgain(),
-  );
-  const documentsGate = createLatestGate();
+  };
+  const desk = createDesk(first);
+  const { getState, setState } = desk.store;
   const historyGate = createLatestGate();
 
-  async function readDocuments(): Promise<boolean> {
-    const pass = documentsGate.enter();
-    followed.begin();
-    const url = truckId ? `${DOCUMENTS}?truck_id=${encodeURIComponent(truckId)}` : DOCUMENTS;
-    try {
-      const reply = await fetchAuthedResource(url, token);
-      if (pass.current) setState({ documents: ready(normalizeApiListResponse(reply).map(readTruckDocument)) });
-      return pass.current;
-    } catch (error) {
-      const message = parseApiError(error, 'Could not load truck documents.');
-      if (pass.current) setState({ documents: failed(getState().documents, message) });
-      return false;
-    }
-  }
+  readMasters(desk, token);
+  const readDocuments = readInto(desk, 'documents', {
+    of: [DOCUMENTS],
+    async ask() {
+      const url = truckId ? `${DOCUMENTS}?truck_id=${encodeURIComponent(truckId)}` : DOCUMENTS;
+      return normalizeApiListResponse(await fetchAuthedResource(url, token)).map(readTruckDocument);
+    },
+    failure: 'Could not load truck documents.',
+  });
+  readInto(desk, 'compliance', {
+    of: [DOCUMENTS],
+    async ask() {
+      const reply = await fetchAuthedResource(`${DOCUMENTS}/compliance`, token).catch(() => null);
+      return isJsonRecord(reply) ? readCompliance(reply) : null;
+    },
+  });
 
   async function readIgnores(): Promise<void> {
     const reply = await fetchAuthedResource(IGNORES, token).catch(() => []);
@@ -125,52 +112,27 @@ export function createDocumentsDesk(
     setState(({ ignored }) => ({ ignored: new Set([...ignored, ...keys]) }));
   }
 
-  /** Without it, what is missing is worked out here. */
-  async function readSummary(): Promise<void> {
-    const reply = await fetchAuthedResource(`${DOCUMENTS}/compliance`, token).catch(() => null);
-    setState({ compliance: isJsonRecord(reply) ? readCompliance(reply) : null, isComplianceAsked: true });
-  }
-
-  async function whileChanging(work: () => Promise<void>): Promise<void> {
-    if (getState().isChanging) return;
-    setState({ isChanging: true });
-    try {
-      await work();
-    } finally {
-      setState({ isChanging: false });
-    }
-  }
-
   async function ignore(row: MissingDocumentsRow, types: readonly NamedMaster[], fallback: string): Promise<void> {
-    await whileChanging(async () => {
-      const sent = types.map(async ({ id }) => {
-        await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
-        setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
-      });
-      const refused = (await Promise.allSettled(sent)).find(({ status }) => status === 'rejected');
-      if (refused?.status === 'rejected') await showAlert('Ignore failed', parseApiError(refused.reason, fallback));
-    });
+    const send = async ({ id }: NamedMaster) => {
+      await mutateAuthedResource('POST', IGNORES, token, { truck_id: row.truck.id, document_type_id: id });
+      setState(({ ignored }) => ({ ignored: new Set(ignored).add(missingIgnoreKey(row.truck.id, id)) }));
+    };
+    await desk.press(CHANGE, async () => {
+      const refused = (await Promise.allSettled(types.map(send))).find(({ status }) => status === 'rejected');
+      if (refused?.status === 'rejected') throw refused.reason;
+    }, ['Ignore failed', fallback]);
   }
 
-  const desk: DocumentsDesk = {
+  return {
+    ...desk,
     token,
     truckId,
     truckLabel,
-    store,
     readDocuments,
 
     load() {
-      void loadDocumentMasters(token, (update) => setState(update));
-      void readDocuments();
       void readIgnores();
-      void readSummary();
-    },
-
-    followed,
-
-    async readAgain() {
-      await Promise.all([loadDocumentTrucks(token, (update) => setState(update)), readDocuments()]);
-      await readSummary();
+      return desk.load();
     },
 
     setFilter(next, requirementKey = getState().requirementKey) {
@@ -181,18 +143,12 @@ export function createDocumentsDesk(
       if (documentIds.length === 0) {
         return showAlert('Check now', 'Select one or more insurance documents first.');
       }
-      if (getState().isChecking) return;
-      setState({ isChecking: true, tiramisResults: [] });
-      try {
+      await desk.press(CHECK, async () => {
+        setState({ tiramisResults: [] });
         const body = { document_ids: documentIds };
         const reply = await mutateAuthedResource('POST', `${DOCUMENTS}/tiramis-check`, token, body);
         setState({ tiramisResults: readBatchResults(reply) });
-        await readDocuments();
-      } catch (error) {
-        await showAlert('TIRAMIS check', parseApiError(error, 'Could not check cover notes.'));
-      } finally {
-        setState({ isChecking: false });
-      }
+      }, ['TIRAMIS check', 'Could not check cover notes.']);
     },
 
     async ignoreMissing(row, type) {
@@ -214,15 +170,9 @@ export function createDocumentsDesk(
     async deleteDocument({ id, truckId: owner, typeName }) {
       const options = { confirmText: 'Delete', destructive: true };
       if (!(await confirmAction('Delete document?', typeName || 'document', options))) return;
-      await whileChanging(async () => {
-        try {
-          await mutateAuthedResource('DELETE', apiPath`/trucks/documents/${owner}/${id}`, token, {});
-          await Promise.all([readDocuments(), readSummary()]);
-        } catch (error) {
-          if (!isClearRefusal(error)) await readDocuments();
-          await showAlert('Delete failed', parseApiError(error, 'Could not delete.'));
-        }
-      });
+      await desk.press(CHANGE, async () => {
+        await mutateAuthedResource('DELETE', apiPath`/trucks/documents/${owner}/${id}`, token, {});
+      }, ['Delete failed', 'Could not delete.']);
     },
 
     async loadHistory(documentId) {
@@ -238,5 +188,4 @@ export function createDocumentsDesk(
       if (pass.current) setState({ history: { documentId, entries } });
     },
   };
-  return desk;
 }

@@ -1,5 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
+import { isReady } from '@/core/actions/loaded';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
@@ -21,10 +22,12 @@ export interface RenewalState {
   readonly isOpen: boolean;
   readonly rows: readonly BatchRenewalRow[];
   readonly results: readonly DocumentBatchResult[];
-  readonly isSaving: boolean;
   /** Sent, and not answered yet. */
   readonly unanswered: readonly BatchRenewalRow[];
 }
+
+/** What is worked on while they are saved. */
+export const RENEWALS = 'renewals';
 
 /** Many documents renewed at once, without a new expense or file. */
 export interface RenewalDesk {
@@ -42,7 +45,6 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
     isOpen: false,
     rows: [],
     results: [],
-    isSaving: false,
     unanswered: [],
   }));
   const { getState, setState } = store;
@@ -54,11 +56,32 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
   async function settleUnanswered(): Promise<void> {
     const { unanswered } = getState();
     if (unanswered.length === 0) return;
-    if (!(await list.readDocuments())) throw new Error(UNCLEAR_WRITE_MESSAGE);
-    const { value = [] } = list.store.getState().documents;
-    const stored = new Set(unanswered.filter((row) => isRenewed(row, value)).map(({ document }) => document.id));
+    const documents = await list.readDocuments();
+    if (!isReady(documents)) throw new Error(UNCLEAR_WRITE_MESSAGE);
+    const isStored = (row: BatchRenewalRow) => isRenewed(row, documents.value);
+    const stored = new Set(unanswered.filter(isStored).map(({ document }) => document.id));
     markSent(({ document }) => stored.has(document.id));
     setState({ unanswered: [] });
+  }
+
+  async function send(): Promise<undefined> {
+    setState({ results: [] });
+    await settleUnanswered();
+    const sent = getState().rows.filter((row) => !row.isSent);
+    if (sent.length === 0) return;
+    setState({ unanswered: sent });
+    try {
+      const body = { items: sent.map(renewalItem) };
+      const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
+      // A row that was changed meanwhile is still to be sent.
+      markSent((row) => sent.includes(row));
+      setState({ results: readBatchResults(reply), unanswered: [] });
+      list.store.setState({ selected: new Set() });
+    } catch (error) {
+      if (isClearRefusal(error)) setState({ unanswered: [] });
+      else await settleUnanswered().catch(() => {});
+      throw error;
+    }
   }
 
   return {
@@ -92,27 +115,7 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
     close: () => setState({ isOpen: false }),
 
     async save() {
-      if (getState().isSaving) return;
-      setState({ isSaving: true, results: [] });
-      try {
-        await settleUnanswered();
-        const sent = getState().rows.filter((row) => !row.isSent);
-        if (sent.length === 0) return;
-        setState({ unanswered: sent });
-        const body = { items: sent.map(renewalItem) };
-        const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
-        // A row that was changed meanwhile is still to be sent.
-        markSent((row) => sent.includes(row));
-        setState({ results: readBatchResults(reply), unanswered: [] });
-        list.store.setState({ selected: new Set() });
-        await list.readDocuments();
-      } catch (error) {
-        if (isClearRefusal(error)) setState({ unanswered: [] });
-        else await settleUnanswered().catch(() => {});
-        await showAlert('Batch renewal', parseApiError(error, 'Could not save renewals.'));
-      } finally {
-        setState({ isSaving: false });
-      }
+      await list.press(RENEWALS, send, (error) => ['Batch renewal', parseApiError(error, 'Could not save renewals.')]);
     },
   };
 }

@@ -10,6 +10,7 @@ import {
   type MissingDocumentsRow,
   missingComplianceRows,
   REQUIRED_TRUCK_DOCUMENT_TYPES,
+  type TruckDocumentCompliance,
 } from './documentRules';
 import type { ShownPapers } from './documentSheets';
 import type { DocumentsState } from './documentsDesk';
@@ -37,18 +38,11 @@ export interface ShownList {
 
 const FAILURE = 'Could not load truck documents.';
 
-type Facts = Pick<
-  DocumentsState,
-  | 'documents'
-  | 'trucks'
-  | 'types'
-  | 'ignored'
-  | 'compliance'
-  | 'isComplianceAsked'
-  | 'filter'
-  | 'requirementKey'
-  | 'search'
->;
+interface Facts
+  extends Pick<DocumentsState, 'documents' | 'trucks' | 'types' | 'ignored' | 'filter' | 'requirementKey' | 'search'> {
+  readonly compliance: TruckDocumentCompliance | null;
+  readonly isComplianceAsked: boolean;
+}
 
 export function useShownPapers(): ShownList {
   const { truckId } = useDocumentDesks().list;
@@ -57,8 +51,8 @@ export function useShownPapers(): ShownList {
     trucks: state.trucks,
     types: state.types,
     ignored: state.ignored,
-    compliance: state.compliance,
-    isComplianceAsked: state.isComplianceAsked,
+    compliance: state.compliance.value ?? null,
+    isComplianceAsked: state.compliance.status !== 'loading',
     filter: state.filter,
     requirementKey: state.requirementKey,
     search: state.search,

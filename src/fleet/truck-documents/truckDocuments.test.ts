@@ -247,7 +247,7 @@ describe('saving', () => {
       expect([tries, sent()]).toMatchObject([tries, [{ items: [{ truck_id: 'a' }, { truck_id: 'b' }] }]]);
     }
     isOnline = true;
-    await until(() => !renewals.store.getState().isSaving);
+    await until(() => list.store.getState().busy.size === 0);
     await renewals.save();
     expect(sent()).toMatchObject([{}, { items: [{ truck_id: 'b' }] }]);
   });

@@ -67,6 +67,14 @@ it('keeps the key while nobody knows, and tells which payment it was in the end'
   expect(booked.size).toBe(1);
 });
 
+it('pays nothing else on an invoice while nobody knows the end of a payment', async () => {
+  serve({ unpaid: 900, tellsPayments: true }, { now: BROKE_DOWN, books: false });
+  await settled(bookInvoicePayment('t', 'open', payment('here', 500)));
+  const sent = sentRequests.length;
+  expect(await settled(bookInvoicePayment('t', 'open', payment('elsewhere', 300)))).toMatch(/TZS 500\. Send that one/);
+  expect(sentRequests.slice(sent).map(({ method }) => method)).toEqual(['GET']);
+});
+
 it('judges a correction by the record of the payment', async () => {
   const record = { id: 'p', amount_paid: 500, payment_date: '2026-03-05' };
   answerRequests(({ method }) => (method === 'GET' ? { data: { data: { transactions: [record] } } } : BROKE_DOWN));

@@ -3,22 +3,25 @@ import { createKeptEntries } from '@/core/caches/keptEntries';
 import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
+import { fileFacts, type RecordName } from '@/core/http/openSubmission';
+import { submissionFailure } from '@/core/http/outcomeWords';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import { closeSubmission, readSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { ChosenDocument } from '@/platform/documentPicker';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
-import type { DualAmount } from './invoiceBalance';
+import { type DualAmount, formatInvoiceDualBalancePair } from './invoiceBalance';
 import {
   findBooked,
   findTried,
+  invoiceBefore,
   isPaymentOf,
   isSame,
-  openPaymentOn,
+  type OpenPayment,
   paidAmounts,
-  readOpenPayment,
+  readInvoiceBefore,
   type TriedPayment,
 } from './openPayment';
 import { knowsInvoiceTransactions, readInvoiceTransactions } from './paymentLines';
@@ -33,6 +36,8 @@ export interface SentPayment {
 export interface NewPayment extends SentPayment {
   /** Names the form that it comes from: sent again from there, it is the same payment. */
   readonly form: string;
+  /** What the user calls the invoice. */
+  readonly invoiceName?: string;
 }
 
 export interface BookedPayment {
@@ -44,7 +49,8 @@ export interface BookedPayment {
 const DETAIL_TIMEOUT_MS = 60_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 
-const openPayments = createKeptEntries('harbo.invoice-open-payments.v1', readOpenPayment);
+/** Of the invoices that have an open payment. */
+const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceBefore);
 /** What was booked of each form, for one that doesn't know yet: another may have found it in the books. */
 const bookedOf = new Map<string, TriedPayment>();
 const turns = new Map<string, ReturnType<typeof createTurns>>();
@@ -56,48 +62,85 @@ function inTurn<T>(invoiceId: string, work: () => Promise<T>): Promise<T> {
   return turn(work);
 }
 
+const recordOf = (invoiceId: string): RecordName => `invoice:${invoiceId}`;
+
+/** The payment of an invoice that has had no clear answer yet, from wherever it was sent. */
+async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
+  const open = (await readSubmissions()).find(({ records }) => records.includes(recordOf(invoiceId)));
+  if (!open) return null;
+  const before = (await invoicesBefore.get(invoiceId)) ?? { unpaid: { tzs: 0, usd: 0 }, payments: null };
+  return { tries: open.contents.map((fields) => ({ form: open.form, fields })), before };
+}
+
 /**
  * Books what a customer paid, once however often it is sent. When no clear answer comes, the invoice tells whether it
- * was booked; where that can't be seen either, it fails as an unclear write, and its key stays for the next try.
+ * was booked; where that can't be seen either, it fails as an unclear write, and nothing else pays the invoice until
+ * that one is settled.
  */
 export function bookInvoicePayment(token: string, invoiceId: string, payment: NewPayment): Promise<BookedPayment> {
   return inTurn(invoiceId, async () => {
     const sent: TriedPayment = { form: payment.form, fields: payment.fields };
     const known = bookedOf.get(payment.form);
     if (known) return outcome(known, sent);
-    const before = await readInvoice(token, invoiceId);
-    const open = await openPayments.get(invoiceId);
-    const earlier = open && findBooked(open, before);
+    const invoice = await readInvoice(token, invoiceId);
+    const open = await openPaymentOf(invoiceId);
+    const earlier = open && findBooked(open, invoice);
     if (earlier) return confirm(invoiceId, earlier, sent);
 
-    const others = open?.tries.filter((other) => !isSamePayment(other, sent)) ?? [];
-    const tried = openPaymentOn(before, [...others, sent]);
-    await openPayments.change(invoiceId, () => tried);
-    const idempotencyKey = await postingKeyForInvoice(invoiceId);
-    const answer = await send(apiPath`/transactions/${invoiceId}`, token, payment, idempotencyKey);
-    if ('refusal' in answer) {
-      await openPayments.change(invoiceId, () => open);
-      throw answer.refusal;
+    const before = open?.before ?? invoiceBefore(invoice);
+    if (!open) {
+      await invoicesBefore.change(invoiceId, () => before);
+      // Its last payment may have been settled elsewhere.
+      await releaseInvoicePostingKey(invoiceId);
     }
-    if ('doubt' in answer) {
-      const now = await readInvoice(token, invoiceId).catch(() => null);
-      const booked = now && findBooked(tried, now);
-      if (!booked) throw answer.doubt;
-      return confirm(invoiceId, booked, sent);
+    const tried: OpenPayment = { tries: [...(open?.tries ?? []), sent], before };
+    const ending = await submitOnce(
+      token,
+      submissionOf(token, invoiceId, payment, await postingKeyForInvoice(invoiceId)),
+    );
+    switch (ending.status) {
+      case 'booked':
+      case 'booked before': {
+        if (!open) return confirm(invoiceId, sent, sent);
+        // It may be the answer to an earlier try.
+        const told = isJsonRecord(ending.answer) && findTried(tried.tries, [ending.answer]);
+        if (told) return confirm(invoiceId, told, sent);
+        const now = await readInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
+        return confirm(invoiceId, findBooked(tried, now) ?? sent, sent);
+      }
+      case 'unknown': {
+        const now = await readInvoice(token, invoiceId).catch(() => null);
+        const booked = now && findBooked(tried, now);
+        if (!booked) throw unclear(ending.error);
+        return confirm(invoiceId, booked, sent);
+      }
+      default:
+        throw submissionFailure(ending, 'Could not record payment.');
     }
-    if (!open) return confirm(invoiceId, sent, sent);
-    // It may be the answer to an earlier try.
-    const told = isJsonRecord(answer.reply) && findTried(tried.tries, [answer.reply]);
-    if (told) return confirm(invoiceId, told, sent);
-    const now = await readInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
-    return confirm(invoiceId, findBooked(tried, now) ?? sent, sent);
   });
+}
+
+function submissionOf(token: string, invoiceId: string, payment: NewPayment, newKey: string): Submission {
+  const { fields, file, form, invoiceName = 'Invoice' } = payment;
+  const path = apiPath`/transactions/${invoiceId}`;
+  const paid = formatInvoiceDualBalancePair(paidAmounts(fields));
+  const submission = { path, title: `${invoiceName} · ${paid}`, records: [recordOf(invoiceId)], form, newKey };
+  if (!file) return { ...submission, content: fields };
+  const timeoutMs = UPLOAD_TIMEOUT_MS;
+  return {
+    ...submission,
+    content: { ...fields, attachment: fileFacts(file) },
+    timeoutMs,
+    send: (once) => mutateAuthedResource('POST', path, token, formOf(fields, file), { ...once, timeoutMs }),
+  };
 }
 
 async function confirm(invoiceId: string, booked: TriedPayment, sent: TriedPayment | null): Promise<BookedPayment> {
   bookedOf.set(booked.form, booked);
+  const settled = (await readSubmissions()).filter(({ records }) => records.includes(recordOf(invoiceId)));
+  for (const { key } of settled) await closeSubmission(key);
   await releaseInvoicePostingKey(invoiceId);
-  await openPayments.change(invoiceId, () => null);
+  await invoicesBefore.change(invoiceId, () => null);
   return outcome(booked, sent);
 }
 
@@ -112,7 +155,7 @@ function isSamePayment(a: TriedPayment, b: TriedPayment): boolean {
 /** What became of an earlier payment of this invoice that had no answer; null when there is none, or still no answer. */
 export function settleOpenPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
   return inTurn(invoiceId, async () => {
-    const open = await openPayments.get(invoiceId);
+    const open = await openPaymentOf(invoiceId);
     const booked = open && findBooked(open, await readInvoice(token, invoiceId));
     return booked ? confirm(invoiceId, booked, null) : null;
   });
@@ -137,7 +180,7 @@ export async function removeInvoicePayment(token: string, invoiceId: string, pay
   try {
     await mutateAuthedResource('DELETE', apiPath`/transactions/${paymentId}`, token, {});
   } catch (error) {
-    if (!isDoubtful(error)) throw error;
+    if (!isUnknownSaveStatus(error)) throw error;
     const now = await findPayment(token, invoiceId, paymentId).catch(() => null);
     if (now !== undefined) throw unclear(error);
   }
@@ -161,14 +204,14 @@ async function findPayment(token: string, invoiceId: string, paymentId: string) 
 
 type Answer = { readonly reply: unknown } | { readonly refusal: unknown } | { readonly doubt: ApiRequestError };
 
-async function send(path: string, token: string, payment: SentPayment, idempotencyKey?: string): Promise<Answer> {
+async function send(path: string, token: string, payment: SentPayment): Promise<Answer> {
   const { fields, file } = payment;
   const body = file ? formOf(fields, file) : fields;
   const timeoutMs = file ? UPLOAD_TIMEOUT_MS : undefined;
   try {
-    return { reply: await mutateAuthedResource('POST', path, token, body, { idempotencyKey, timeoutMs }) };
+    return { reply: await mutateAuthedResource('POST', path, token, body, { timeoutMs }) };
   } catch (error) {
-    return isDoubtful(error) ? { doubt: unclear(error) } : { refusal: error };
+    return isUnknownSaveStatus(error) ? { doubt: unclear(error) } : { refusal: error };
   }
 }
 
@@ -180,11 +223,6 @@ function formOf(fields: JsonRecord, file: ChosenDocument): FormData {
   }
   file.addTo(form, 'attachment');
   return form;
-}
-
-/** The server says "unexpected error occurred" also after it has booked a payment. */
-function isDoubtful(error: unknown): boolean {
-  return isUnknownSaveStatus(error) || /unexpected error occurr?ed/i.test(parseApiError(error, ''));
 }
 
 function unclear(error: unknown): ApiRequestError {

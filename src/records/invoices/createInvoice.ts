@@ -1,9 +1,12 @@
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedArrayQuiet, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal } from '@/core/http/submissionKey';
+import { heldFields, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
+import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 
@@ -62,6 +65,8 @@ export interface ManualInvoiceBatchResult {
 
 export type SharedInvoiceValues = Omit<ManualInvoiceDraft, 'invoice_number' | 'amount' | 'amount_tzs'>;
 
+/** By these, the server's answer is held against what was sent. */
+const INVOICE_FACTS = ['invoice_number', 'invoice_person', 'invoice_date', 'total_amount', 'total_amount_usd'];
 const INVOICE_ROUTE_ID = fieldList('route_id', 'route.id');
 
 export async function loadInvoiceRows(token: string): Promise<Invoices> {
@@ -98,42 +103,93 @@ async function writeInvoice(
   draft: ManualInvoiceDraft,
   invoices: Invoices,
 ): Promise<CreatedInvoice | RefusedInvoice> {
+  const path = apiPath`/invoices/${routeId}`;
+  const earlier = (await readSubmissions()).find((open) => open.path === path);
+  // Before the number is looked at: the earlier try may have taken it.
+  const settled = earlier && (await settleEarlier(earlier, routeId, draft, invoices));
+  if (settled) return settled;
+
   const typed: NumberedInvoiceDraft = {
     invoiceNumber: draft.invoice_number.trim(),
     invoicePersonId: draft.invoice_person.trim(),
     invoicePersonLabel: personLabel(draft),
   };
-  const settled: InvoiceNumberResolution<NumberedInvoiceDraft> = resolveInvoiceNumberForRegistration(typed, invoices);
-  const { adjustmentNote, blockedReason } = settled;
-  if (blockedReason) return { ok: false, phase: 'blocked', message: blockedReason };
-
-  const request = invoiceCreateRequest(draft, settled.draft.invoiceNumber ?? '');
-  const success = (invoice: JsonRecord): CreatedInvoice => ({
-    ok: true,
-    adjustmentNote,
-    customerHint: null,
-    // The server may tell less of it than was sent.
-    created: { ...request, ...invoice, route_id: invoice.route_id ?? routeId },
+  const numbered: InvoiceNumberResolution<NumberedInvoiceDraft> = resolveInvoiceNumberForRegistration(typed, invoices);
+  const { adjustmentNote, blockedReason } = numbered;
+  if (blockedReason) return blocked(blockedReason);
+  const request = invoiceCreateRequest(draft, numbered.draft.invoiceNumber ?? '');
+  const outcome = await submitOnce(token, {
+    path,
+    content: request,
+    title: `Invoice ${fieldText(request.invoice_number)}`,
+    form: path,
+    judge: earlier && ((answer) => ({ holds: heldFields(answer, INVOICE_FACTS) })),
   });
-  try {
-    const reply = await mutateAuthedResource('POST', apiPath`/invoices/${routeId}`, token, request);
-    return success(isJsonRecord(reply) ? reply : { id: `local-${Date.now()}`, status: 'open' });
-  } catch (error) {
-    if (!isClearRefusal(error)) {
-      const invoice = await findInBooks(token, routeId, fieldText(request.invoice_number));
-      return invoice ? success(invoice) : { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
+  switch (outcome.status) {
+    case 'booked': {
+      const invoice = isJsonRecord(outcome.answer) ? outcome.answer : { id: `local-${Date.now()}`, status: 'open' };
+      return createdInvoice(routeId, request, invoice, adjustmentNote);
     }
-    const message = mapInvoiceCreateApiError(parseApiError(error, 'Failed to create invoice.'), typed);
-    return { ok: false, phase: 'api', message };
+    case 'booked before':
+      return blocked(earlierText(outcome.holds ?? {}));
+    case 'unknown': {
+      const invoice = findInvoice(await loadInvoiceRows(token).catch(() => []), routeId, request);
+      if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
+      await closeSubmission(outcome.open.key);
+      return createdInvoice(routeId, request, invoice, adjustmentNote);
+    }
+    case 'refused': {
+      const message = parseApiError(outcome.error, 'Failed to create invoice.');
+      return { ok: false, phase: 'api', message: mapInvoiceCreateApiError(message, typed) };
+    }
+    case 'held':
+      return blocked(outcomeWords(outcome, '')[1]);
   }
 }
 
-/** After an answer that got lost: the invoice that was sent, if the server has written it. */
-async function findInBooks(token: string, routeId: string, number: string): Promise<JsonRecord | null> {
-  const invoices = await loadInvoiceRows(token).catch(() => []);
-  const isSent = (invoice: JsonRecord) =>
-    firstPresentText(invoice, INVOICE_ROUTE_ID) === routeId && fieldText(invoice.invoice_number) === number;
-  return invoices.find(isSent) ?? null;
+function createdInvoice(
+  routeId: string,
+  request: JsonRecord,
+  invoice: JsonRecord,
+  adjustmentNote: string | null = null,
+): CreatedInvoice {
+  // The server may tell less of it than was sent.
+  const created = { ...request, ...invoice, route_id: invoice.route_id ?? routeId };
+  return { ok: true, adjustmentNote, customerHint: null, created };
+}
+
+const blocked = (message: string): RefusedInvoice => ({ ok: false, phase: 'blocked', message });
+
+/** What became of an invoice of this leg that was sent without an answer; null while the books don't have it. */
+async function settleEarlier(
+  { key, contents }: OpenSubmission,
+  routeId: string,
+  draft: ManualInvoiceDraft,
+  invoices: Invoices,
+): Promise<CreatedInvoice | RefusedInvoice | null> {
+  const written = contents.flatMap((sent) => {
+    const invoice = findInvoice(invoices, routeId, sent);
+    return invoice ? { sent, invoice } : [];
+  });
+  const [first] = written;
+  if (!first) return null;
+  await closeSubmission(key);
+  const { sent, invoice } = first;
+  const isAsTyped = isSameData(storedForm(invoiceCreateRequest(draft, fieldText(sent.invoice_number))), sent);
+  return isAsTyped ? createdInvoice(routeId, sent, invoice) : blocked(earlierText(invoice));
+}
+
+function earlierText({ invoice_number }: JsonRecord): string {
+  return `An earlier try had been saved: invoice ${fieldText(invoice_number)} is in the books. Correct it there if it is wrong.`;
+}
+
+/** The invoice that was sent, if it is among these. */
+function findInvoice(invoices: Invoices, routeId: string, { invoice_number }: JsonRecord): JsonRecord | undefined {
+  return invoices.find(
+    (invoice) =>
+      firstPresentText(invoice, INVOICE_ROUTE_ID) === routeId &&
+      fieldText(invoice.invoice_number) === fieldText(invoice_number),
+  );
 }
 
 /**

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 import type { DualAmount } from './invoiceBalance';
@@ -10,36 +10,38 @@ export interface TriedPayment {
   readonly fields: JsonRecord;
 }
 
-/** Payments of one invoice that nobody knows the end of; they share a key, so at most one of them is booked. */
-export interface OpenPayment {
-  /** Oldest first: of two that are equal, it counts as the one that was booked. */
-  readonly tries: readonly TriedPayment[];
-  /** Of the invoice before any of them: its balance and, where it tells them, the ids of its payments. */
+/** An invoice before a payment of it was sent: by this, it tells later whether the payment was booked. */
+export interface InvoiceBefore {
   readonly unpaid: DualAmount;
+  /** The ids of its payments; null when it doesn't tell them. */
   readonly payments: readonly string[] | null;
 }
 
+/** A payment of one invoice that nobody knows the end of. */
+export interface OpenPayment {
+  /** All that went out under its key, so that at most one of them is booked. Of two that are equal, it is the first. */
+  readonly tries: readonly TriedPayment[];
+  readonly before: InvoiceBefore;
+}
+
 /** Out of the device's store. */
-export function readOpenPayment(stored: unknown): OpenPayment | null {
+export function readInvoiceBefore(stored: unknown): InvoiceBefore | null {
   if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
   const { tzs, usd } = stored.unpaid;
   return {
-    tries: recordsIn(stored.tries).map(({ form, fields }) => ({
-      form: fieldText(form),
-      fields: isJsonRecord(fields) ? fields : {},
-    })),
     unpaid: { tzs: parseMoneyDigitsOnly(tzs), usd: parseMoneyDigitsOnly(usd) },
     payments: Array.isArray(stored.payments) ? stored.payments.map(fieldText) : null,
   };
 }
 
-export function openPaymentOn(invoice: JsonRecord, tries: readonly TriedPayment[]): OpenPayment {
+export function invoiceBefore(invoice: JsonRecord): InvoiceBefore {
   const ids = readInvoiceTransactions(invoice).map(({ id }) => fieldText(id));
-  return { tries, unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
+  return { unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
 }
 
 /** Which of the open payments the invoice shows, if any. */
-export function findBooked({ tries, payments, unpaid }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
+export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
+  const { payments, unpaid } = before;
   const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
   const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
   // Whatever the balance says, it was something else.

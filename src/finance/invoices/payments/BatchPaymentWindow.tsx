@@ -1,5 +1,6 @@
 import { ActivityIndicator, ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -13,6 +14,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { capText, type InvoiceBatchPayRow, invoiceBatchBankDepositNote, lineAmounts, sumOfAmounts } from './batchLines';
 import {
@@ -47,6 +49,7 @@ const FORM = { forms: batchPaymentForms, rowId: NEW_RECORD };
 export function BatchPaymentWindow() {
   const list = useOpenList();
   const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD);
+  const unanswered = useOpenSubmissions(draft.rows.map(({ id }) => `invoice:${id}` as const));
   const close = () => {
     if (isSending) return;
     openings.close();
@@ -60,6 +63,17 @@ export function BatchPaymentWindow() {
       {isOpen ? (
         <>
           <FormHelp text={HELP} />
+          {!isSending && (
+            <OpenSubmissions
+              token={list.opening().session.token}
+              open={unanswered}
+              onSettled={() => {
+                // The amounts are from before it.
+                close();
+                void list.reload();
+              }}
+            />
+          )}
           <CompactChoiceRow
             label="Amount mode"
             value={draft.amountMode}

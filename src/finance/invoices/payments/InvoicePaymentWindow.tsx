@@ -1,6 +1,7 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { personalFxTzsFromUsd } from '@/core/money/exchange';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -17,9 +18,10 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
 import { amountsToPay, type PaymentCurrency, rateLine, wrongAmounts } from './paymentAmounts';
-import { closeInvoicePayment, invoicePaymentForms, submitInvoicePayment } from './savePayment';
+import { closeInvoicePayment, invoicePaymentForms, invoicePaymentSettled, submitInvoicePayment } from './savePayment';
 
 const FILE_TYPES = [
   'image/*',
@@ -45,14 +47,23 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { draft, isOpen, isSending } = useRecordForm(invoicePaymentForms, formId);
+  const { invoiceId, paymentId } = draft;
+  const unanswered = useOpenSubmissions([`invoice:${invoiceId}`]);
   const close = () => {
     if (!isSending) closeInvoicePayment(list, formId);
   };
   return (
-    <SheetWindow title={isOpen && draft.paymentId ? 'Edit payment' : 'Record payment'} onClose={close}>
+    <SheetWindow title={isOpen && paymentId ? 'Edit payment' : 'Record payment'} onClose={close}>
       {isOpen ? (
         <>
           {draft.invoiceName !== '' && <Text style={styles.invoice}>{`Invoice ${draft.invoiceName}`}</Text>}
+          {!isSending && paymentId === '' && (
+            <OpenSubmissions
+              token={list.opening().session.token}
+              open={unanswered}
+              onSettled={() => invoicePaymentSettled(list, invoiceId, payAgain, readAgain)}
+            />
+          )}
           <PaymentSourceFields forms={invoicePaymentForms} rowId={formId} />
           <PaymentAmounts formId={formId} />
           <PaymentNotes forms={invoicePaymentForms} rowId={formId} isNew={!draft.paymentId} />

@@ -196,7 +196,12 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
       amount_paid_usd: amounts.usd,
     };
     try {
-      const booked = await bookInvoicePayment(token, row.id, { fields, file: null, form: `${key} ${row.id}` });
+      const booked = await bookInvoicePayment(token, row.id, {
+        fields,
+        file: null,
+        form: `${key} ${row.id}`,
+        invoiceName: row.invoiceNo,
+      });
       if (booked.isEarlier) {
         failed.push(row.invoiceNo);
         earlier.push(earlierPaymentText(booked, row.invoiceNo));

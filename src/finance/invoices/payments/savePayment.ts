@@ -67,7 +67,7 @@ export async function submitInvoicePayment(
   const form = invoicePaymentForms.at(list, formId);
   const { draft, isOpen } = form.state;
   if (!isOpen) return;
-  const { invoiceId, paymentId, basis, file } = draft;
+  const { invoiceId, invoiceName, paymentId, basis, file } = draft;
   const amounts = amountsToPay(draft, basis);
   const missing = missingSource(draft);
   const wrong = wrongAmounts(amounts);
@@ -94,7 +94,7 @@ export async function submitInvoicePayment(
     fieldNames: PAYMENT_FIELD_NAMES,
     readAgain: readAgainWith(list, invoiceId, readAgain),
     async send(token, key): Promise<BookedPayment> {
-      if (!paymentId) return bookInvoicePayment(token, invoiceId, { fields, file, form: key });
+      if (!paymentId) return bookInvoicePayment(token, invoiceId, { fields, file, form: key, invoiceName });
       await correctInvoicePayment(token, invoiceId, paymentId, { fields, file });
       return { amounts, isEarlier: false };
     },
@@ -112,8 +112,24 @@ export async function submitInvoicePayment(
   // Read before the window opens again, which would take the keyboard away from it.
   await showAlert(...earlierPaymentText(booked));
   // What was typed now is still to be paid, perhaps: the user decides, with the new balance before him.
+  payTheRest(list, invoiceId, payAgain, readAgain);
+}
+
+function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, readAgain: ReadAgain): void {
   const now = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === invoiceId);
   if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, readAgain);
+}
+
+/** A payment that had no answer has come to its end: the window opens anew with what is left. */
+export async function invoicePaymentSettled(
+  list: OpenList,
+  invoiceId: string,
+  payAgain: RowAction,
+  readAgain: ReadAgain,
+): Promise<void> {
+  closeInvoicePayment(list, invoiceId);
+  await readAgainWith(list, invoiceId, readAgain)();
+  payTheRest(list, invoiceId, payAgain, readAgain);
 }
 
 export function earlierPaymentText(

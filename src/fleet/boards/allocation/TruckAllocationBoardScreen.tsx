@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { useDesk } from '@/core/desks/useDesk';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -54,15 +54,15 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   const { isWide } = useLayoutBreakpoint();
   const [desk] = useState(() => createAllocationDesk(token));
   const board = useStore(desk.store, (state) => state.cards);
-  useFreshReads(['/trucks/allocation-board'], () => void desk.load());
-  useModuleActions(onEmbeddedModuleActions, () => void desk.load());
+  useDesk(desk);
+  useModuleActions(onEmbeddedModuleActions, desk.load);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <Text role="heading" style={styles.title}>
         Truck allocation · Ugawaji wa malori
       </Text>
       <Text style={styles.hint}>{HINT}</Text>
-      <ReadFailure message={board.message} onRetry={() => desk.load()} />
+      <ReadFailure message={board.message} onRetry={desk.load} />
       {board.status === 'loading' && <ActivityIndicator />}
       {board.value && (
         <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>
@@ -112,7 +112,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
           <ChoicePick
             label="Customer"
             value={form.customer}
-            options={customers}
+            options={customers.value ?? []}
             onChange={(customer) => desk.change({ customer })}
           />
           <FormTextField
@@ -135,7 +135,7 @@ function FormWindow({ desk }: { readonly desk: AllocationDesk }) {
         label={
           isLoading ? 'Driver (required if this truck has no last driver)' : 'Driver (if the last driver is unknown)'
         }
-        options={staff}
+        options={staff.value ?? []}
       />
       {form.error !== '' && (
         <Text role="alert" style={styles.error}>

@@ -1,10 +1,8 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { createLatestGate } from '@/core/actions/latestGate';
-import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk, type Words } from '@/core/desks/desk';
+import { choicesOf, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { createSendOnce } from '@/core/http/submissionMemory';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
@@ -37,16 +35,12 @@ export interface AllocationForm {
 
 export interface AllocationState {
   readonly cards: Loaded<readonly AllocationCard[]>;
-  readonly customers: readonly ListChoice[];
-  readonly staff: readonly ListChoice[];
+  readonly customers: Loaded<readonly ListChoice[]>;
+  readonly staff: Loaded<readonly ListChoice[]>;
   readonly form: AllocationForm | null;
-  /** The trucks that are being written. */
-  readonly busy: ReadonlySet<string>;
 }
 
-export interface AllocationDesk {
-  readonly store: StoreApi<AllocationState>;
-  load(): Promise<void>;
+export interface AllocationDesk extends Desk<AllocationState> {
   openForm(card: AllocationCard, kind: AllocationForm['kind']): void;
   change(changes: Partial<AllocationForm>): void;
   closeForm(): void;
@@ -58,39 +52,27 @@ export interface AllocationDesk {
 
 const BOARD = '/trucks/allocation-board';
 const NO_CHOICE: ListChoice = { id: '', label: '' };
-const CUSTOMER_NAME = fieldList('customer_name', 'name', 'id');
+const CUSTOMER_NAME = fieldList('customer_name', 'name');
+
+const staffName = ({ first_name, last_name, name }: JsonRecord) =>
+  joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
 
 export function createAllocationDesk(token: string): AllocationDesk {
-  const store = createStore<AllocationState>(() => ({
-    cards: LOADING,
-    customers: [],
-    staff: [],
-    form: null,
-    busy: new Set(),
-  }));
-  const { getState, setState } = store;
-  const gate = createLatestGate();
+  const desk = createDesk<AllocationState>({ cards: LOADING, customers: LOADING, staff: LOADING, form: null });
+  const { getState, setState } = desk.store;
   const sendOnce = createSendOnce('allocation');
 
-  async function loadBoard(): Promise<void> {
-    const pass = gate.enter();
-    try {
-      const cards = readBoard(await fetchAuthedResource(BOARD, token));
-      if (pass.current) setState({ cards: ready(cards) });
-    } catch (error) {
-      const message = parseApiError(error, 'The allocation board could not be loaded.');
-      if (pass.current) setState(({ cards }) => ({ cards: failed(cards, message) }));
-    }
-  }
-
-  async function loadChoices(path: string, name: (row: JsonRecord) => string): Promise<readonly ListChoice[] | null> {
-    try {
-      const rows = normalizeApiListResponse(await fetchAuthedResource(path, token));
-      return rows.map((row) => ({ id: fieldText(row.id), label: name(row) || fieldText(row.id) }));
-    } catch {
-      return null;
-    }
-  }
+  readInto(desk, 'cards', {
+    of: [BOARD],
+    ask: async () => readBoard(await fetchAuthedResource(BOARD, token)),
+    failure: 'The allocation board could not be loaded.',
+  });
+  readInto(
+    desk,
+    'customers',
+    choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
+  );
+  readInto(desk, 'staff', choicesOf(token, '/employees', staffName));
 
   function changeCards(change: (cards: readonly AllocationCard[]) => readonly AllocationCard[]): void {
     setState(({ cards }) => (cards.value ? { cards: { ...cards, value: change(cards.value) } } : {}));
@@ -98,17 +80,6 @@ export function createAllocationDesk(token: string): AllocationDesk {
 
   const putCard = (card: AllocationCard) =>
     changeCards((cards) => cards.map((each) => (each.truckId === card.truckId ? card : each)));
-
-  /** One write for each truck at a time. */
-  async function whileBusy(id: string, work: () => Promise<void>): Promise<void> {
-    if (getState().busy.has(id)) return;
-    setState(({ busy }) => ({ busy: new Set(busy).add(id) }));
-    try {
-      await work();
-    } finally {
-      setState(({ busy }) => ({ busy: new Set([...busy].filter((other) => other !== id)) }));
-    }
-  }
 
   /** The server may take a write with a known id for the first one: only a retry of the same values carries it again. */
   function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
@@ -133,13 +104,13 @@ export function createAllocationDesk(token: string): AllocationDesk {
   };
   const closeSaved = (saved: AllocationForm) => isStillOpen(saved) && setState({ form: null });
 
-  async function refuse(sent: AllocationForm, title: string, message: string): Promise<void> {
+  /** The form says so too, while it is open. */
+  function refusal(sent: AllocationForm, title: string, message: string): Words {
     if (isStillOpen(sent)) change({ error: message });
-    await loadBoard();
-    await showAlert(title, message);
+    return [title, message];
   }
 
-  async function allocate(form: AllocationForm): Promise<void> {
+  async function allocate(form: AllocationForm): Promise<undefined> {
     const { truckId, customer, driver } = form;
     const [pickup, destination] = [form.pickup.trim(), form.destination.trim()];
     const driverId = driver.id && { driver_id: driver.id };
@@ -155,7 +126,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
     closeSaved(form);
   }
 
-  async function finishLoading(form: AllocationForm): Promise<void> {
+  async function finishLoading(form: AllocationForm): Promise<Words | undefined> {
     const { truckId, driver } = form;
     const path = apiPath`/trucks/allocation-board/${truckId}/loading-done`;
     const reply = await write('loading_done', truckId, path, driver.id ? { driver_id: driver.id } : {});
@@ -163,7 +134,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
     if (card && loadedResultIsComplete(card)) {
       putCard(card);
       closeSaved(form);
-      return;
+      return undefined;
     }
     const answer = isJsonRecord(reply) ? reply : {};
     const cause = isJsonRecord(answer.details) ? fieldText(answer.details.cause) : '';
@@ -171,21 +142,11 @@ export function createAllocationDesk(token: string): AllocationDesk {
     const message = why
       ? `Loading was not marked Done. ${why}`
       : 'The trip and route were not linked, so this is not a complete Loaded result. Retry Done.';
-    await refuse(form, 'Loading not finished', message);
+    return refusal(form, 'Loading not finished', message);
   }
 
   return {
-    store,
-
-    async load() {
-      const staffName = ({ first_name, last_name, name }: JsonRecord) =>
-        joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
-      void loadChoices('/customers', (row) => firstFilledText(row, CUSTOMER_NAME)).then(
-        (customers) => customers && setState({ customers }),
-      );
-      void loadChoices('/employees', staffName).then((staff) => staff && setState({ staff }));
-      await loadBoard();
-    },
+    ...desk,
 
     openForm({ truckId, lane, customerId, customerName, pickup, destination }, kind) {
       const isChange = kind === 'allocate' && lane === 'waiting_loading';
@@ -205,46 +166,35 @@ export function createAllocationDesk(token: string): AllocationDesk {
       if (isAllocation && !(form.customer.id && form.pickup.trim() && form.destination.trim())) {
         return showAlert('Details required', 'Choose the customer and enter pickup and destination.');
       }
-      await whileBusy(form.truckId, async () => {
-        try {
-          await (isAllocation ? allocate(form) : finishLoading(form));
-        } catch (error) {
+      await desk.press(
+        form.truckId,
+        () => (isAllocation ? allocate(form) : finishLoading(form)),
+        (error) => {
           const fallback = 'The card could not be moved. Loading was not marked Done.';
-          await refuse(form, writeFailureTitle(error, 'Not saved'), parseApiError(error, fallback));
-        }
-      });
+          return refusal(form, writeFailureTitle(error, 'Not saved'), parseApiError(error, fallback));
+        },
+      );
     },
 
-    cancelAllocation: ({ truckId }) =>
-      whileBusy(truckId, async () => {
-        try {
-          const path = apiPath`/trucks/allocation-board/${truckId}/cancel`;
-          const card = readWrittenCard(await write('cancel', truckId, path, {}));
-          if (card) putCard(card);
-          else changeCards((cards) => moveCancelled(cards, truckId));
-          setState(({ form }) => (form?.truckId === truckId ? { form: null } : {}));
-        } catch (error) {
-          await loadBoard();
-          const message = parseApiError(error, 'The waiting allocation could not be cancelled.');
-          await showAlert(writeFailureTitle(error, 'Not cancelled'), message);
-        }
-      }),
+    async cancelAllocation({ truckId }) {
+      await desk.press(truckId, async () => {
+        const path = apiPath`/trucks/allocation-board/${truckId}/cancel`;
+        const card = readWrittenCard(await write('cancel', truckId, path, {}));
+        if (card) putCard(card);
+        else changeCards((cards) => moveCancelled(cards, truckId));
+        setState(({ form }) => (form?.truckId === truckId ? { form: null } : {}));
+      }, ['Not cancelled', 'The waiting allocation could not be cancelled.']);
+    },
 
     async uploadPdf({ truckId }, file) {
       // Loading can be finished while a file is on its way.
-      await whileBusy(allocationSaveKey('pdf', truckId, file.name), async () => {
-        try {
-          const body = new FormData();
-          file.addTo(body, 'document', 'application/pdf');
-          const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;
-          const card = readWrittenCard(await mutateAuthedResource('POST', path, token, body));
-          if (card) putCard(card);
-          else await loadBoard();
-        } catch (error) {
-          const message = parseApiError(error, 'The truck PDF could not be uploaded.');
-          await showAlert(writeFailureTitle(error, 'PDF not saved'), message);
-        }
-      });
+      await desk.press(allocationSaveKey('pdf', truckId, file.name), async () => {
+        const body = new FormData();
+        file.addTo(body, 'document', 'application/pdf');
+        const path = apiPath`/trucks/allocation-board/${truckId}/pdf`;
+        const card = readWrittenCard(await mutateAuthedResource('POST', path, token, body));
+        if (card) putCard(card);
+      }, ['PDF not saved', 'The truck PDF could not be uploaded.']);
     },
 
     async shareStoredPdf({ pdf }, fallback) {

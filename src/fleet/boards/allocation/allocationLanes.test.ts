@@ -28,11 +28,14 @@ it('a cancelled hold leaves a trip that was there before, and empties the others
 });
 
 it('only the same allocation after a lost answer carries the same id', async () => {
-  const board = [{ truckId: 'T1', lane: 'waiting_allocation', allocatable: true }];
+  let customerName = '';
   let isLost = true;
   answerRequests(({ method }) => {
-    if (method === 'GET') return { data: { data: { cards: board } } };
-    return isLost ? new TransportFailure('ERR_NETWORK', 'socket hang up') : { data: { data: {} } };
+    const card = { truckId: 'T1', lane: 'waiting_allocation', allocatable: true, customerName };
+    if (method === 'GET') return { data: { data: { cards: [card] } } };
+    if (isLost) return new TransportFailure('ERR_NETWORK', 'socket hang up');
+    customerName = 'Beta';
+    return { data: { data: {} } };
   });
   const desk = createAllocationDesk('token');
   const loading = desk.load();

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -43,16 +43,11 @@ function Positions({
 }: AppScreenProps['RegistrationName360Screen'] & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createPositionDesk(token));
-  const { names, search, notice, shown, statement, isBusy } = useStore(desk.store);
-  const load = () => {
-    void desk.loadNames();
-    if (shown) void desk.openName(shown.name);
-  };
-  // An open statement stays as it is.
-  useFreshReads(['/registration-names'], (isAgain) => !(isAgain && statement) && load());
-  useModuleActions(onEmbeddedModuleActions, load);
+  const { names, search, notice, shown, busy } = useStore(desk.store);
+  useDesk(desk);
+  useModuleActions(onEmbeddedModuleActions, desk.load);
   const wanted = search.trim().toLowerCase();
-  const found = names.filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
+  const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <Text role="heading" style={styles.title}>
@@ -76,13 +71,13 @@ function Positions({
           <ChoiceChip
             key={name.id}
             label={name.name}
-            selected={name.id === shown?.name.id}
+            selected={name.id === shown.value?.name.id}
             onPress={() => void desk.openName(name)}
           />
         ))}
       </View>
-      {isBusy && <ActivityIndicator />}
-      {shown && <Position desk={desk} />}
+      {(names.status === 'loading' || busy.size > 0) && <ActivityIndicator />}
+      {shown.value && <Position desk={desk} />}
     </FormScrollView>
   );
 }
@@ -90,8 +85,8 @@ function Positions({
 function Position({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
   const { shown, tab, statement } = useStore(desk.store);
-  if (!shown) return null;
-  const { position } = shown;
+  if (!shown.value) return null;
+  const { position } = shown.value;
   return (
     <>
       <Text role="heading" style={styles.heading}>
@@ -115,7 +110,7 @@ function Position({ desk }: DeskProps) {
 
 function Overview({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
-  const position = useStore(desk.store, (state) => state.shown?.position);
+  const position = useStore(desk.store, ({ shown }) => shown.value?.position);
   if (!position) return null;
   const facts = [
     `Customers owing ${position.customersOwing}`,
@@ -153,7 +148,7 @@ interface PartiesProps extends DeskProps {
 
 function Parties({ desk, side, lines }: PartiesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const isBusy = useStore(desk.store, (state) => state.isBusy);
+  const isBusy = useStore(desk.store, ({ busy }) => busy.size > 0);
   return (
     <View style={styles.halves}>
       {lines.map((party, index) => (

@@ -1,11 +1,10 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { createActionGuard } from '@/core/actions/actionGuard';
 import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { postOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionMemory';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { csvCell } from '@/reports/writers/csv';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -26,12 +25,13 @@ import {
 export type PositionTab = 'overview' | 'customers' | 'suppliers' | 'orders' | 'statements' | 'by party';
 
 export interface PositionState {
-  readonly names: readonly NamedParty[];
+  readonly names: Loaded<readonly NamedParty[]>;
   readonly search: string;
   readonly tab: PositionTab;
   readonly side: PartySide;
-  /** Whose position shows. */
-  readonly shown: { readonly name: NamedParty; readonly position: RegistrationNamePosition } | null;
+  readonly chosen: NamedParty | null;
+  /** Stays until the position of the chosen name is here. */
+  readonly shown: Loaded<{ readonly name: NamedParty; readonly position: RegistrationNamePosition } | null>;
   readonly statement: (RegistrationNameStatement & { readonly side: PartySide }) | null;
   readonly parties: readonly NamedParty[];
   /** Which side the parties are on. */
@@ -40,12 +40,9 @@ export interface PositionState {
   readonly partyId: string;
   readonly groups: readonly string[];
   readonly notice: string;
-  readonly isBusy: boolean;
 }
 
-export interface PositionDesk {
-  readonly store: StoreApi<PositionState>;
-  loadNames(): Promise<void>;
+export interface PositionDesk extends Desk<PositionState> {
   openName(name: NamedParty): Promise<void>;
   loadStatement(side: PartySide, partyId?: string): Promise<void>;
   loadParties(side: PartySide): Promise<void>;
@@ -54,119 +51,142 @@ export interface PositionDesk {
   exportSheet(format: 'pdf' | 'csv'): Promise<void>;
 }
 
+const NAMES = '/registration-names';
+const NOT_OPENED = 'Could not open this Registration Name';
+const FAILED = 'Request failed';
+
 export function createPositionDesk(token: string): PositionDesk {
-  const store = createStore<PositionState>(() => ({
-    names: [],
+  const first: PositionState = {
+    names: LOADING,
     search: '',
     tab: 'overview',
     side: 'customer',
-    shown: null,
+    chosen: null,
+    shown: LOADING,
     statement: null,
     parties: [],
     partySide: 'customer',
     partyId: '',
     groups: [],
     notice: '',
-    isBusy: false,
-  }));
-  const { getState, setState } = store;
-  const positionGate = createLatestGate();
+  };
+  const desk = createDesk(first, (notice) => desk.store.setState({ notice }));
+  const { getState, setState } = desk.store;
   const statementGate = createLatestGate();
   const partyGate = createLatestGate();
-  const sendOnce = createSendOnce('planner task');
-  const reminding = createActionGuard();
 
-  /** Does something for the user; what goes wrong is told. */
-  async function act(work: () => Promise<void>, fallback = 'Request failed'): Promise<void> {
-    setState({ notice: '', isBusy: true });
-    try {
-      await work();
-    } catch (error) {
-      setState({ notice: parseApiError(error, fallback) });
-    } finally {
-      setState({ isBusy: false });
-    }
-  }
+  readInto(desk, 'names', {
+    of: [NAMES],
+    ask: async () => readNamedParties(await fetchAuthedResource(NAMES, token)),
+    failure: 'Could not load Registration Names',
+  });
+  const readShown = readInto(desk, 'shown', {
+    of: [NAMES],
+    async ask() {
+      const { chosen: name } = getState();
+      if (!name) return null;
+      const position = readPosition(await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token));
+      return { name, position };
+    },
+    failure: NOT_OPENED,
+  });
 
   return {
-    store,
+    ...desk,
 
-    loadNames: () =>
-      act(
-        async () => setState({ names: readNamedParties(await fetchAuthedResource('/registration-names', token)) }),
-        'Could not load Registration Names',
-      ),
-
-    openName: (name) =>
-      act(async () => {
-        const pass = positionGate.enter();
-        const reply = await fetchAuthedResource(apiPath`/registration-names/${name.id}/position`, token);
-        if (!pass.current) return;
-        statementGate.close();
-        setState({ shown: { name, position: readPosition(reply) }, statement: null });
-      }, 'Could not open this Registration Name'),
-
-    loadStatement: (side, partyId = '') =>
-      act(async () => {
-        const { shown } = getState();
-        if (!shown) return;
-        const pass = statementGate.enter();
-        setState({ side });
-        const party = partyId && `&party_id=${encodeURIComponent(partyId)}`;
-        const path = apiPath`/registration-names/${shown.name.id}/statement`;
-        const reply = await fetchAuthedResource(`${path}?side=${side}${party}`, token);
-        if (pass.current && getState().side === side) {
-          setState({ statement: { ...readStatement(reply), side }, tab: 'statements' });
-        }
-      }),
-
-    loadParties: (side) =>
-      act(async () => {
-        const pass = partyGate.enter();
-        setState({ side, partySide: side, parties: [], partyId: '', groups: [], tab: 'by party' });
-        const reply = await fetchAuthedResource(side === 'customer' ? '/customers' : '/suppliers', token);
-        if (pass.current) setState({ parties: readNamedParties(reply) });
-      }),
-
-    openParty: (partyId) =>
-      act(async () => {
-        const pass = partyGate.enter();
-        setState({ partyId, groups: [] });
-        const path = apiPath`/registration-names/parties/${getState().partySide}/${partyId}`;
-        const reply = await fetchAuthedResource(path, token);
-        if (pass.current) setState({ groups: readPartyGroups(reply) });
-      }),
-
-    async remind(side, party) {
-      await reminding.run(() =>
-        act(async () => {
-          const { shown } = getState();
-          if (!shown) return;
-          const body = reminderBody(side, party, shown.name.name);
-          await sendOnce(JSON.stringify(body), (options) =>
-            mutateAuthedResource('POST', '/planner/tasks', token, body, options),
-          );
-          const done =
-            side === 'customer'
-              ? 'Collection follow-up created. The invoice was not changed.'
-              : 'Payment reminder created. No payment was posted.';
-          setState({ notice: done });
-        }),
+    async openName(name) {
+      setState({ chosen: name });
+      await desk.press(
+        `name ${name.id}`,
+        async () => {
+          const { message } = await readShown();
+          if (message !== undefined) return message;
+          statementGate.close();
+          setState({ statement: null });
+        },
+        NOT_OPENED,
       );
     },
 
-    exportSheet: (format) =>
-      act(async () => {
-        const { shown } = getState();
-        if (!shown) return;
-        const rows = positionSheet(shown.position);
-        const { shareReportCsv, shareReportPdf } = await reportWriters.load();
-        if (format === 'csv') {
-          const lines = rows.map((row) => row.map(csvCell).join(','));
-          return shareReportCsv(lines.join('\n'), 'registration-position');
-        }
-        const heading = 'Net receivable / payable position. This is not profit or loss.';
-        await shareReportPdf(shown.position.registrationName, [{ heading, rows }], 'registration-position');
-      }),
+    async loadStatement(side, partyId = '') {
+      const { value: shown } = getState().shown;
+      if (!shown) return;
+      setState({ side });
+      await desk.press(
+        `statement ${side} ${partyId}`,
+        async () => {
+          const pass = statementGate.enter();
+          const party = partyId && `&party_id=${encodeURIComponent(partyId)}`;
+          const path = apiPath`/registration-names/${shown.name.id}/statement`;
+          const reply = await fetchAuthedResource(`${path}?side=${side}${party}`, token);
+          if (pass.current && getState().side === side) {
+            setState({ statement: { ...readStatement(reply), side }, tab: 'statements' });
+          }
+        },
+        FAILED,
+      );
+    },
+
+    async loadParties(side) {
+      setState({ side, partySide: side, parties: [], partyId: '', groups: [], tab: 'by party' });
+      await desk.press(
+        `parties ${side}`,
+        async () => {
+          const pass = partyGate.enter();
+          const reply = await fetchAuthedResource(side === 'customer' ? '/customers' : '/suppliers', token);
+          if (pass.current) setState({ parties: readNamedParties(reply) });
+        },
+        FAILED,
+      );
+    },
+
+    async openParty(partyId) {
+      setState({ partyId, groups: [] });
+      await desk.press(
+        `party ${partyId}`,
+        async () => {
+          const pass = partyGate.enter();
+          const path = apiPath`/registration-names/parties/${getState().partySide}/${partyId}`;
+          const reply = await fetchAuthedResource(path, token);
+          if (pass.current) setState({ groups: readPartyGroups(reply) });
+        },
+        FAILED,
+      );
+    },
+
+    async remind(side, party) {
+      const { value: shown } = getState().shown;
+      if (!shown) return;
+      await desk.press(
+        'reminder',
+        async () => {
+          await postOnce(token, '/planner/tasks', reminderBody(side, party, shown.name.name));
+          return side === 'customer'
+            ? 'Collection follow-up created. The invoice was not changed.'
+            : 'Payment reminder created. No payment was posted.';
+        },
+        FAILED,
+      );
+    },
+
+    async exportSheet(format) {
+      const { value: shown } = getState().shown;
+      if (!shown) return;
+      await desk.press(
+        'export',
+        async () => {
+          const rows = positionSheet(shown.position);
+          const { shareReportCsv, shareReportPdf } = await reportWriters.load();
+          if (format === 'csv') {
+            const lines = rows.map((row) => row.map(csvCell).join(','));
+            await shareReportCsv(lines.join('\n'), 'registration-position');
+          } else {
+            const heading = 'Net receivable / payable position. This is not profit or loss.';
+            await shareReportPdf(shown.position.registrationName, [{ heading, rows }], 'registration-position');
+          }
+        },
+        FAILED,
+      );
+    },
   };
 }

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { showAlert } from '@/platform/dialogs';
 import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
@@ -19,7 +18,7 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { FormLists } from '../forms/FormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
-import { sendTripChange, writeForms } from '../forms/sendTripChange';
+import { changeUnderWay, sendTripChange, storeTripRecord, writeForms } from '../forms/sendTripChange';
 import { EMPTY_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
@@ -44,7 +43,8 @@ const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
 /** Opens at the foot of the filters. */
 export function CreateTrip() {
   const desk = useTripsDesk();
-  const { isTripOpen, busy } = useTrips(({ forms }) => forms);
+  const { isTripOpen } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   return (
     <View style={layout.place}>
       <ActionButton
@@ -62,7 +62,8 @@ export function CreateTrip() {
 function CreateTripForm() {
   const desk = useTripsDesk();
   const truckList = useTruckList(desk);
-  const { trip, tripErrors, busy } = useTrips(({ forms }) => forms);
+  const { trip, tripErrors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
   const state = desk.read();
   const routesOf = new Map(
@@ -187,26 +188,29 @@ async function createTrip(desk: TripsDesk): Promise<void> {
     start_date: startDate.trim(),
     ...(description.trim() && { description: description.trim() }),
   };
-  let createdId = '';
-  const known = new Set(desk.read().lists.trips.map(readTripStableId));
+  let created: JsonRecord | null = null;
   await sendTripChange(desk, {
     name: NEW_TRIP,
-    async send(token, idempotencyKey) {
-      const reply = await mutateAuthedResource('POST', '/trips', token, body, { idempotencyKey, sentOnce: true });
-      createdId = isJsonRecord(reply) ? readTripStableId(reply) : '';
-    },
-    isThere(open) {
-      // Its older trips may have come only now, but they are over.
-      const trip = buildOpenTripByTruckIdMap(open.read().lists.trips).get(truck.id);
-      const tripId = trip ? readTripStableId(trip) : '';
-      const isNew = tripId !== '' && !known.has(tripId);
-      if (isNew) open.openTrip(tripId);
-      return isNew;
+    async send(token, readAgain) {
+      created = await storeTripRecord(token, {
+        path: '/trips',
+        content: body,
+        fields: ['truck_id', 'driver_id', 'start_date'],
+        title: `Trip of ${truck.label}`,
+        form: NEW_TRIP,
+        // A truck has one trip under way; its older ones may come only later.
+        alike({ truck_id: truckId }) {
+          const trip = buildOpenTripByTruckIdMap(desk.read().lists.trips).get(fieldText(truckId));
+          return trip ? [trip] : [];
+        },
+        idOf: readTripStableId,
+        readAgain,
+      });
     },
     saved() {
       writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
       // The filter for open trips would hide it: it has not started yet.
-      if (createdId) desk.openTrip(createdId);
+      if (created) desk.openTrip(readTripStableId(created));
     },
     success: ['Success', 'Trip created successfully.'],
     failure: ['Error', 'Failed to create trip.'],

@@ -2,8 +2,10 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isRefusedSubmission, isUnknownSaveStatus, newRequestKey } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type Stored, storeOnce } from '@/core/http/storeOnce';
+import { isRefusedSubmission, isUnknownSaveStatus } from '@/core/http/submissionKey';
+import type { KeyedOnce } from '@/core/http/submissionMemory';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { askChoice } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
 
@@ -32,19 +34,17 @@ export interface DeliveryDesk {
   save(draft: ProofDraft, chooseFile: (() => Promise<ChosenDocument | null>) | null): Promise<SavedProof>;
 }
 
-/** A proof on its way: what was sent of the form, its record once that is known, and the file that didn't arrive. */
-interface OpenProof {
+/** A proof without its file: the form that it came from, its record once that is known, and what is to be sent. */
+interface MissingFile {
   readonly form: string;
   readonly receiver: string;
-  readonly key: string;
-  /** The records that the route had before this one. */
-  readonly before: ReadonlySet<string>;
   readonly id: string;
+  /** Null after a refusal: another one is to be chosen. */
   readonly file: ChosenDocument | null;
 }
 
 /** By route. They outlive the panels, which are gone while their cards are out of sight. */
-const openProofs = new Map<string, OpenProof>();
+const missingFiles = new Map<string, MissingFile>();
 
 export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk {
   const path = apiPath`/delivery-evidence/${routeId}`;
@@ -58,56 +58,65 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
     return records;
   }
 
-  /** After a lost answer: can it be told what became of the write? */
-  const isRead = () =>
-    read().then(
-      () => true,
-      () => false,
-    );
   const hasFile = (id: string) => records?.some((proof) => proof.id === id && proof.files.length > 0) ?? false;
-  const findRecord = ({ id: savedId, before, receiver }: OpenProof) =>
-    records?.find(({ id, recipientName }) => (savedId ? id === savedId : !before.has(id) && recipientName === receiver))
-      ?.id ?? '';
 
-  /** The proof that an earlier press left unfinished, as the server has it now. */
-  async function findEarlier(): Promise<OpenProof | null> {
-    const open = openProofs.get(path);
-    if (!open) return null;
+  /** Stores the proof once. An earlier one may be there instead, which says something else. */
+  async function store(draft: ProofDraft, withFile: boolean): Promise<Stored<DeliveryEvidence>> {
+    if (!records) await read();
+    const { deliveredAt, ...content } = proofBody(draft, withFile);
+    const submission = {
+      path,
+      content,
+      title: `Proof of delivery · ${draft.receiver.trim()}`,
+      form: path,
+      send: (once: KeyedOnce) => mutateAuthedResource('POST', path, token, { ...content, deliveredAt }, once),
+    };
+    return storeOnce<DeliveryEvidence>(token, submission, {
+      alike: ({ recipientName }) => records?.filter((proof) => proof.recipientName === recipientName) ?? [],
+      idOf: ({ id }) => id,
+      readAgain: read,
+    });
+  }
+
+  /** The record that an earlier press has left without its file, while the server still has it. */
+  async function findUnfinished(): Promise<MissingFile | null> {
+    const missing = missingFiles.get(path);
+    if (!missing?.id) return null;
     await read();
-    const id = findRecord(open);
-    return open.id && !id ? null : { ...open, id };
+    return records?.some(({ id }) => id === missing.id) ? missing : null;
   }
 
-  async function create(proof: OpenProof, body: JsonRecord): Promise<string> {
-    openProofs.set(path, proof);
-    try {
-      const options = { idempotencyKey: proof.key, sentOnce: true };
-      const reply = await mutateAuthedResource('POST', path, token, body, options);
-      return isJsonRecord(reply) ? fieldText(reply.id) : '';
-    } catch (error) {
-      if (isRefusedSubmission(error)) openProofs.delete(path);
-      const isFound = isUnknownSaveStatus(error) && (await isRead());
-      const id = isFound ? findRecord(proof) : '';
-      if (!id) throw error;
-      return id;
+  /** The record that this form belongs to; null when the user has thought better of it. */
+  async function findOrStore(draft: ProofDraft, form: string, withFile: boolean): Promise<string | null> {
+    const ask = (receiver: string, id: string) => askAboutSaved(receiver, withFile && !hasFile(id));
+    const unfinished = await findUnfinished();
+    if (unfinished) {
+      const { id, receiver } = unfinished;
+      const wish = unfinished.form === form ? 'file' : await ask(receiver, id);
+      if (wish !== 'another') return wish === 'file' ? id : null;
     }
+    const stored = await store(draft, withFile);
+    if (stored.status === 'stored' || stored.isAsSent) return idOf(stored);
+    const wish = await ask(stored.row?.recipientName ?? draft.receiver.trim(), idOf(stored));
+    if (wish !== 'another') return wish === 'file' ? idOf(stored) : null;
+    return idOf(await store(draft, withFile));
   }
 
-  async function upload(proof: OpenProof, file: ChosenDocument): Promise<void> {
-    openProofs.set(path, proof);
-    if (!proof.id) throw new Error(NO_FILE_YET);
-    if (hasFile(proof.id)) return;
+  async function upload(id: string, file: ChosenDocument): Promise<void> {
+    if (!id) throw new Error(NO_FILE_YET);
+    if (hasFile(id)) return;
     const form = new FormData();
     file.addTo(form, 'attachment');
     try {
-      await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${proof.id}/files`, token, form, {
+      await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${id}/files`, token, form, {
         timeoutMs: UPLOAD_TIMEOUT_MS,
       });
     } catch (error) {
-      // A file that was refused gives way to another one.
-      if (isRefusedSubmission(error)) openProofs.set(path, { ...proof, file: null });
-      if (!isUnknownSaveStatus(error) || !(await isRead())) throw error;
-      if (!hasFile(proof.id)) throw new Error(NO_FILE_YET);
+      const missing = missingFiles.get(path);
+      if (missing && isRefusedSubmission(error)) missingFiles.set(path, { ...missing, file: null });
+      const isRead = isUnknownSaveStatus(error) && (await read().then(Boolean, () => false));
+      if (!isRead) throw error;
+      if (!hasFile(id)) throw new Error(NO_FILE_YET);
     }
   }
 
@@ -116,30 +125,33 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
     async save(draft, chooseFile) {
       const problem = quantityProblem(draft);
       if (problem) return { isSaved: false, message: problem };
-      const form = JSON.stringify(proofBody(draft, chooseFile !== null, new Date(0)));
-      const open = openProofs.get(path);
-      const isSame = open?.form === form;
+      const withFile = chooseFile !== null;
+      const form = JSON.stringify(proofBody(draft, withFile, new Date(0)));
+      const receiver = draft.receiver.trim();
+      const before = missingFiles.get(path);
       try {
-        const file = (isSame && open.file) || (await chooseFile?.()) || null;
-        if (chooseFile && !file) return { isSaved: false, message: NO_FILE };
-        let earlier = await findEarlier();
-        if (earlier?.id && !isSame) {
-          const wish = await askAboutSaved(earlier.receiver, file !== null && !hasFile(earlier.id));
-          if (wish === 'nothing') return { isSaved: false, message: '' };
-          if (wish === 'another') earlier = null;
+        const file = (before?.form === form && before.file) || (await chooseFile?.()) || null;
+        if (withFile && !file) return { isSaved: false, message: NO_FILE };
+        // Without an answer, the next press takes the same file.
+        if (file && !before?.id) missingFiles.set(path, { form, receiver, id: '', file });
+        const id = await findOrStore(draft, form, withFile);
+        if (id === null) return { isSaved: false, message: '' };
+        if (file) {
+          missingFiles.set(path, { form, receiver, id, file });
+          await upload(id, file);
         }
-        const before = earlier?.before ?? new Set((records ?? (await read())).map(({ id }) => id));
-        const key = earlier?.key ?? newRequestKey();
-        let proof: OpenProof = { form, receiver: draft.receiver.trim(), key, before, id: earlier?.id ?? '', file };
-        if (!proof.id) proof = { ...proof, id: await create(proof, proofBody(draft, file !== null)) };
-        if (file) await upload(proof, file);
       } catch (error) {
         return { isSaved: false, message: parseApiError(error, 'Could not save delivery evidence.') };
       }
-      openProofs.delete(path);
+      missingFiles.delete(path);
       return { isSaved: true, message: '' };
     },
   };
+}
+
+function idOf(stored: Stored<DeliveryEvidence>): string {
+  if (stored.status === 'found') return stored.row?.id ?? '';
+  return isJsonRecord(stored.answer) ? fieldText(stored.answer.id) : '';
 }
 
 /** The form says something else than the record that an earlier press has left, and records can't be changed. */

@@ -2,6 +2,8 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
+import { submissionFailure } from '@/core/http/outcomeWords';
+import type { Outcome } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { useStyles } from '@/core/theme/useStyles';
@@ -181,22 +183,21 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
   );
 }
 
+const EARLIER_TRY = 'It was done by an earlier try, with the time and the reason that were typed then.';
+
 /** Sends a change or a transfer, once at a time; gives its error, if it has one. */
 async function save(
   { tripId }: ChangeDriverPanelProps,
-  send: () => Promise<unknown>,
-  done: readonly [title: string, message: string],
+  send: () => Promise<Outcome>,
+  [title, message]: readonly [title: string, message: string],
 ): Promise<{ readonly error: unknown } | null> {
   markChangeDriverSaving(true);
-  try {
-    await send();
-  } catch (error) {
-    markChangeDriverSaving(false);
-    return { error };
-  }
+  const outcome = await send();
   markChangeDriverSaving(false);
+  if (outcome.status === 'refused') return { error: outcome.error };
+  if (outcome.status === 'unknown' || outcome.status === 'held') return { error: submissionFailure(outcome, message) };
   closeChangeDriver(tripId);
-  void showAlert(...done);
+  void showAlert(title, outcome.status === 'booked' ? message : EARLIER_TRY);
   return null;
 }
 

@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { isNotFoundError } from '@/core/http/errorTests';
+import { type Outcome, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 
@@ -28,12 +29,11 @@ export async function fetchActiveDrivers(token: string): Promise<readonly JsonRe
   }));
 }
 
-export function sendDriverChange(token: string, tripId: string, draft: ChangeDriverDraft): Promise<unknown> {
-  return mutateAuthedResource('PUT', apiPath`/trips/change-driver/${tripId}/${draft.driver.id}`, token, {
+export function sendDriverChange(token: string, tripId: string, draft: ChangeDriverDraft): Promise<Outcome> {
+  return sendOnce(token, apiPath`/trips/change-driver/${tripId}/${draft.driver.id}`, draft, {
     effective_at: draft.when.trim(),
     reason: draft.reason.trim() || null,
     handover_location: draft.location.trim() || null,
-    idempotency_key: draft.key,
   });
 }
 
@@ -43,8 +43,8 @@ export function sendDriverTransfer(
   tripId: string,
   draft: ChangeDriverDraft,
   { otherTripId }: DriverBusyConflict,
-): Promise<unknown> {
-  return mutateAuthedResource('PUT', '/trips/transfer-driver', token, {
+): Promise<Outcome> {
+  return sendOnce(token, '/trips/transfer-driver', draft, {
     from_trip_id: otherTripId,
     to_trip_id: tripId,
     driver_id: draft.driver.id,
@@ -52,7 +52,18 @@ export function sendDriverTransfer(
     reason: draft.reason.trim(),
     handover_location: draft.location.trim() || null,
     confirm_both_trips: true,
-    idempotency_key: draft.key,
+  });
+}
+
+function sendOnce(token: string, path: string, draft: ChangeDriverDraft, content: JsonRecord): Promise<Outcome> {
+  return submitOnce(token, {
+    path,
+    content,
+    title: `Driver ${draft.driver.label}`,
+    form: draft.key,
+    newKey: draft.key,
+    send: ({ idempotencyKey }) =>
+      mutateAuthedResource('PUT', path, token, { ...content, idempotency_key: idempotencyKey }),
   });
 }
 

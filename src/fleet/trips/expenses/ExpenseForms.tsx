@@ -6,7 +6,7 @@ import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
 import { useRevealed } from '../cards/useRevealed';
 import { errorsAfter } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';
-import { writeForms } from '../forms/sendTripChange';
+import { changeUnderWay, writeForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { ExpenseFields } from './ExpenseFields';
@@ -23,7 +23,8 @@ import {
 export function NewExpenseForm(of: RoutePieceProps) {
   const desk = useTripsDesk();
   const area = useRevealed(newExpenseFormId(of.routeId));
-  const { newExpense, newExpenseErrors, busy } = useTrips(({ forms }) => forms);
+  const { newExpense, newExpenseErrors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const change = (typed: ExpenseChange) => {
     const { forms } = desk.read();
     writeForms(desk, {
@@ -51,7 +52,8 @@ export function NewExpenseForm(of: RoutePieceProps) {
 export function ExpenseEditForm(of: ExpensePieceProps) {
   const desk = useTripsDesk();
   const area = useRevealed(expenseEditFormId(of.expense));
-  const { expenseEdit, expenseEditErrors, busy } = useTrips(({ forms }) => forms);
+  const { expenseEdit, expenseEditErrors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const change = (typed: ExpenseChange) => {
     const { forms } = desk.read();
     writeForms(desk, {

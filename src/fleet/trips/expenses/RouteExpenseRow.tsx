@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -10,6 +11,7 @@ import type { ExpensePieceProps } from '../cards/pieceProps';
 import { isClosedRoute } from '../cards/routeCardValues';
 import { useRevealed } from '../cards/useRevealed';
 import { reopenTripRoute } from '../forms/reopenRoute';
+import { changeUnderWay } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
@@ -31,10 +33,10 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { currentRole } = useAuth();
   const id = expenseRowId(expense);
   const frame = useRevealed(id);
-  const { isChosen, isEdited, busy } = useTrips(({ highlightedExpenseId, forms }) => ({
+  const busy = useTrips(changeUnderWay);
+  const { isChosen, isEdited } = useTrips(({ highlightedExpenseId, forms }) => ({
     isChosen: id !== '' && highlightedExpenseId === id,
     isEdited: id !== '' && forms.editedExpense !== null && expenseRowId(forms.editedExpense) === id,
-    busy: forms.busy,
   }));
   const mayEdit = canEditRecords(currentRole, true);
   return (

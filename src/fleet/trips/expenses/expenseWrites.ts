@@ -1,26 +1,37 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { heldFields } from '@/core/http/openSubmission';
+import { outcomeWords, submissionFailure } from '@/core/http/outcomeWords';
 import { newRequestKey } from '@/core/http/submissionKey';
+import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { sendTripChange, writeForms } from '../forms/sendTripChange';
+import { changeUnderWay, sendTripChange, writeForms } from '../forms/sendTripChange';
 import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { EMPTY_EXPENSE, expenseBody, expenseDraftErrors, expenseDraftOf, expenseTotal } from './expenseDraft';
 
-const NO_NEW_EXPENSE = {
-  newExpenseRouteId: '',
-  newExpense: EMPTY_EXPENSE,
-  newExpenseErrors: {},
-  newExpenseRequestId: '',
-};
+const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_EXPENSE, newExpenseErrors: {}, newExpenseForm: '' };
 const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_EXPENSE, expenseEditErrors: {} };
+
+/** By these, the server's answer is held against what was sent. */
+const EXPENSE_FIELDS = [
+  'route_id',
+  'supplier_id',
+  'account_id',
+  'expense_type_id',
+  'item_number',
+  'item_price',
+  'total_amount',
+  'description',
+  'expense_date',
+];
 
 /** What the buttons of a route's expenses are called while they work. */
 export const expenseChangeName = {
@@ -43,7 +54,12 @@ export async function openExpenseForm(desk: TripsDesk, routeId: string): Promise
   const { forms } = desk.read();
   if (forms.newExpenseRouteId !== routeId) {
     if (isHalfTyped(forms) && !(await confirmDiscard('expense'))) return;
-    writeForms(desk, { ...NO_EXPENSE_EDIT, ...NO_NEW_EXPENSE, newExpenseRouteId: routeId });
+    writeForms(desk, {
+      ...NO_EXPENSE_EDIT,
+      ...NO_NEW_EXPENSE,
+      newExpenseRouteId: routeId,
+      newExpenseForm: newRequestKey(),
+    });
   }
   desk.openRoute(routeId);
   desk.write({ pendingRevealId: newExpenseFormId(routeId) });
@@ -64,43 +80,57 @@ export function closeExpenseForm(desk: TripsDesk): void {
 export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {
   const { forms, lists } = desk.read();
   const { newExpense } = forms;
-  if (forms.busy) return;
+  if (changeUnderWay(desk.read())) return;
   const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
   writeForms(desk, { newExpenseErrors });
   const [missing] = Object.values(newExpenseErrors);
   if (missing) return showAlert('Validation', missing);
 
-  const hadOpenTry = forms.newExpenseRequestId !== '';
+  const { newExpenseForm: form } = forms;
   const total = expenseTotal(newExpense);
   const name = expenseChangeName.create(routeId);
-  const newExpenseRequestId = forms.newExpenseRequestId || `${name}:${newRequestKey()}:${total}`;
-  writeForms(desk, { newExpenseRequestId });
-  const body = {
-    route_id: routeId,
-    client_request_id: newExpenseRequestId,
-    ...expenseBody(newExpense, lists.bankAccounts),
-  };
-  let saved: JsonRecord | null = null;
+  const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
+  let mayBeEarlier = false;
   await sendTripChange(desk, {
     name,
     trip,
     async send(token) {
-      saved = normalizeSingleEntityRecord(await mutateAuthedResource('POST', '/expenses', token, body));
-    },
-    saved() {
+      const outcome = await submitOnce(token, {
+        path: '/expenses',
+        content,
+        title: `${newExpense.type.label} · ${formatTzs(total)}`,
+        form,
+        newKey: `${name}:${newRequestKey()}:${total}`,
+        send({ idempotencyKey, isRetry }) {
+          mayBeEarlier = isRetry;
+          return mutateAuthedResource('POST', '/expenses', token, { ...content, client_request_id: idempotencyKey });
+        },
+        judge: (reply) =>
+          mayBeEarlier ? { holds: heldFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) } : 'booked',
+      });
+      if (outcome.status !== 'booked' && outcome.status !== 'booked before') {
+        throw submissionFailure(outcome, 'Failed to create expense.');
+      }
+
+      const saved = normalizeSingleEntityRecord(outcome.answer);
       if (saved) showNewExpense(desk, trip, { ...saved, route_id: saved.route_id ?? routeId });
       // Another form may have been opened meanwhile.
-      if (desk.read().forms.newExpenseRequestId === newExpenseRequestId) closeExpenseForm(desk);
-      const isEarlierTry = hadOpenTry && saved !== null && hasRowAmount(saved) && rowAmount(saved) !== total;
-      if (saved && isEarlierTry) void showAlert('Recorded once', earlierTryText(saved, total));
+      if (desk.read().forms.newExpenseForm === form) closeExpenseForm(desk);
+      if (outcome.status === 'booked before') void showAlert('Recorded once', earlierTryText(saved, total));
+      else if (outcome.isRepeat) void showAlert(...outcomeWords(outcome, ''));
       else void showAlert('Success', 'Expense saved successfully.');
     },
     failure: ['Error', 'Failed to create expense.'],
   });
 }
 
-function earlierTryText(saved: JsonRecord, total: number): string {
-  return `An earlier try had been saved: ${formatTzs(rowAmount(saved))} is in the books, not ${formatTzs(total)}. Correct the expense below if the amount is wrong.`;
+function earlierTryText(saved: JsonRecord | null, total: number): string {
+  const amount = saved && hasRowAmount(saved) ? rowAmount(saved) : total;
+  const held =
+    amount === total
+      ? 'The expense is in the books as it was typed then'
+      : `${formatTzs(amount)} is in the books, not ${formatTzs(total)}`;
+  return `An earlier try had been saved: ${held}. Correct the expense below where it is wrong.`;
 }
 
 function showNewExpense(desk: TripsDesk, trip: JsonRecord, saved: JsonRecord): void {
@@ -122,7 +152,7 @@ export function closeExpenseEdit(desk: TripsDesk): void {
 export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
   const { forms, lists } = desk.read();
   const { editedExpense, expenseEdit } = forms;
-  if (!editedExpense || forms.busy) return;
+  if (!editedExpense || changeUnderWay(desk.read())) return;
   const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts);
   writeForms(desk, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);

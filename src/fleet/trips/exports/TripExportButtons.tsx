@@ -1,6 +1,7 @@
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
+import { changeUnderWay } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 
@@ -8,7 +9,7 @@ import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
   const desk = useTripsDesk();
   const exporting = useTrips((state) => state.exporting);
-  const isChanging = useTrips(({ forms }) => forms.busy !== '');
+  const isChanging = useTrips((state) => changeUnderWay(state) !== '');
   return (['pdf', 'xlsx'] as const).map((kind) => (
     <ActionButton
       key={kind}

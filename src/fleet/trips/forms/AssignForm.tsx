@@ -15,7 +15,7 @@ import { FormArea, FormButtons, FormField } from './FormArea';
 import { FormLists } from './FormLists';
 import { driverOptions, truckOptions } from './pickerOptions';
 import { NO_CHOICE } from './routeDraft';
-import { sendTripChange, writeForms } from './sendTripChange';
+import { changeUnderWay, sendTripChange, writeForms } from './sendTripChange';
 
 const LISTS: readonly FormList[] = ['drivers'];
 const TRUCK = fieldList('truck_id', 'truck.id');
@@ -45,7 +45,8 @@ function choiceOf(options: readonly TypeaheadOption[], id: string) {
 export function AssignForm({ trip, routeId }: RoutePieceProps) {
   const desk = useTripsDesk();
   const { trucks, drivers } = useTrips(({ lists }) => lists);
-  const { assignedTruck, assignedDriver, busy } = useTrips(({ forms }) => forms);
+  const { assignedTruck, assignedDriver } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const name = `route-${routeId}-assign`;
   const save = async () => {
     const forms = desk.read().forms;

@@ -1,4 +1,3 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { filledFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -11,12 +10,13 @@ import { errorsAfter } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
 import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
-import { sendTripChange, writeForms } from './sendTripChange';
+import { changeUnderWay, sendTripChange, storeTripRecord, writeForms } from './sendTripChange';
 
 /** Adds a route to an opened trip. */
 export function CreateRouteForm(of: TripPieceProps) {
   const desk = useTripsDesk();
-  const { newRouteTripId, newRoute, newRouteErrors, busy } = useTrips(({ forms }) => forms);
+  const { newRouteTripId, newRoute, newRouteErrors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const isOpen = newRouteTripId === of.tripId;
   return (
     <>
@@ -65,20 +65,22 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
   const newRouteErrors = routeDraftErrors(newRoute);
   writeForms(desk, { newRouteErrors });
   if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', routeRefusal(newRouteErrors));
-  const routesIn = (open: TripsDesk) => open.derived.routesOf(open.read(), trip);
-  const known = new Set(routesIn(desk).map(routeRowId));
+  const content = filledFields(routeBody(tripId, newRoute));
   await sendTripChange(desk, {
     name: newRouteName(of),
     trip,
-    send: (token, idempotencyKey) =>
-      mutateAuthedResource('POST', '/routes', token, filledFields(routeBody(tripId, newRoute)), {
-        idempotencyKey,
-        sentOnce: true,
+    send: (token, readAgain) =>
+      storeTripRecord(token, {
+        path: '/routes',
+        content,
+        fields: ['customer_id', 'initial_location', 'final_location', 'start_date', 'end_date', 'route_type'],
+        title: `${newRoute.initial_location} → ${newRoute.final_location}`,
+        form: newRouteName(of),
+        alike: ({ final_location }) =>
+          desk.derived.routesOf(desk.read(), trip).filter((route) => route.final_location === final_location),
+        idOf: routeRowId,
+        readAgain,
       }),
-    isThere: (open) =>
-      routesIn(open).some(
-        (route) => !known.has(routeRowId(route)) && route.final_location === newRoute.final_location.trim(),
-      ),
     saved: () => writeForms(desk, { newRouteTripId: '', newRoute: EMPTY_ROUTE, newRouteErrors: {} }),
     failure: ['Error', 'Failed to create route.'],
   });

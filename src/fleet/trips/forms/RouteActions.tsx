@@ -18,7 +18,7 @@ import { FormArea, FormButtons } from './FormArea';
 import { takeLifecycleStep } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
 import { routeBody, routeDraftErrors, routeDraftOf, routeRefusal } from './routeDraft';
-import { sendTripChange, writeForms } from './sendTripChange';
+import { changeUnderWay, sendTripChange, writeForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');
 const ROUTE_STATUS = fieldList('status', 'route_status');
@@ -27,8 +27,8 @@ const ROUTE_STATUS = fieldList('status', 'route_status');
 export function RouteActions(of: RoutePieceProps) {
   const { trip, route, routeId } = of;
   const desk = useTripsDesk();
-  const { busy, isEdited, isAssigned } = useTrips(({ forms }) => ({
-    busy: forms.busy,
+  const busy = useTrips(changeUnderWay);
+  const { isEdited, isAssigned } = useTrips(({ forms }) => ({
     isEdited: forms.editedRoute !== null && routeRowId(forms.editedRoute) === routeId,
     isAssigned: forms.assignedRouteId === routeId,
   }));
@@ -77,7 +77,8 @@ export function RouteActions(of: RoutePieceProps) {
 
 function RouteEditForm(of: RoutePieceProps) {
   const desk = useTripsDesk();
-  const { routeEdit, routeEditErrors, busy } = useTrips(({ forms }) => forms);
+  const { routeEdit, routeEditErrors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   return (
     <FormArea>
       <RouteFields

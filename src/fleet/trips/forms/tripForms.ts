@@ -18,8 +18,6 @@ export interface TripDraft {
  * Each kind of form is open in one place at a time.
  */
 export interface TripForms {
-  /** The change that is being sent. Until it has its answer, no other goes out. */
-  readonly busy: string;
   readonly isTripOpen: boolean;
   readonly trip: TripDraft;
   readonly tripErrors: FieldErrors;
@@ -43,8 +41,8 @@ export interface TripForms {
   readonly newExpenseRouteId: string;
   readonly newExpense: ExpenseDraft;
   readonly newExpenseErrors: FieldErrors;
-  /** By which the server knows the new expense, from the first press until it is saved. */
-  readonly newExpenseRequestId: string;
+  /** Tells this opening of its form from others: changed values are still the same expense. */
+  readonly newExpenseForm: string;
   readonly editedExpense: JsonRecord | null;
   readonly expenseEdit: ExpenseDraft;
   readonly expenseEditErrors: FieldErrors;
@@ -60,7 +58,6 @@ export interface TripForms {
 export const EMPTY_TRIP: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
 
 export const NO_FORMS: TripForms = {
-  busy: '',
   isTripOpen: false,
   trip: EMPTY_TRIP,
   tripErrors: {},
@@ -80,7 +77,7 @@ export const NO_FORMS: TripForms = {
   newExpenseRouteId: '',
   newExpense: EMPTY_EXPENSE,
   newExpenseErrors: {},
-  newExpenseRequestId: '',
+  newExpenseForm: '',
   editedExpense: null,
   expenseEdit: EMPTY_EXPENSE,
   expenseEditErrors: {},

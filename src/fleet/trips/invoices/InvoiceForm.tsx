@@ -14,6 +14,7 @@ import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { FormLists } from '../forms/FormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
+import { changeUnderWay } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { type BilledRoute, changeInvoice, createRouteInvoice, invoiceChangeName, invoiceFormId } from './invoiceWrites';
 
@@ -38,7 +39,8 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
   const area = useRevealed(invoiceFormId(of.routeId, isListed));
   const field = useStyles(buildFieldStyles);
   const persons = useTrips(({ lists }) => lists.invoicePersons);
-  const { invoice, invoiceErrors: errors, busy } = useTrips(({ forms }) => forms);
+  const { invoice, invoiceErrors: errors } = useTrips(({ forms }) => forms);
+  const busy = useTrips(changeUnderWay);
   const change = (typed: Parameters<typeof changeInvoice>[1]) => changeInvoice(desk, typed);
   const isUsd = invoice.invoice_type === 'usd';
   const currency = isUsd ? 'USD' : 'TZS';

@@ -7,7 +7,7 @@ import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWi
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { errorsAfter } from '../forms/changeDraft';
-import { writeForms } from '../forms/sendTripChange';
+import { CHANGE, writeForms } from '../forms/sendTripChange';
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { EMPTY_INVOICE, type RouteInvoiceDraft } from './invoiceDraft';
@@ -55,20 +55,19 @@ export function changeInvoice(desk: TripsDesk, change: Partial<RouteInvoiceDraft
 
 /** Bills the leg with what is typed, wherever its form stands. */
 export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: BilledRoute): Promise<void> {
-  const { busy, invoice: draft } = desk.read().forms;
-  if (busy) return;
-  writeForms(desk, { busy: invoiceChangeName(routeId) });
-  try {
-    const result = await submitManualInvoiceCreate({ token: desk.token, routeId, route, draft });
-    if (result.ok) showInvoiced(desk, { route, routeId }, result.created);
-    else refuse(desk, route, result);
-    if (result.ok && result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
-    if (result.ok && result.customerHint) void showAlert('Customer', result.customerHint);
-  } catch (error) {
-    void showAlert('Error', `${parseApiError(error, 'Failed to load the invoices.')} Nothing was saved.`);
-  } finally {
-    writeForms(desk, { busy: '' });
-  }
+  const { invoice: draft } = desk.read().forms;
+  await desk.press(
+    CHANGE,
+    async () => {
+      const result = await submitManualInvoiceCreate({ token: desk.token, routeId, route, draft });
+      if (result.ok) showInvoiced(desk, { route, routeId }, result.created);
+      else refuse(desk, route, result);
+      if (result.ok && result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
+      if (result.ok && result.customerHint) void showAlert('Customer', result.customerHint);
+    },
+    (error) => ['Error', `${parseApiError(error, 'Failed to load the invoices.')} Nothing was saved.`],
+    invoiceChangeName(routeId),
+  );
 }
 
 function refuse(desk: TripsDesk, route: JsonRecord, refusal: Refusal): void {

@@ -7,6 +7,7 @@ import type { MissingInvoiceDisplayRow } from '@/records/invoices/missingInvoice
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Fact } from '../cards/Fact';
+import { changeUnderWay } from '../forms/sendTripChange';
 import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceWrites';
 import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -20,7 +21,7 @@ export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const layout = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
-  const isBusy = useTrips(({ forms }) => forms.busy !== '');
+  const isBusy = useTrips((state) => changeUnderWay(state) !== '');
   const facts = [
     ['Trip: ', row.tripName],
     ['Truck: ', row.truckNumber],

@@ -17,7 +17,7 @@ const SUMMARY_TIMEOUT_MS = 30_000;
 const READS = ['/trips', '/routes', '/invoices', '/expenses'];
 
 /** The open trips screen: its state, what follows from it, and what its views and forms may do. */
-export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscribe'> {
+export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscribe' | 'press'> {
   readonly token: string;
   readonly derived: TripsDerived;
   /** Begins to load; gives back how to end it. */
@@ -116,6 +116,7 @@ export function createTripsDesk(token: string): TripsDesk {
     read: store.read,
     write: store.write,
     subscribe: store.subscribe,
+    press: store.press,
     followed: createFollowedReads(
       () => READS,
       () => void desk.load('silent'),

@@ -1,12 +1,12 @@
-import { createStore } from 'zustand/vanilla';
+import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
 
 import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './tripsScreenState';
 
 type Changes = Partial<TripsScreenState>;
 
 /** The state of one open trips screen. Once it is closed, late answers change nothing. */
-export interface TripsStore {
-  read(): TripsScreenState;
+export interface TripsStore extends Pick<Desk<TripsScreenState>, 'press'> {
+  read(): DeskState<TripsScreenState>;
   write(change: Changes | ((state: TripsScreenState) => Changes)): void;
   subscribe(listener: () => void): () => void;
   isOpen(): boolean;
@@ -15,7 +15,7 @@ export interface TripsStore {
 }
 
 export function createTripsStore(): TripsStore {
-  const store = createStore<TripsScreenState>(() => FIRST_STATE);
+  const { store, press } = createDesk(FIRST_STATE);
   let isOpen = false;
   return {
     read: store.getState,
@@ -27,6 +27,7 @@ export function createTripsStore(): TripsStore {
       });
     },
     subscribe: (listener) => store.subscribe(listener),
+    press,
     isOpen: () => isOpen,
     open() {
       isOpen = true;

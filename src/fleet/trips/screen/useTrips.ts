@@ -1,6 +1,8 @@
 import { createContext, useContext, useSyncExternalStore } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 
+import type { DeskState } from '@/core/desks/desk';
+
 import type { TripsDesk } from './tripsDesk';
 import type { TripsScreenState } from './tripsScreenState';
 
@@ -14,8 +16,8 @@ export function useTripsDesk(): TripsDesk {
 }
 
 /** What a view shows of the screen's state. It is drawn again only when the result differs. */
-export function useTrips<T>(select: (state: TripsScreenState, desk: TripsDesk) => T): T {
+export function useTrips<T>(select: (state: DeskState<TripsScreenState>, desk: TripsDesk) => T): T {
   const desk = useTripsDesk();
-  const read = useShallow((state: TripsScreenState) => select(state, desk));
+  const read = useShallow((state: DeskState<TripsScreenState>) => select(state, desk));
   return useSyncExternalStore(desk.subscribe, () => read(desk.read()));
 }

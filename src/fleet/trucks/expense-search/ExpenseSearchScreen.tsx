@@ -3,8 +3,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDesk } from '@/core/desks/useDesk';
 import { parseApiError } from '@/core/http/errorSentences';
-import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -36,22 +36,22 @@ const EXPORT_ALL: readonly (readonly [format: ExpenseFormat, label: string])[] =
 /** All that one truck has cost, and what of it somebody is looking for. */
 export function ExpenseSearchScreen(props: ExpenseSearchProps) {
   const { token } = useAuth();
-  return <ExpenseSearch key={`${token} ${props.initialTruckId}`} {...props} token={token} />;
+  return token ? <ExpenseSearch key={`${token} ${props.initialTruckId}`} {...props} token={token} /> : null;
 }
 
 function ExpenseSearch({
   initialTruckId,
   onEmbeddedModuleActions: report,
   token,
-}: ExpenseSearchProps & { readonly token: string | null }) {
+}: ExpenseSearchProps & { readonly token: string }) {
   const styles = useStyles(buildStyles);
   const [desk] = useState(() => createExpenseSearchDesk(token, { id: initialTruckId.trim(), label: '' }));
-  const { trucks, trucksError, truck, isLoading, loaded } = useStore(desk.store);
+  const { trucks, truck, loaded, busy } = useStore(desk.store);
   const [search, setSearch] = useState('');
   const query = useDeferredValue(search);
   const [guard, isExporting] = useActionGuard();
 
-  useFreshReads(['/trucks'], () => void desk.loadTrucks());
+  useDesk(desk);
   useEffect(() => {
     report?.(null);
     return () => report?.(null);
@@ -101,7 +101,7 @@ function ExpenseSearch({
                 label="Truck"
                 placeholder="Tafuta namba ya lori…"
                 value={truck.label}
-                options={trucks}
+                options={trucks.value ?? []}
                 chosen={truck.id ? truck : null}
                 onChangeText={(label) => desk.choose({ id: '', label })}
                 onSelect={({ id, label }) => desk.choose({ id: String(id), label })}
@@ -109,16 +109,16 @@ function ExpenseSearch({
                 showLoadingWhenEmpty={false}
                 minQueryLength={1}
                 nativePresentation="inline"
-                hint={trucks.length === 0 && !trucksError ? 'Loading trucks… keep typing.' : undefined}
-                error={trucksError && `The trucks could not be loaded. ${trucksError}`}
+                hint={trucks.status === 'loading' ? 'Loading trucks… keep typing.' : undefined}
+                error={trucks.message && `The trucks could not be loaded. ${trucks.message}`}
                 containerStyle={styles.field}
               />
-              {trucksError && <ActionButton label="Try again" tone="plain" onPress={() => void desk.loadTrucks()} />}
+              {trucks.message && <ActionButton label="Try again" tone="plain" onPress={() => void desk.load()} />}
               <ActionButton
                 label="Load expenses"
-                busy={isLoading}
+                busy={busy.has(truck.id)}
                 disabled={!truck.id}
-                onPress={() => void desk.load()}
+                onPress={() => void desk.loadExpenses()}
               />
             </View>
             <SearchTextField

@@ -1,7 +1,6 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { createLatestGate } from '@/core/actions/latestGate';
-import { parseApiError } from '@/core/http/errorSentences';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
@@ -21,75 +20,63 @@ export interface TruckExpenses {
 }
 
 interface ExpenseSearchState {
-  readonly trucks: readonly TruckChoice[];
-  /** Why there are none to choose from; null while they load and once they are here. */
-  readonly trucksError: string | null;
+  readonly trucks: Loaded<readonly TruckChoice[]>;
+  /** Its expenses are what is worked on while they load. */
   readonly truck: TruckChoice;
-  readonly isLoading: boolean;
   /** Of the truck that is chosen, and of no other. */
   readonly loaded: TruckExpenses | null;
 }
 
-export interface ExpenseSearchDesk {
-  readonly store: StoreApi<ExpenseSearchState>;
-  loadTrucks(): Promise<void>;
+export interface ExpenseSearchDesk extends Desk<ExpenseSearchState> {
   choose(truck: TruckChoice): void;
-  load(): Promise<void>;
+  loadExpenses(): Promise<void>;
 }
 
 const ID = fieldList('id', 'uuid');
 const LABEL = fieldList('registration_number', 'registrationNumber', 'registration_name', 'registrationName');
 
-export function createExpenseSearchDesk(token: string | null, first: TruckChoice): ExpenseSearchDesk {
-  const store = createStore<ExpenseSearchState>(() => ({
-    trucks: [],
-    trucksError: null,
+export function createExpenseSearchDesk(token: string, first: TruckChoice): ExpenseSearchDesk {
+  const desk = createDesk<ExpenseSearchState>({
+    trucks: LOADING,
     truck: { id: first.id, label: first.label || first.id.slice(0, 8) },
-    isLoading: false,
     loaded: null,
-  }));
-  const { getState, setState } = store;
-  const gate = createLatestGate();
+  });
+  const { getState, setState } = desk.store;
+
+  readInto(desk, 'trucks', {
+    of: ['/trucks'],
+    async ask() {
+      const trucks = (await readTruckList(token)).map(truckOption);
+      // Opened by an id alone, the field shows the plate as soon as it is known.
+      const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === getState().truck.id);
+      if (known) setState(({ loaded }) => ({ truck: known, loaded: loaded && { ...loaded, truck: known } }));
+      return trucks;
+    },
+  });
 
   return {
-    store,
-    async loadTrucks() {
-      if (!token) return;
-      setState({ trucksError: null });
-      try {
-        const trucks = (await readTruckList(token)).map(truckOption);
-        setState(({ truck, loaded }) => {
-          // Opened by an id alone, the field shows the plate as soon as it is known.
-          const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === truck.id);
-          return { trucks, ...(known && { truck: known, loaded: loaded && { ...loaded, truck: known } }) };
-        });
-      } catch (error) {
-        setState({ trucksError: parseApiError(error) });
-      }
-    },
+    ...desk,
     choose(truck) {
-      if (truck.id === getState().truck.id && truck.id !== '') return setState({ truck });
-      // An answer for the truck before is nobody's any more.
-      gate.close();
-      setState({ truck, loaded: null, isLoading: false });
+      const isSame = truck.id === getState().truck.id && truck.id !== '';
+      setState({ truck, ...(!isSame && { loaded: null }) });
     },
-    async load() {
-      const { truck, isLoading } = getState();
-      if (isLoading) return;
-      if (!token || !truck.id) return showAlert('Chagua lori', 'Chagua lori kwanza ili kuona matumizi yake.');
-      const pass = gate.enter();
-      setState({ isLoading: true });
-      try {
-        const [routeRows, indirectRows] = await Promise.all([
-          loadTruckRouteExpenses(token, truck.id, truck.label),
-          loadTruckIndirectExpenses(token, truck.id, truck.label),
-        ]);
-        if (pass.current) setState({ loaded: { truck: getState().truck, routeRows, indirectRows } });
-      } catch {
-        if (pass.current) void showAlert('Imeshindwa', 'Haikuweza kupakia matumizi ya lori hili.');
-      } finally {
-        if (pass.current) setState({ isLoading: false });
-      }
+    async loadExpenses() {
+      const { truck } = getState();
+      if (!truck.id) return showAlert('Chagua lori', 'Chagua lori kwanza ili kuona matumizi yake.');
+      await desk.press(
+        truck.id,
+        async () => {
+          const [routeRows, indirectRows] = await Promise.all([
+            loadTruckRouteExpenses(token, truck.id, truck.label),
+            loadTruckIndirectExpenses(token, truck.id, truck.label),
+          ]);
+          const { truck: chosen } = getState();
+          if (chosen.id === truck.id) setState({ loaded: { truck: chosen, routeRows, indirectRows } });
+        },
+        // Of a truck that was left meanwhile, nobody needs to hear.
+        () =>
+          getState().truck.id === truck.id ? ['Imeshindwa', 'Haikuweza kupakia matumizi ya lori hili.'] : undefined,
+      );
     },
   };
 }

@@ -14,6 +14,7 @@ import { trackingProfileOptions } from '../forms/vehicleOptions';
 import { SAVING_GPS, saveTruckGpsAssignment, typeGps } from './truckEditing';
 import { readGpsAssignment } from './truckFacts';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NONE: readonly never[] = [];
@@ -23,7 +24,7 @@ export function GpsAssignmentSection() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();
   const typed = useWorkspaceState(({ gpsForms }) => gpsForms.get(view.truckId));
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   const profiles = useTruckReference((state) => state.trackingProfiles);
   useEffect(() => void references.load(['trackingProfiles']), [references]);
   const { supplierId, deviceId } = readGpsAssignment(view.truck);

@@ -13,6 +13,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { openTruckForm, SAVING_STATUS, setTruckActiveState } from './truckEditing';
 import { readTruckModel } from './truckFacts';
 import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const TruckNamesForm = lazyPart(async () => (await import('./TruckNamesForm')).TruckNamesForm);
@@ -60,7 +61,7 @@ const TRAILER_HINT = joinFilled(
 function TruckChanges({ isActive }: { readonly isActive: boolean }) {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   const isEditing = useWorkspaceState(
     ({ truckForm }) => truckForm?.truckId === view.truckId && truckForm.place === 'card',
   );

@@ -22,6 +22,7 @@ import {
 import type { TruckForm, TruckFormTarget } from './truckForm';
 import type { TruckReferences } from './truckReferences';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const TARGETS = [
@@ -50,7 +51,7 @@ export function TruckEditWindow() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();
   const form = useWorkspaceState((state) => state.truckForm);
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   if (form?.place !== 'window' || form.truckId !== view.truckId) return null;
   const { names, trailer, target } = form;
   return (

@@ -19,6 +19,7 @@ import {
 } from './expenseCorrections';
 import { type ExpenseForm, expenseDraftErrors, expenseDraftOf, type TruckExpenseDraft } from './expenseForm';
 import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 interface TruckExpenseEditorFooterProps {
@@ -103,7 +104,7 @@ interface FormBelowProps extends PropsWithChildren {
 function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBelowProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { desk } = useTruckWorkspace();
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   const id = readExpenseId(expense);
   const frame = useRef<View>(null);
   useEffect(() => void ensureFieldVisible(frame.current, 0, 'focus'), []);

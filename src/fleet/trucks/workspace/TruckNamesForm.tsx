@@ -10,6 +10,7 @@ import { registrationNameOptions, truckOwnerOptions } from '../forms/vehicleOpti
 import { TransferDay } from './TransferDay';
 import { closeTruckForm, SAVING_TRUCK, saveTruckAssignmentChanges, typeTruckNames } from './truckEditing';
 import { useTruckReference, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NONE: readonly never[] = [];
@@ -19,7 +20,7 @@ export function TruckNamesForm() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();
   const form = useWorkspaceState((state) => state.truckForm);
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   const owners = useTruckReference((state) => state.truckOwners);
   const names = useTruckReference((state) => state.registrationNames);
   if (!form) return null;

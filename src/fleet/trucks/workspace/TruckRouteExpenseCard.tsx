@@ -11,6 +11,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { deleteTruckExpense, reopenRouteForExpense, startExpenseEdit, startExpenseVoid } from './expenseCorrections';
 import { openRecordInModule } from './moduleLinks';
 import { useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
+import { workingButton } from './workspaceDesk';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const ROUTE_STATUS = fieldList('route_status', 'trip_status');
@@ -33,7 +34,7 @@ export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: Tru
   const { truckId } = view;
   const { mayEdit, mayDelete, mayVoid } = useTruckRights();
   const id = readExpenseId(expense);
-  const busy = useWorkspaceState((state) => state.busy);
+  const busy = useWorkspaceState(workingButton);
   const form = useWorkspaceState(({ expenseForms }) => expenseForms.get(id));
   const isClosedRecord = isClosed ?? isClosedDuzadezozStatus(firstFilledText(expense, ROUTE_STATUS));
   return (

@@ -18,7 +18,7 @@ import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
 import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withKnownName } from './truckForm';
 import type { TruckReferenceDesk } from './truckReferences';
 import type { TruckView } from './truckView';
-import type { GpsForm, WorkspaceDesk } from './workspaceDesk';
+import { type GpsForm, type WorkspaceDesk, workingButton } from './workspaceDesk';
 
 const INVALID = 'Ubatilishaji';
 export const SAVING_TRUCK = 'truck';
@@ -35,7 +35,7 @@ export function typeTruckNames(desk: WorkspaceDesk, change: Partial<TruckRegistr
 }
 
 export function closeTruckForm(desk: WorkspaceDesk): void {
-  if (desk.store.getState().busy !== SAVING_TRUCK) desk.store.setState({ truckForm: null });
+  if (workingButton(desk.store.getState()) !== SAVING_TRUCK) desk.store.setState({ truckForm: null });
 }
 
 /** Opens the form in the truck's card or in its window; the other one closes. */

@@ -1,6 +1,7 @@
 import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 
+import type { DeskState } from '@/core/desks/desk';
 import { canMutateByRole, isAdminRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
@@ -25,7 +26,7 @@ export function useTruckWorkspace(): TruckWorkspace {
 }
 
 /** What somebody is changing just now. Select little, and nothing that is made anew. */
-export function useWorkspaceState<Selected>(select: (state: WorkspaceState) => Selected): Selected {
+export function useWorkspaceState<Selected>(select: (state: DeskState<WorkspaceState>) => Selected): Selected {
   return useStore(useTruckWorkspace().desk.store, select);
 }
 

@@ -1,10 +1,5 @@
-import { createStore, type StoreApi } from 'zustand/vanilla';
-
-import { parseApiError } from '@/core/http/errorSentences';
-import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { showAlert } from '@/platform/dialogs';
 
 import type { ExpenseForm } from './expenseForm';
 import type { TruckForm } from './truckForm';
@@ -17,8 +12,6 @@ export interface GpsForm {
 }
 
 export interface WorkspaceState {
-  /** What is being written; nothing else is sent meanwhile. */
-  readonly busy: string;
   /** The open forms below expenses, by the expense's id. */
   readonly expenseForms: ReadonlyMap<string, ExpenseForm>;
   /** Of the one truck whose owner, name or trailer is being changed. */
@@ -40,44 +33,41 @@ interface WorkspaceChange {
 }
 
 /** What somebody is changing in the workspace. It stays while other trucks are on view. */
-export interface WorkspaceDesk {
+export interface WorkspaceDesk extends Pick<Desk<WorkspaceState>, 'store'> {
   readonly trucks: TrucksDesk;
-  readonly store: StoreApi<WorkspaceState>;
   /** One write at a time. Its outcome is told once the truck was read again. True when it is done. */
   change(change: WorkspaceChange): Promise<boolean>;
 }
 
+/** All writes count as one thing: there is one at a time. */
+const WRITE = 'write';
+
+/** The name of the button that works; empty for none. */
+export function workingButton({ busy }: DeskState<WorkspaceState>): string {
+  return busy.get(WRITE) ?? '';
+}
+
 export function createWorkspaceDesk(trucks: TrucksDesk): WorkspaceDesk {
-  const store = createStore<WorkspaceState>(() => ({
-    busy: '',
-    expenseForms: new Map(),
-    truckForm: null,
-    gpsForms: new Map(),
-  }));
+  const first: WorkspaceState = { expenseForms: new Map(), truckForm: null, gpsForms: new Map() };
+  const { store, press } = createDesk(first);
   return {
     trucks,
     store,
-    async change({ name, truckId, send, saved, readAgain, success, failure }) {
-      if (store.getState().busy) return false;
-      store.setState({ busy: name });
-      const session = currentAuthSessionEpoch();
-      try {
-        await send(trucks.token);
+    change({ name, truckId, send, saved, readAgain, success, failure }) {
+      const work = async () => {
+        try {
+          await send(trucks.token);
+        } catch (error) {
+          const reading = trucks.load(truckId, 'silent');
+          // A part of it may be saved all the same.
+          if (!isClearRefusal(error)) await reading;
+          throw error;
+        }
         saved?.();
         await trucks.load(truckId, readAgain);
-        if (!authSessionWasReplaced(session)) void showAlert(...success);
-        return true;
-      } catch (error) {
-        if (authSessionWasReplaced(session)) return false;
-        const title = isUnclearWriteError(error) ? 'Not confirmed' : failure[0];
-        void showAlert(title, parseApiError(error, failure[1]));
-        const reading = trucks.load(truckId, 'silent');
-        // A part of it may be saved all the same.
-        if (!isClearRefusal(error)) await reading;
-        return false;
-      } finally {
-        store.setState({ busy: '' });
-      }
+        return success;
+      };
+      return press(WRITE, work, failure, name);
     },
   };
 }

@@ -1,0 +1,79 @@
+import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+import { LOADING, type Loaded } from '../actions/loaded';
+import { fetchAuthedResource } from '../http/authedCalls';
+import { createDesk } from './desk';
+import { postOnce } from './postOnce';
+import { readInto } from './readInto';
+
+interface TyreState {
+  readonly tyres: Loaded<unknown>;
+}
+
+beforeEach(() => setBuildConfig({ settings: {} }));
+
+function openDesk() {
+  const line = jest.fn();
+  const first: TyreState = { tyres: LOADING };
+  const desk = createDesk(first, line);
+  readInto(desk, 'tyres', {
+    of: ['/tyres'],
+    ask: () => fetchAuthedResource('/tyres', 'token'),
+    failure: 'No tyres.',
+  });
+  const store = (serial: string) =>
+    desk.press('tyre', async () => `Stored ${await postOnce('token', '/tyres', { serial })}.`, 'Not stored.');
+  return { desk, line, store, tyres: () => desk.store.getState().tyres };
+}
+
+it('sends one press at a time, and shows what it has changed', async () => {
+  let stored = 0;
+  answerRequests(({ method }) => {
+    if (method === 'POST') stored += 1;
+    return { data: { success: true, data: stored } };
+  });
+  const { desk, line, store, tyres } = openDesk();
+  await desk.load();
+  expect(tyres().value).toBe(0);
+  expect(await Promise.all([store('A'), store('A')])).toEqual([true, false]);
+  expect([tyres().value, desk.store.getState().busy.size]).toEqual([1, 0]);
+  expect(line.mock.calls).toEqual([['Stored 1.', false]]);
+});
+
+it('keeps what was there when it cannot be read again, and says so beside what was done', async () => {
+  answerRequests(() => ({ data: { success: true, data: 3 } }));
+  const { desk, line, store, tyres } = openDesk();
+  await desk.load();
+  answerRequests(({ method }) => (method === 'POST' ? { data: { success: true, data: 4 } } : { status: 403 }));
+  await store('B');
+  expect(tyres()).toMatchObject({ status: 'failed', value: 3 });
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^Stored 4\. ./), true);
+  answerRequests(() => ({ data: { success: true, data: 4 } }));
+  await desk.load();
+  expect(line).toHaveBeenLastCalledWith('', false);
+});
+
+it('looks what became of a press without an answer, and sends it again as the same one', async () => {
+  answerRequests(({ method }) =>
+    method === 'POST' ? new TransportFailure('ERR_NETWORK', 'Network Error') : { data: { success: true, data: 5 } },
+  );
+  const { line, store, tyres } = openDesk();
+  expect(await store('C')).toBe(false);
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching('not known whether this was saved'), true);
+  expect(tyres().value).toBe(5);
+  await store('C');
+  const keys = sentRequests.filter(({ method }) => method === 'POST').map(({ headers }) => headers['Idempotency-Key']);
+  expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
+});
+
+it('shows the newest answer, whichever comes last', async () => {
+  const answers: ((value: number) => void)[] = [];
+  const first: { readonly tyres: Loaded<number> } = { tyres: LOADING };
+  const desk = createDesk(first);
+  const read = readInto(desk, 'tyres', { of: ['/tyres'], ask: () => new Promise((resolve) => answers.push(resolve)) });
+  const reads = [read(), read()];
+  answers[1]?.(2);
+  answers[0]?.(1);
+  expect((await Promise.all(reads)).map(({ value }) => value)).toEqual([2, 2]);
+  expect(desk.store.getState().tyres.value).toBe(2);
+});

@@ -1,0 +1,63 @@
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { type OpenSubmission, storedForm } from './openSubmission';
+import { submissionFailure } from './outcomeWords';
+import { closeSubmission, readSubmissions, type Submission, submitOnce } from './submissionMemory';
+
+/** How a new record is found among the others. */
+export interface Lookup<Row> {
+  /** Those that look like this content, as far as they are known now. */
+  alike(content: JsonRecord): readonly Row[];
+  idOf(row: Row): string;
+  /** Fails when it can't be told what is there. */
+  readAgain(): Promise<unknown>;
+}
+
+export type Stored<Row> =
+  | { readonly status: 'stored'; readonly answer: unknown }
+  /** An earlier try is there, with what was sent now or before that. */
+  | { readonly status: 'found'; readonly row: Row | undefined; readonly isAsSent: boolean };
+
+/**
+ * Stores a new record that pays nothing, where the server may heed no key: after a lost answer, the records themselves
+ * tell whether it is there. They are asked before anything is sent again. Fails as the write does.
+ */
+export async function storeOnce<Row>(
+  token: string,
+  submission: Submission & { readonly form: string },
+  { alike, idOf, readAgain }: Lookup<Row>,
+): Promise<Stored<Row>> {
+  const { path, form, content } = submission;
+  const find = ({ contents, known }: OpenSubmission) =>
+    contents.flatMap(alike).find((row) => !known.includes(idOf(row)));
+  const found = async (open: OpenSubmission, row: Row): Promise<Stored<Row>> => {
+    await closeSubmission(open.key);
+    return { status: 'found', row, isAsSent: isSameData(open.contents, [storedForm(content)]) };
+  };
+
+  const earlier = (await readSubmissions()).find((open) => open.path === path && open.form === form);
+  if (earlier) {
+    await readAgain();
+    const row = find(earlier);
+    if (row !== undefined) return found(earlier, row);
+  }
+  // Only a repeat may be answered with another record.
+  const judge = earlier && submission.judge;
+  const outcome = await submitOnce(token, { ...submission, judge, known: alike(content).map(idOf) });
+  switch (outcome.status) {
+    case 'booked':
+      return { status: 'stored', answer: outcome.answer };
+    case 'booked before':
+      return { status: 'found', row: undefined, isAsSent: false };
+    case 'unknown': {
+      const isRead = await readAgain().then(
+        () => true,
+        () => false,
+      );
+      const row = isRead ? find(outcome.open) : undefined;
+      if (row !== undefined) return found(outcome.open, row);
+    }
+  }
+  throw submissionFailure(outcome, 'It was not saved.');
+}
