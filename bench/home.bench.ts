@@ -50,9 +50,9 @@ const bench: Bench = async () => {
   }
 };
 
-/** The last answer is in, the positions too, and the device has kept it all. */
+/** The last answer is in, the fleet's too, and the device has kept it all. */
 async function loadEnds(page: Page): Promise<void> {
-  const answers = ['/trucks/documents/expiry-counts', '/tracking/vehicles/live'];
+  const answers = ['/trucks/documents/expiry-counts', '/trips/location-shares'];
   await Promise.all(answers.map((path) => page.waitForResponse((reply) => reply.url().endsWith(path))));
   await page.waitForTimeout(KEEPING_MS);
 }

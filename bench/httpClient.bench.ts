@@ -12,6 +12,7 @@ const SPEED = 100;
 const bench: Bench = async () => {
   const { service, base, api, limiter, headers } = await startSession();
   const { sendOverHttp } = await import('@/platform/httpTransport');
+  const { isUnclearWriteError } = await import('@/core/http/unclearWrite');
 
   const [plain = 0, throughClient = 0] = await medianTimes(
     () => sendOverHttp({ method: 'GET', url: `${base}/user`, headers, timeoutMs: 45_000, responseType: 'json' }),
@@ -27,15 +28,19 @@ const bench: Bench = async () => {
         { total_amount: 50_000, description: name },
         { headers: { ...headers, 'Idempotency-Key': name }, timeoutMs: 25_000, __qimPriorityRequest: true },
       );
-      return { name, succeeded: await succeeds(saved) };
+      const report = saved.then(
+        () => 'saved' as const,
+        (error: unknown) => (isUnclearWriteError(error) ? 'not known' : 'failed'),
+      );
+      return { name, report: await report };
     });
     const reads = inTurns(READS, 25, () => succeeds(api.get('/expense-types', { headers })));
     return { writes: await writes, reads: await reads };
   });
 
   const { expenses } = service.live.records;
-  const writes = results.writes.map(({ name, succeeded }) => ({
-    succeeded,
+  const writes = results.writes.map(({ name, report }) => ({
+    report,
     booked: expenses.filter(({ description }) => description === name).length,
   }));
   const count = (values: readonly boolean[]) => String(values.filter(Boolean).length);
@@ -44,9 +49,16 @@ const bench: Bench = async () => {
     title: `HTTP client: ${WRITES} keyed writes and ${READS} reads over a bad line`,
     lines: [
       ['writes booked twice', count(writes.map(({ booked }) => booked > 1))],
-      ['writes reported as saved, not booked', count(writes.map(({ succeeded, booked }) => succeeded && booked === 0))],
-      ['writes reported as failed, but booked', count(writes.map(({ succeeded, booked }) => !succeeded && booked > 0))],
-      ['writes that failed', count(writes.map(({ succeeded }) => !succeeded))],
+      [
+        'writes reported as saved, not booked',
+        count(writes.map(({ report, booked }) => report === 'saved' && booked === 0)),
+      ],
+      [
+        'writes reported as failed, but booked',
+        count(writes.map(({ report, booked }) => report === 'failed' && booked > 0)),
+      ],
+      ['writes that failed', count(writes.map(({ report }) => report === 'failed'))],
+      ['writes reported as not known', count(writes.map(({ report }) => report === 'not known'))],
       ['reads that failed', count(results.reads.map((succeeded) => !succeeded))],
       ['limiter slots still held', String(limiter.heldSlots())],
       [

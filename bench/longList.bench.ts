@@ -1,13 +1,12 @@
-import type { Page } from 'playwright-core';
 import { exportWeb } from '../scripts/exportWeb';
 import { openSeat, type Seat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 import { median } from './median';
+import { SLOWED, slowDown, waitToFind } from './pageTimes';
 
-const SLOWED = [1, 6];
 const RUNS = 5;
-/** Each letter leaves other rows, so that its result can be told from what was there. */
-const TYPED = 'fo';
+/** The first rows don't hold it: its result can be told from what was there. */
+const TYPED = 'b';
 
 // Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
 const PROBE = `
@@ -22,10 +21,10 @@ const whenDrawn = (holds, note) => requestAnimationFrame(function look() {
   port2.postMessage(0);
 });
 whenDrawn(() => rowsInView().length >= 6, (time) => { window.firstRowsAt = time; });
-window.resultTimes = [];
 addEventListener('input', ({ target, timeStamp }) => {
-  const holdsText = (row) => row.textContent.toLowerCase().includes(target.value);
-  whenDrawn(() => rowsInView().length > 0 && rowsInView().every(holdsText), (time) => resultTimes.push(time - timeStamp));
+  const holdText = () => rowsInView().length > 0 && rowsInView().every((row) => row.textContent.toLowerCase().includes(target.value));
+  window.heldBefore = holdText();
+  whenDrawn(holdText, (time) => { window.resultTime = time - timeStamp; });
 }, true);`;
 
 /** As a visitor meets the list: nothing is cached, and a keystroke counts until every row in view answers it. */
@@ -39,7 +38,7 @@ const bench: Bench = async () => {
       const visits = [];
       for (let run = 0; run < RUNS; run += 1) visits.push(await visit(seat, rate));
       firstRows.push(median(visits.map(({ first }) => first)).toFixed(0));
-      keystrokes.push(median(visits.flatMap(({ keys }) => keys)).toFixed(0));
+      keystrokes.push(median(visits.map(({ keystroke }) => keystroke)).toFixed(0));
     }
     return {
       title: 'The generic list with 5,000 saved records, at normal speed / on a processor slowed six times',
@@ -53,29 +52,25 @@ const bench: Bench = async () => {
   }
 };
 
-async function visit(seat: Seat, rate: number): Promise<{ readonly first: number; readonly keys: readonly number[] }> {
+async function visit(seat: Seat, rate: number): Promise<{ readonly first: number; readonly keystroke: number }> {
   const page = await seat.openTestPage('long-list?save', { size: 'desktop' });
   await page.getByText('Saved.').waitFor();
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Network.enable');
   await devtools.send('Network.setCacheDisabled', { cacheDisabled: true });
-  await devtools.send('Emulation.setCPUThrottlingRate', { rate });
+  await slowDown(devtools, rate);
   await page.addInitScript(PROBE);
   await page.goto(page.url().replace('?save', ''));
-  await page.waitForFunction('window.firstRowsAt');
-  const first = await page.evaluate<number>('window.firstRowsAt');
-  const keys = await timeKeystrokes(page);
-  await page.context().close();
-  return { first, keys };
-}
-
-async function timeKeystrokes(page: Page): Promise<readonly number[]> {
+  const first = await waitToFind<number>(page, 'window.firstRowsAt');
   // Somebody who has seen the list and begins to type.
   await page.waitForTimeout(1500);
   await page.getByRole('searchbox').click();
-  await page.getByRole('searchbox').pressSequentially(TYPED, { delay: 400 });
-  await page.waitForFunction(`resultTimes.length >= ${TYPED.length}`);
-  return page.evaluate<number[]>('resultTimes');
+  await page.keyboard.type(TYPED);
+  const keystroke = await waitToFind<number>(page, 'window.resultTime');
+  if (await page.evaluate('heldBefore'))
+    throw new Error(`"${TYPED}" leaves the rows as they are: type another letter.`);
+  await page.context().close();
+  return { first, keystroke };
 }
 
 export default bench;

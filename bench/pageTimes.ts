@@ -12,11 +12,6 @@ export const noteFirst = (selector: string) => `(function look() {
   function afterPaint(run) { const { port1, port2 } = new MessageChannel(); port1.onmessage = run; port2.postMessage(0); }
 })()`;
 export const NOTE_FIRST_ROW = noteFirst('[data-row]');
-// The page's security policy forbids the tool's own way to wait for a text that is a script.
-const FIRST_ROW = `new Promise((resolve) => (function look() {
-  if (window.firstRowAt) resolve(firstRowAt);
-  else requestAnimationFrame(look);
-})())`;
 const NOTE_KEYS = `window.keyTimes = [];
 addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   const { port1, port2 } = new MessageChannel();
@@ -28,12 +23,21 @@ export async function slowDown(processor: CDPSession, rate: number): Promise<voi
   await processor.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
+/** Gives what a script finds, once it finds something: the page's security policy forbids the tool's own way to wait. */
+export function waitToFind<T>(page: Page, script: string): Promise<T> {
+  return page.evaluate<T>(`new Promise((resolve) => (function look() {
+    const found = ${script};
+    if (found) resolve(found);
+    else requestAnimationFrame(look);
+  })())`);
+}
+
 /** From the address to the first rows, in milliseconds. The page must have `NOTE_FIRST_ROW`, or `noteFirst` of another sign, as its first script. */
 export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < runs; run += 1) {
     await page.goto(address);
-    times.push(await page.evaluate<number>(FIRST_ROW));
+    times.push(await waitToFind<number>(page, 'window.firstRowAt'));
   }
   return median(times).toFixed(0);
 }
@@ -43,8 +47,7 @@ export async function timeKeystrokes(page: Page, search: Locator, typed: string)
   await search.click();
   await page.evaluate(NOTE_KEYS);
   await search.pressSequentially(typed, { delay: 200 });
-  await page.waitForFunction(`keyTimes.length >= ${typed.length}`);
-  return median(await page.evaluate<number[]>('keyTimes')).toFixed(0);
+  return median(await waitToFind<number[]>(page, `keyTimes.length >= ${typed.length} && keyTimes`)).toFixed(0);
 }
 
 /** From the press to the picture, in milliseconds. */

@@ -2,7 +2,10 @@ import { accountWithRole, SIGN_IN_PASSWORD } from '../review-service/records/acc
 import { startReviewService } from '../review-service/startReviewService';
 import { setBuildConfig } from '../test/platform/buildConfig';
 
-/** A service of its own, the app pointed at it, and a clerk signed in. Import what reads the settings only afterwards. */
+/**
+ * A service of its own, the app pointed at it, and somebody signed in who may do everything. Import what reads the
+ * settings only afterwards.
+ */
 export async function startSession() {
   const service = await startReviewService(0);
   const base = `http://localhost:${service.port}/api`;
@@ -12,7 +15,7 @@ export async function startSession() {
   const { registerSessionTokenBridge } = await import('@/core/session/tokenBridge');
 
   const client = createHttpClient();
-  const identifier = accountWithRole(service.live.records.accounts, 'Clerk').email;
+  const identifier = accountWithRole(service.live.records.accounts, 'Admin').email;
   const body = { identifier, password: SIGN_IN_PASSWORD };
   const signedIn = await client.api.post('/login', body, { __qimSkipAuthRefresh: true });
   let token = extractLoginPayload(signedIn.data).token;

@@ -16,16 +16,22 @@ import { CentredPage } from '@/ui/pages/CentredPage';
 
 import { HomeWorkspace } from './home/HomeWorkspace';
 import { PlannerTodayCard } from './home/PlannerTodayCard';
+import { DashboardLoadContext } from './load/useDashboardLists';
 import { useDashboardLoad } from './load/useDashboardLoad';
 import { OpenRoutesCard } from './open-routes/OpenRoutesCard';
 import { attempt, openDailyMoneyAction, openFromHome } from './openRequests';
 import { createPostingHistory } from './posting-history/postingHistoryState';
 import { TruckDocumentsBanner } from './TruckDocumentsBanner';
-import { CeoHomeSummary } from './totals/CeoHomeSummary';
 import type { CeoCurrencyMode } from './totals/ceoSummary';
-import { OperationsSummaryCards } from './totals/OperationsSummaryCards';
-import { type PartyLookup, SearchAndStockSection } from './totals/SearchAndStockSection';
+import type { PartyLookup } from './totals/SearchAndStockSection';
 
+const CeoHomeSummary = lazyPart(async () => (await import('./totals/CeoHomeSummary')).CeoHomeSummary);
+const SearchAndStockSection = lazyPart(
+  async () => (await import('./totals/SearchAndStockSection')).SearchAndStockSection,
+);
+const OperationsSummaryCards = lazyPart(
+  async () => (await import('./totals/OperationsSummaryCards')).OperationsSummaryCards,
+);
 const PostingHistory = lazyPart(async () => (await import('./posting-history/PostingHistory')).PostingHistory);
 
 const openPlanner: OpenModule = (openModuleId, options) =>
@@ -41,7 +47,8 @@ function Dashboard() {
   const styles = useStyles(buildStyles);
   const { displayRole, logout } = useAuth();
   const { isCompact, isWide } = useLayoutBreakpoint();
-  const { data, loading, refreshing, message, reload } = useDashboardLoad();
+  const { data, loading, refreshing, message, load } = useDashboardLoad();
+  const { reload } = load;
   const [showsAllModules] = useStoredShowAll();
   // The sections below are only there while they are open.
   const [currency, setCurrency] = useState<CeoCurrencyMode>('tzs');
@@ -56,68 +63,70 @@ function Dashboard() {
     );
   }
   return (
-    <FormScrollView
-      style={styles.screen}
-      contentContainerStyle={styles.content}
-      refreshControl={<RefreshControl refreshing={refreshing} onRefresh={reload} />}
-    >
-      <View style={styles.head}>
-        <Text style={styles.role}>{displayRole && `Signed in as ${displayRole}`}</Text>
-        <ActionButton
-          tone="quiet"
-          icon="refresh"
-          label="Refresh"
-          accessibilityLabel="Refresh home"
-          busy={refreshing}
-          onPress={() => void reload()}
+    <DashboardLoadContext value={load}>
+      <FormScrollView
+        style={styles.screen}
+        contentContainerStyle={styles.content}
+        refreshControl={<RefreshControl refreshing={refreshing} onRefresh={reload} />}
+      >
+        <View style={styles.head}>
+          <Text style={styles.role}>{displayRole && `Signed in as ${displayRole}`}</Text>
+          <ActionButton
+            tone="quiet"
+            icon="refresh"
+            label="Refresh"
+            accessibilityLabel="Refresh home"
+            busy={refreshing}
+            onPress={() => void reload()}
+          />
+        </View>
+        {message !== '' && (
+          <Text role="status" style={styles.message}>
+            {message}
+          </Text>
+        )}
+        {message.includes('Sign in again') && <ActionButton label="Sign in again" onPress={() => void logout()} />}
+        <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openFromHome} />
+        <HomeWorkspace
+          onOpen={openDailyMoneyAction}
+          onOpenCommand={openFromHome}
+          onOpenTracking={() => attempt(() => showMainScreens('Tracking'))}
         />
-      </View>
-      {message !== '' && (
-        <Text role="status" style={styles.message}>
-          {message}
-        </Text>
-      )}
-      {message.includes('Sign in again') && <ActionButton label="Sign in again" onPress={() => void logout()} />}
-      <TruckDocumentsBanner counts={data.truckDocumentExpiryCounts} onOpen={openFromHome} />
-      <HomeWorkspace
-        onOpen={openDailyMoneyAction}
-        onOpenCommand={openFromHome}
-        onOpenTracking={() => attempt(() => showMainScreens('Tracking'))}
-      />
-      <ExpandableDetails label="More on Home">
-        {data.ceoSummary && (
-          <CeoHomeSummary
-            summary={data.ceoSummary}
-            mode={currency}
-            onMode={setCurrency}
-            isCompact={isCompact}
+        <ExpandableDetails label="More on Home">
+          {data.ceoSummary && (
+            <CeoHomeSummary
+              summary={data.ceoSummary}
+              mode={currency}
+              onMode={setCurrency}
+              isCompact={isCompact}
+              onOpen={openFromHome}
+            />
+          )}
+        </ExpandableDetails>
+        <View style={[styles.section, isWide && styles.columns]}>
+          {/* Without a planner the routes take the whole row. */}
+          <PlannerTodayCard onOpen={openPlanner} />
+          <View style={isWide && styles.broad}>
+            <OpenRoutesCard data={data} reload={reload} />
+          </View>
+        </View>
+        <ExpandableDetails label="Search, stock and extra lists">
+          <SearchAndStockSection
+            data={data}
+            lookup={lookup}
+            onLookup={setLookup}
+            showsAllModules={showsAllModules}
             onOpen={openFromHome}
           />
-        )}
-      </ExpandableDetails>
-      <View style={[styles.section, isWide && styles.columns]}>
-        {/* Without a planner the routes take the whole row. */}
-        <PlannerTodayCard onOpen={openPlanner} />
-        <View style={isWide && styles.broad}>
-          <OpenRoutesCard data={data} reload={reload} />
-        </View>
-      </View>
-      <ExpandableDetails label="Search, stock and extra lists">
-        <SearchAndStockSection
-          data={data}
-          lookup={lookup}
-          onLookup={setLookup}
-          showsAllModules={showsAllModules}
-          onOpen={openFromHome}
-        />
-      </ExpandableDetails>
-      <ExpandableDetails label="Detailed totals and posting history">
-        <View style={styles.section}>
-          <OperationsSummaryCards data={data} onOpen={openFromHome} />
-          <PostingHistory data={data} history={history} />
-        </View>
-      </ExpandableDetails>
-    </FormScrollView>
+        </ExpandableDetails>
+        <ExpandableDetails label="Detailed totals and posting history">
+          <View style={styles.section}>
+            <OperationsSummaryCards data={data} onOpen={openFromHome} />
+            <PostingHistory data={data} history={history} />
+          </View>
+        </ExpandableDetails>
+      </FormScrollView>
+    </DashboardLoadContext>
   );
 }
 

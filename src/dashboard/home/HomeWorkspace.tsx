@@ -34,8 +34,13 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
   const { token, canViewFullTruckFleet } = useAuth();
   const { isWide } = useLayoutBreakpoint();
   const [tab, setTab] = useState<WorkspaceTab>('Operations');
+  const [hasFinance, setHasFinance] = useState(false);
   const tabs: readonly WorkspaceTab[] = canViewFullTruckFleet ? ['Operations', 'Finance'] : ['Operations'];
 
+  const choose = (name: WorkspaceTab) => {
+    setTab(name);
+    if (name === 'Finance') setHasFinance(true);
+  };
   const openWork = (openModuleId: string, options: ModuleOpenOptions = {}) =>
     onOpenCommand({
       openModuleId,
@@ -68,18 +73,18 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
             role="tab"
             aria-label={name}
             aria-selected={name === tab}
-            onPress={() => setTab(name)}
+            onPress={() => choose(name)}
             style={[styles.tab, name === tab && styles.chosen]}
           >
             <Text style={[styles.tabText, name === tab && styles.chosenText]}>{name}</Text>
           </Pressable>
         ))}
       </View>
-      {/* Both panels stay as they were left, and load nothing anew when they come back. */}
+      {/* Each panel comes when it is first chosen, and stays as it was left: it loads nothing anew. */}
       <View role="group" aria-label="Operations" style={tab !== 'Operations' && styles.hidden}>
         <CommandCenterPanel layout="home" onOpen={onOpenCommand} onOpenTracking={onOpenTracking} />
       </View>
-      {canViewFullTruckFleet && (
+      {canViewFullTruckFleet && hasFinance && (
         <View role="group" aria-label="Finance" style={[styles.workspace, tab !== 'Finance' && styles.hidden]}>
           <AppScreen name="DailyMoneyWorkBar" props={{ mode: 'finance', onOpen }} />
           <CeoSmartDashboard token={token} onOpen={(moduleId, query) => openWork(moduleId, { query })} />

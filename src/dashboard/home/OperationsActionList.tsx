@@ -2,12 +2,15 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
+import { readTruckList } from '@/records/trucks/truckList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -16,6 +19,9 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { attentionLine, hasChecks, isAllClear, type NeedsActionRow, needsActionRows } from './needsAction';
 import { createNeedsActionDesk, type NeedsActionState } from './needsActionDesk';
+
+const PLATE = fieldList('registration_number', 'registration_name');
+const ID = fieldList('id');
 
 interface OperationsActionListProps {
   readonly token: string;
@@ -33,7 +39,7 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
   const state = useStore(desk.store);
   useEffect(() => desk.start(), [desk]);
   useFollowedReads(desk.followed);
-  const { checks, error, loading, trucks } = state;
+  const { checks, error, loading } = state;
   const isWaiting = loading && !hasChecks(checks);
   const isClear = !loading && !error && isAllClear(checks);
   const rows = needsActionRows(checks).filter(({ id }) => !isClear || id === 'docs');
@@ -50,7 +56,7 @@ function ActionList({ token, onOpen }: OperationsActionListProps) {
         ))}
       </View>
       {attention !== '' && <Text style={styles.hint}>{attention}</Text>}
-      <TruckSearch trucks={trucks} onOpen={onOpen} />
+      <TruckSearch token={token} onOpen={onOpen} />
     </View>
   );
 }
@@ -103,14 +109,18 @@ function ActionRow({ row, onOpen }: { readonly row: NeedsActionRow; readonly onO
   );
 }
 
-interface TruckSearchProps {
-  readonly trucks: readonly TypeaheadOption[];
-  readonly onOpen: OpenModule;
-}
-
-function TruckSearch({ trucks, onOpen }: TruckSearchProps) {
+function TruckSearch({ token, onOpen }: OperationsActionListProps) {
   const styles = useStyles(buildCardPageStyles);
   const [plate, setPlate] = useState('');
+  const [trucks, setTrucks] = useState<readonly TypeaheadOption[]>([]);
+  const search = (text: string) => {
+    setPlate(text);
+    if (trucks.length > 0) return;
+    // What could not be read is asked for again with the next letter.
+    readTruckList(token)
+      .then((list) => setTrucks(truckOptions(list)))
+      .catch(() => {});
+  };
   return (
     <>
       <Text style={styles.strong}>Truck workspace</Text>
@@ -120,11 +130,16 @@ function TruckSearch({ trucks, onOpen }: TruckSearchProps) {
         value={plate}
         options={trucks}
         showLoadingWhenEmpty={false}
-        onChangeText={setPlate}
+        onChangeText={search}
         onSelect={({ label }) => onOpen('trips', { query: label })}
       />
     </>
   );
+}
+
+function truckOptions(trucks: readonly JsonRecord[]): readonly TypeaheadOption[] {
+  const options = trucks.map((truck) => ({ id: firstPresentText(truck, ID), label: firstPresentText(truck, PLATE) }));
+  return options.filter(({ id, label }) => id && label);
 }
 
 const buildStyles = (palette: PremiumPalette) =>

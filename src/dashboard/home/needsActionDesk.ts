@@ -7,9 +7,7 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
-import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type CheckStates, hasChecks, inboxStates } from './needsAction';
 
@@ -17,13 +15,8 @@ const TIMEOUT_MS = 20_000;
 const MOST_RETRIES = 2;
 const RETRY_MS = 1_200;
 const RETRY_SPREAD_MS = 400;
-/** Only the search needs the trucks: they don't compete with the checks. */
-const BEFORE_TRUCKS_MS = 4_000;
-const TRUCKS = '/trucks?limit=80';
 const UNBILLED = ['/routes/going-return-without-invoice', '/routes/without-invoice'] as const;
 const READS = ['/requests-approvals/inbox', '/fleet/faults', ...UNBILLED];
-const PLATE = fieldList('registration_number', 'registration_name');
-const ID = fieldList('id');
 
 export interface NeedsActionState {
   readonly checks: CheckStates;
@@ -32,7 +25,6 @@ export interface NeedsActionState {
   readonly loading: boolean;
   readonly refreshing: boolean;
   readonly loadedAt: Date | null;
-  readonly trucks: readonly TypeaheadOption[];
 }
 
 type LoadMode =
@@ -56,7 +48,6 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
     loading: true,
     refreshing: false,
     loadedAt: null,
-    trucks: [],
   }));
   const followed = createFollowedReads(
     () => READS,
@@ -66,7 +57,6 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
   let abort = new AbortController();
   let isRunning = false;
   let retries = 0;
-  let truckTimer: ReturnType<typeof setTimeout> | undefined;
 
   /** Tells each answer as it comes. Gives whether any check has answered, and whether any has failed. */
   async function runChecks(pass: GatePass, { signal }: AbortController) {
@@ -120,7 +110,6 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
     if (!pass.current) return;
     store.setState(({ error }) => ({ error: errorAfter({ answered, failed, isQuiet, error }), loadedAt: new Date() }));
     if (!failed) retries = 0;
-    readTrucksLater(pass);
     const isRetried = failed && !answered && !isQuiet && retries < MOST_RETRIES;
     if (isRetried) {
       retries += 1;
@@ -132,22 +121,6 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
     if (isRetried) await load('normal');
   }
 
-  function readTrucksLater(pass: GatePass): void {
-    clearTimeout(truckTimer);
-    truckTimer = setTimeout(async () => {
-      try {
-        const trucks = normalizeApiListResponse(await fetchAuthedResource(TRUCKS, token, { timeoutMs: TIMEOUT_MS }));
-        const options = trucks.map((truck) => ({
-          id: firstPresentText(truck, ID),
-          label: firstPresentText(truck, PLATE),
-        }));
-        if (pass.current) store.setState({ trucks: options.filter(({ id, label }) => id && label) });
-      } catch {
-        // The search stays without options.
-      }
-    }, BEFORE_TRUCKS_MS);
-  }
-
   return {
     store,
     followed,
@@ -156,7 +129,6 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
       return () => {
         gate.close();
         abort.abort();
-        clearTimeout(truckTimer);
         isRunning = false;
       };
     },

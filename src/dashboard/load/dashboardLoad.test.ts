@@ -1,10 +1,12 @@
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
+import { writesOver } from '@/core/http/writesOver';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
 import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
+import type { DashboardRead } from './knownDashboard';
 
 const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
 const BROKEN = { status: 500, data: { message: 'Out of order.' } };
@@ -41,9 +43,12 @@ function pathOf(url: string): string {
 
 const settle = () => jest.advanceTimersByTimeAsync(90_000);
 
-async function openDashboard(role = 'admin'): Promise<DashboardLoad> {
+/** The home screen with an open part that shows these lists. */
+async function openDashboard(reads: readonly DashboardRead[], role = 'admin'): Promise<DashboardLoad> {
   const load = createDashboardLoad({ token: 'token', role });
   close = load.start();
+  await settle();
+  load.need(reads);
   await settle();
   return load;
 }
@@ -63,9 +68,28 @@ const ALL = {
   counts: [3, 2, 1, null],
   routes: ['r1', 't1'],
 };
+const ROUTES: readonly DashboardRead[] = ['routes', 'tracking', 'liveVehicles'];
+
+it('reads a list when a part that shows it opens, and again only after a write that changes it', async () => {
+  const lists = () => sentRequests.map(({ url }) => pathOf(url)).filter((path) => /^.(routes|tracking)$/.test(path));
+  const load = await openDashboard([]);
+  expect(lists()).toEqual([]);
+  const hide = load.need(ROUTES);
+  load.need(['routes']);
+  await settle();
+  expect(lists()).toEqual(['/routes', '/tracking']);
+  hide();
+  writesOver.tell('/positions/r1');
+  load.need(['tracking']);
+  await settle();
+  expect(lists()).toEqual(['/routes', '/tracking', '/routes', '/tracking']);
+  load.need(ROUTES);
+  await settle();
+  expect(lists()).toHaveLength(4);
+});
 
 it('keeps what a failed read brought before, on the screen and on the device, and says so', async () => {
-  const load = await openDashboard();
+  const load = await openDashboard(ROUTES);
   expect([figures(load), load.read().message, load.read().data.liveVehicles.length]).toEqual([ALL, '', 1]);
 
   Object.assign(answers, { '/stats': BROKEN, '/dashboard/summary': BROKEN, '/routes': BROKEN, '/tracking': rows() });
@@ -75,20 +99,20 @@ it('keeps what a failed read brought before, on the screen and on the device, an
 
   close();
   answerRequests();
-  const next = await openDashboard();
+  const next = await openDashboard(ROUTES);
   expect([figures(next), next.read().message]).toEqual([kept, expect.stringMatching(/^Showing last saved data/)]);
 });
 
 it('is silent about what the role may not read, and knows no count of it', async () => {
   Object.assign(answers, { '/stats': FORBIDDEN, '/balance-transfers': { status: 404, data: {} } });
-  const load = await openDashboard('clerk');
+  const load = await openDashboard(['truckOwners', 'balance-transfer'], 'clerk');
   expect([load.read().message, load.read().data.operationalCounts.totalInvoices]).toEqual(['', null]);
   expect(sentRequests.some(({ url }) => url.includes('truck-owners'))).toBe(false);
   expect(load.read().data.creditors).toEqual([]);
 });
 
 it('lets no older load replace what a newer one has brought', async () => {
-  const load = await openDashboard();
+  const load = await openDashboard(ROUTES);
   let release = (_answer: Answer) => {};
   answers['/routes'] = new Promise((resolve) => {
     release = resolve;
@@ -103,9 +127,8 @@ it('lets no older load replace what a newer one has brought', async () => {
 });
 
 it('shows, stores and sends nothing more once its session has ended', async () => {
-  const load = createDashboardLoad({ token: 'token', role: 'admin' });
-  close = load.start();
-  await jest.advanceTimersByTimeAsync(500);
+  answers['/trucks/documents/expiry-counts'] = new Promise(() => {});
+  const load = await openDashboard([]);
   const before = load.read();
   beginAuthSessionChange();
   sentRequests.length = 0;
@@ -114,9 +137,9 @@ it('shows, stores and sends nothing more once its session has ended', async () =
   expect([load.read(), sentRequests, longTexts.size]).toEqual([before, [], 0]);
 });
 
-it('keeps the first figures when the connection goes, and stores no half load', async () => {
+it('keeps the figures when the connection goes, and stores no half load', async () => {
   answers['/expenses'] = OFFLINE;
-  const load = await openDashboard();
-  expect(figures(load)).toEqual({ ...ALL, routes: undefined });
-  expect([load.read().loading, load.read().message !== '', longTexts.size]).toEqual([false, true, 0]);
+  const load = await openDashboard(['expenses', ...ROUTES]);
+  expect(figures(load)).toEqual({ ...ALL, routes: ['r1'] });
+  expect([load.read().message, longTexts.size]).toEqual([expect.stringMatching(/^Showing last saved data/), 1]);
 });

@@ -15,12 +15,7 @@ import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/serv
 import { dashboardAuthRecoveryMessage, isExpiredAuthError } from '@/core/session/sessionTexts';
 
 import type { DashboardData } from './dashboardData';
-import {
-  fetchDashboardLiveFleet,
-  fetchDashboardScreenDataFast,
-  fetchDashboardScreenDataRestDeferred,
-  READ_ADDRESSES,
-} from './dashboardReads';
+import { fetchDashboardScreenDataFast, fetchDashboardScreenDataRestDeferred, READ_ADDRESSES } from './dashboardReads';
 import {
   type DashboardAnswers,
   type DashboardRead,
@@ -32,18 +27,27 @@ import {
   withStoredLists,
 } from './knownDashboard';
 
-const BEFORE_LIVE_MS = 4_000;
+/** What shows while every part of the home screen is closed. */
+const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'ceoSummary', 'summary', 'documentCounts'];
 /** Read again whenever somebody comes back to the home screen: colleagues write too. */
-const FIGURES: ReadonlySet<DashboardRead> = new Set(['stats', 'summary', 'ceoSummary', 'routesWithoutInvoice']);
+const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
+  'stats',
+  'summary',
+  'ceoSummary',
+  'routesWithoutInvoice',
+  'liveVehicles',
+]);
 
-/** `old`: only the figures and what a write may have changed. */
-type LoadReason = 'start' | 'asked' | 'old';
+/** Only who asks for it gets everything anew: the others read what is missing, or may be another since a write. */
+type LoadReason = 'start' | 'asked' | 'old' | 'opened';
 
 export interface DashboardLoadState {
   readonly data: DashboardData;
   /** There is nothing to show yet. */
   readonly loading: boolean;
   readonly refreshing: boolean;
+  /** A list that is missing may still come. */
+  readonly isReading: boolean;
   /** What the user should know of the last load; empty when it brought everything. */
   readonly message: string;
 }
@@ -59,6 +63,8 @@ export interface DashboardLoad {
   subscribe(listener: () => void): () => void;
   /** Shows what the device has kept, and asks for newer answers. Returns the function that ends it. */
   start(): () => void;
+  /** Has these lists read, and kept fresh, until the part that shows them calls what it gets back. */
+  need(reads: readonly DashboardRead[]): () => void;
   /** What has grown old is read again while the home screen is on view. */
   readonly followed: FollowedReads;
   /** Never fails: what went wrong is the message. */
@@ -71,15 +77,22 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     data: NOTHING_KNOWN,
     loading: token !== null,
     refreshing: false,
+    isReading: false,
     message: '',
   }));
+  const needs = new Set([FIGURES]);
   /** The newest run that has brought each answer: older ones don't replace it. */
   const broughtBy = new Map<string, number>();
+  /** The newest run that is still reading it. */
+  const readBy = new Map<string, number>();
   /** The last run whose answer to each read may lack what was written since. */
   const outdatedRun = new Map<string, number>();
-  const timers = new Set<ReturnType<typeof setTimeout>>();
+  let savedLists: Promise<void> | undefined;
+  let isOpening = false;
   let isOpen = false;
   let lastRun = 0;
+  /** The last run that reads more than the lists of a part: it tells what becomes of the figures. */
+  let lastLoad = 0;
   let savedAt = 0;
 
   const isOver = () => !isOpen || authSessionWasReplaced(session);
@@ -112,13 +125,16 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     savedAt = Date.now();
     const { figures, lists } = storedDashboard(store.getState().data);
     await saveDashboardCache(figures);
-    if (!isOver()) await saveDashboardLists(lists);
+    // Those that nobody has opened lie on the device as they were.
+    if (savedLists && !isOver()) await saveDashboardLists(lists);
   }
 
-  const isOutdated = (read: DashboardRead) => (broughtBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? -1);
+  const neededReads = () => [...needs].flat();
+  const isDue = (read: DashboardRead) =>
+    Math.max(broughtBy.get(read) ?? 0, readBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? 0);
 
   const followed = createFollowedReads(
-    () => Object.values(READ_ADDRESSES),
+    () => neededReads().map((read) => READ_ADDRESSES[read]),
     () => void load('old'),
   );
 
@@ -129,12 +145,16 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
   }
 
   async function runReads(mine: number, readToken: string, reason: LoadReason): Promise<void> {
-    const savedLists = reason === 'start' ? showSavedLists() : null;
     let misses = 0;
     const run = {
       token: readToken,
       role,
-      wants: (read: DashboardRead) => reason !== 'old' || FIGURES.has(read) || isOutdated(read),
+      begins(read: DashboardRead) {
+        const isAsked = reason === 'asked' || (reason === 'old' && SHORT_LIVED.has(read)) || isDue(read);
+        const begins = isAsked && neededReads().includes(read);
+        if (begins) readBy.set(read, mine);
+        return begins;
+      },
       check() {
         if (isOver()) throw sessionReplaced();
       },
@@ -146,22 +166,13 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     await fetchDashboardScreenDataFast(run);
     run.check();
     store.setState({ loading: false });
-    readLiveFleetLater(mine, readToken);
     await savedLists;
     await fetchDashboardScreenDataRestDeferred(run);
     run.check();
-    if (mine === lastRun) store.setState({ message: misses ? 'Some checks did not refresh.' : '' });
+    if (misses > 0 && (mine === lastLoad || reason === 'opened')) {
+      store.setState({ message: 'Some checks did not refresh.' });
+    } else if (mine === lastLoad) store.setState({ message: '' });
     void keep();
-  }
-
-  function readLiveFleetLater(mine: number, readToken: string): void {
-    const timer = setTimeout(async () => {
-      timers.delete(timer);
-      const liveVehicles = isOver() ? null : await fetchDashboardLiveFleet(readToken);
-      if (!liveVehicles || isOver() || !isNewest('live vehicles', mine)) return;
-      store.setState(({ data }) => ({ data: { ...data, liveVehicles } }));
-    }, BEFORE_LIVE_MS);
-    timers.add(timer);
   }
 
   function showFailure(error: unknown): void {
@@ -181,18 +192,40 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
 
   async function load(reason: LoadReason): Promise<void> {
     if (token === null || isOver()) return;
-    followed.begin();
     lastRun += 1;
     const mine = lastRun;
-    if (reason === 'asked') store.setState({ refreshing: true });
+    store.setState({ isReading: true, ...(reason === 'asked' && { refreshing: true }) });
+    if (reason !== 'opened') {
+      lastLoad = mine;
+      followed.begin();
+    }
     try {
       if (reason === 'start') await showSavedFigures();
       await runReads(mine, token, reason);
     } catch (error) {
-      if (!isOver() && mine === lastRun) showFailure(error);
+      if (!isOver() && (mine === lastLoad || reason === 'opened')) showFailure(error);
     } finally {
-      if (!isOver() && mine === lastRun) store.setState({ loading: false, refreshing: false });
+      for (const [read, run] of readBy) if (run === mine) readBy.delete(read);
+      if (!isOver()) store.setState({ isReading: readBy.size > 0 });
+      if (!isOver() && mine === lastLoad) store.setState({ loading: false, refreshing: false });
     }
+  }
+
+  function need(reads: readonly DashboardRead[]): () => void {
+    needs.add(reads);
+    savedLists ??= showSavedLists();
+    if (reads.some(isDue)) void readOpened();
+    return () => needs.delete(reads);
+  }
+
+  async function readOpened(): Promise<void> {
+    if (isOpening) return;
+    isOpening = true;
+    // Several parts may open together.
+    await Promise.resolve();
+    isOpening = false;
+    // After a failure the figures are tried again, too.
+    await load(store.getState().message ? 'old' : 'opened');
   }
 
   return {
@@ -205,10 +238,9 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
       return () => {
         isOpen = false;
         stopMarking();
-        for (const timer of timers) clearTimeout(timer);
-        timers.clear();
       };
     },
+    need,
     followed,
     reload: () => load('asked'),
   };

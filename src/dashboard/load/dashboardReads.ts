@@ -1,4 +1,3 @@
-import { pause } from '@/core/actions/abortableWait';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { failedWithStatus, isMissingRouteLikeError, lacksAddress } from '@/core/http/errorTests';
@@ -7,14 +6,11 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { isAdminRole } from '@/core/roles/roles';
 import { BALANCE_TRANSFER_ROUTE_MISSING, fetchBalanceTransferList } from '@/core/server-calls/balanceTransferList';
 import { shouldSwallowDashboardFetchError } from '@/core/session/sessionTexts';
-import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
 
 import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 
 const ROWS_READ = 80;
-const BEFORE_LISTS_MS = 800;
-const BETWEEN_WAVES_MS = 140;
 const UNBILLED_TIMEOUT_MS = 25_000;
 const LIVE_TIMEOUT_MS = 20_000;
 
@@ -22,8 +18,8 @@ const LIVE_TIMEOUT_MS = 20_000;
 export interface DashboardRun {
   readonly token: string;
   readonly role: string;
-  /** Not every run asks for everything. */
-  wants(read: DashboardRead): boolean;
+  /** Whether this run asks for it; it then does so at once. */
+  begins(read: DashboardRead): boolean;
   /** Throws when the run's session has ended: nothing more is sent for it. */
   check(): void;
   /** Gets what arrived together, also when the run ends with it. */
@@ -39,6 +35,7 @@ const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
   'invoices',
   'routes',
   'documentCounts',
+  'liveVehicles',
 ]);
 
 /** As the table of what a write makes old knows them. */
@@ -65,6 +62,7 @@ export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
   invoices: '/invoices',
   routes: '/routes',
   documentCounts: '/trucks/documents/expiry-counts',
+  liveVehicles: '/tracking/vehicles/live',
 };
 
 type Wave = readonly (readonly [read: DashboardRead, ask: () => Promise<unknown>])[];
@@ -75,28 +73,35 @@ export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<v
   await readWave(run, [
     ['stats', get('/stats')],
     ['assetValues', get('/dashboard/owners/asset-values')],
-    ['suppliers', get('/suppliers')],
     ['ceoSummary', get('/dashboard/ceo-summary?include_indirect_expenses=true')],
     ['summary', get('/dashboard/summary')],
   ]);
 }
 
-/** The lists, a few at a time, so that the other cards of the home screen get their turn. */
-export async function fetchDashboardScreenDataRestDeferred(
-  run: DashboardRun,
-  delayMs = BEFORE_LISTS_MS,
-): Promise<void> {
+/** The lists, a few at a time, so that what is already here shows before the longest have come. */
+export async function fetchDashboardScreenDataRestDeferred(run: DashboardRun): Promise<void> {
   const { token } = run;
   const get = (path: string) => () => fetchAuthedResource(path, token);
-  await pause(delayMs + BETWEEN_WAVES_MS);
+  const unbilled = { timeoutMs: UNBILLED_TIMEOUT_MS, priority: true };
+  const live = { timeoutMs: LIVE_TIMEOUT_MS, priority: true };
   await readWave(run, [
+    ['documentCounts', () => readTruckDocumentExpiryCounts(token)],
+    ['routesWithoutInvoice', () => fetchRoutesGoingReturnWithoutInvoice(token, unbilled)],
+    ['suppliers', get('/suppliers')],
     ['truckOwners', isAdminRole(run.role) ? get('/reports/truck-owners') : async () => []],
+    ['users', get('/users')],
+  ]);
+  await readWave(run, [
+    ['routes', get('/routes')],
+    ['invoices', get(`/invoices?limit=${ROWS_READ}`)],
+  ]);
+  await readWave(run, [['liveVehicles', () => fetchAuthedResource('/tracking/vehicles/live', token, live)]]);
+  await readWave(run, [
     ['expenses', get(`/expenses?limit=${ROWS_READ}`)],
     ['personalExpenses', get('/personal-expenses')],
     ['monthlyExpenses', get('/monthly-expenses')],
     ['personalRevenues', get('/personal-revenues')],
   ]);
-  await pause(BETWEEN_WAVES_MS);
   await readWave(run, [
     ['cash-transfer', get('/cash-transfer')],
     ['balance-transfer', async () => (await fetchBalanceTransferList(token)).rows],
@@ -104,17 +109,10 @@ export async function fetchDashboardScreenDataRestDeferred(
     ['cash-deposit', get('/cash-deposit')],
     ['cash-withdraw', get('/cash-withdraw')],
   ]);
-  await pause(BETWEEN_WAVES_MS);
-  const unbilled = { timeoutMs: UNBILLED_TIMEOUT_MS, priority: true };
   await readWave(run, [
-    ['users', get('/users')],
-    ['tracking', get('/tracking')],
     ['trips', get(`/trips?limit=${ROWS_READ}`)],
-    ['routesWithoutInvoice', () => fetchRoutesGoingReturnWithoutInvoice(token, unbilled)],
+    ['tracking', get('/tracking')],
   ]);
-  await readWave(run, [['invoices', get(`/invoices?limit=${ROWS_READ}`)]]);
-  await readWave(run, [['routes', get('/routes')]]);
-  await readWave(run, [['documentCounts', () => readTruckDocumentExpiryCounts(token)]]);
 }
 
 async function readWave(run: DashboardRun, wave: Wave): Promise<void> {
@@ -123,7 +121,7 @@ async function readWave(run: DashboardRun, wave: Wave): Promise<void> {
   try {
     await Promise.all(
       wave.map(async ([read, ask]) => {
-        if (!run.wants(read)) return;
+        if (!run.begins(read)) return;
         try {
           arrived[read] = (await ask()) ?? null;
         } catch (error) {
@@ -156,16 +154,4 @@ export async function readTruckDocumentExpiryCounts(token: string): Promise<unkn
   if (isJsonRecord(counts)) return counts;
   const expiring = normalizeApiListResponse(await fetchAuthedResource('/trucks/documents/expiring?days=30', token));
   return { expiringCount: expiring.length, expiredCount: 0 };
-}
-
-/** The present positions, or null when the server has none to tell. */
-export async function fetchDashboardLiveFleet(token: string): Promise<readonly LiveVehicle[] | null> {
-  try {
-    const options = { timeoutMs: LIVE_TIMEOUT_MS, priority: true };
-    const answer = await fetchAuthedResource('/tracking/vehicles/live', token, options);
-    const { vehicles } = parseLiveFleetPayload(isJsonRecord(answer) ? (answer.data ?? answer) : answer);
-    return vehicles.length ? vehicles : null;
-  } catch {
-    return null;
-  }
 }

@@ -1,6 +1,7 @@
 import { savedRows } from '@/core/caches/savedRecord';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
 import { type DashboardData, type DashboardStatCard, NOTHING_LOADED, type ServerRows } from './dashboardData';
 import { mergeTransfers, TRANSFER_SOURCES, type TransferSource } from './mergeTransfers';
@@ -38,7 +39,8 @@ export type DashboardRead =
   | 'routes'
   | 'tracking'
   | 'routesWithoutInvoice'
-  | 'documentCounts';
+  | 'documentCounts'
+  | 'liveVehicles';
 
 /** What the server sent to each read. A read that has brought nothing is missing: what it brought before stays. */
 export type DashboardAnswers = { readonly [Read in DashboardRead]?: unknown };
@@ -55,6 +57,7 @@ export const NOTHING_KNOWN: KnownDashboard = { ...NOTHING_LOADED, assetCardsFrom
 
 export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): KnownDashboard {
   const { stats, ceoSummary, summary, routesWithoutInvoice, documentCounts } = answers;
+  const liveVehicles = positionsOf(answers.liveVehicles);
   const lists = Object.entries(LISTS).flatMap(([read, list]) => {
     const rows = rowsOf(answers, read);
     return rows ? [[list, rows] as const] : [];
@@ -65,6 +68,8 @@ export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): 
     ...cardsWith(before, answers),
     ...routeRowsWith(before, answers),
     ...transfersWith(before, answers),
+    // A feed without a vehicle is out of order: the positions before it are better than none.
+    ...(liveVehicles.length > 0 && { liveVehicles }),
     ...(stats !== undefined && { transferActivityCount: transferActivity(stats) }),
     ...(ceoSummary !== undefined && { ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null }),
     ...(routesWithoutInvoice !== undefined && {
@@ -80,6 +85,10 @@ export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): 
       ...(summary !== undefined && countsOfSummary(summary)),
     },
   };
+}
+
+function positionsOf(answer: unknown): readonly LiveVehicle[] {
+  return parseLiveFleetPayload(isJsonRecord(answer) ? (answer.data ?? answer) : answer).vehicles;
 }
 
 function rowsOf(answers: Readonly<Record<string, unknown>>, read: string): ServerRows | undefined {

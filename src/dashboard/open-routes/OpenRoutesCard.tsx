@@ -9,13 +9,18 @@ import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type { DashboardData } from '../load/dashboardData';
-import { openRouteFigures } from './openRouteRows';
+import type { DashboardRead } from '../load/knownDashboard';
+import { useDashboardLists } from '../load/useDashboardLists';
+import { isCountedByServer, openRouteFigures } from './openRouteRows';
 import { OPEN_ROUTE_TYPES } from './routeStatus';
 import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 
 const OpenRoutesDashboardModal = lazyPart(
   async () => (await import('./OpenRoutesDashboardModal')).OpenRoutesDashboardModal,
 );
+
+const NONE: readonly DashboardRead[] = [];
+const ROUTES: readonly DashboardRead[] = ['routes', 'tracking'];
 
 interface OpenRoutesCardProps {
   readonly data: DashboardData;
@@ -29,6 +34,7 @@ export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
   const { isCompact } = useLayoutBreakpoint();
   const sheet = useOpenRoutesSheet(data, reload);
   const figures = openRouteFigures(data.operationalCounts, data.tripRouteRows);
+  useDashboardLists(isCountedByServer(data.operationalCounts) ? NONE : ROUTES);
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.title}>

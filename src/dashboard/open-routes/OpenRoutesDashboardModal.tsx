@@ -11,12 +11,15 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
+import type { DashboardRead } from '../load/knownDashboard';
+import { useDashboardLists } from '../load/useDashboardLists';
 import { OpenRouteItem } from './OpenRouteItem';
 import { openRoutesSheetTitle, searchOpenRoutes } from './openRoutesExport';
 import type { OpenRouteType } from './routeStatus';
 import { shareOpenRoutesFile, shareOpenRoutesText } from './shareOpenRoutes';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';
 
+const READS: readonly DashboardRead[] = ['routes', 'tracking', 'invoices', 'liveVehicles'];
 /** Long enough for the form in the row to be there. */
 const BEFORE_SCROLL_MS = 120;
 
@@ -30,6 +33,7 @@ export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardMod
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
   const list = useRef<RowListHandle>(null);
+  const isReading = useDashboardLists(READS);
   const { rows, search, draft, busy } = sheet;
   const title = openRoutesSheetTitle(type);
   const visible = searchOpenRoutes(rows, search);
@@ -90,7 +94,7 @@ export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardMod
               header={
                 <Note text="Posted = last position/stage (user). Live = GPS when the unit name matches the truck plate. Wialon trucks show tracking unavailable." />
               }
-              empty={<Note text={emptyText(sheet)} />}
+              empty={<Note text={emptyText(sheet, isReading)} />}
               bottomSpace={120}
             />
           </View>
@@ -109,8 +113,8 @@ function Note({ text }: { readonly text: string }) {
   );
 }
 
-function emptyText({ isLoaded, rows }: OpenRoutesSheet): string {
-  if (!isLoaded) return 'The routes have not been loaded yet.';
+function emptyText({ isLoaded, rows }: OpenRoutesSheet, isReading: boolean): string {
+  if (!isLoaded) return isReading ? 'Loading…' : 'The routes have not been loaded yet.';
   return rows.length > 0 ? 'No routes match this search.' : 'Hakuna routes za aina hii kwa sasa.';
 }
 

@@ -63,16 +63,18 @@ export function countOpenRoutesByType(rows: ServerRows): OpenRouteCounts {
   return counts;
 }
 
+/** Otherwise thousands of rows are needed to count them. */
+export function isCountedByServer({ openGoing, openReturn, openService }: DashboardOperationalCounts): boolean {
+  return openGoing !== null && openReturn !== null && openService !== null;
+}
+
 /** What the three cards say; null where nobody knows. The server's own count goes before that of the loaded rows. */
 export function openRouteFigures(
   counts: DashboardOperationalCounts,
   rows: ServerRows | null,
 ): Readonly<Record<OpenRouteType, number | null>> {
   const { openGoing, openReturn, openService, openRoutes } = counts;
-  // Thousands of rows needn't be looked through then.
-  if (openGoing !== null && openReturn !== null && openService !== null) {
-    return { going: openGoing, return: openReturn, service: openService };
-  }
+  if (isCountedByServer(counts)) return { going: openGoing, return: openReturn, service: openService };
   const loaded = rows && countOpenRoutesByType(rows);
   const isCounted = [openGoing, openReturn, openService].some((count) => count !== null);
   const isFound = loaded !== null && (loaded.going + loaded.return + loaded.service > 0 || !openRoutes);

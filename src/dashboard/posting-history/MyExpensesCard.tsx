@@ -6,19 +6,23 @@ import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import type { DashboardRead } from '../load/knownDashboard';
+import { useDashboardLists } from '../load/useDashboardLists';
 import { HistoryCard } from './HistoryCard';
 import { myExpenses } from './myExpenses';
 import type { PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { NOT_LOADED, recordMoney, sumOf } from './recordTexts';
+import { recordMoney, sumOf, unreadText } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
+const READS: readonly DashboardRead[] = ['expenses', 'users'];
 const MOST_ROWS = 30;
 
 export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { user } = useAuth();
   const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
+  const isReading = useDashboardLists(READS);
   const rows = data.expenses && myExpenses(data.expenses, userDirectory(data.users ?? []), user?.id ?? '');
   return (
     <HistoryCard
@@ -29,7 +33,7 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
       <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumOf(rows)) : '—'}`}</Text>
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (
-        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : NOT_LOADED}</Text>
+        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : unreadText(isReading)}</Text>
       )}
       {isShown && rows && (
         <RecordGrid>

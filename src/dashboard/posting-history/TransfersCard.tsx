@@ -7,10 +7,13 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
+import type { DashboardRead } from '../load/knownDashboard';
+import { TRANSFER_SOURCES } from '../load/mergeTransfers';
+import { useDashboardLists } from '../load/useDashboardLists';
 import { HistoryCard } from './HistoryCard';
 import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { NOT_LOADED, recordMoney, sumOf } from './recordTexts';
+import { recordMoney, sumOf, unreadText } from './recordTexts';
 import {
   hasNoCreatorName,
   searchTransfers,
@@ -21,6 +24,7 @@ import {
 } from './transferRows';
 import { userDirectory } from './userDirectory';
 
+const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];
 const MOST_ROWS = 30;
 const SORTS: readonly (readonly [TransferSort, string])[] = [
   ['newest', 'Newest'],
@@ -45,7 +49,8 @@ export function TransfersCard({ data, history }: PostingHistoryProps) {
 function Transfers({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { search, sort } = useStore(history, ({ transfers }) => transfers);
-  if (!data.transfers) return <Text style={styles.hint}>{NOT_LOADED}</Text>;
+  const isReading = useDashboardLists(READS);
+  if (!data.transfers) return <Text style={styles.hint}>{unreadText(isReading)}</Text>;
   const all = transferRows(data.transfers, userDirectory(data.users ?? []));
   const rows = sortTransfers(searchTransfers(all, search), sort);
   const figures = [

@@ -11,7 +11,9 @@ interface Money {
 }
 
 /** In place of rows that nobody has read yet. */
-export const NOT_LOADED = 'These records have not been loaded yet.';
+export function unreadText(isReading: boolean): string {
+  return isReading ? 'Loading…' : 'These records have not been loaded yet.';
+}
 
 export function recordMoney({ amount, usdAmount }: Money): string {
   const shown = usdAmount ?? amount;

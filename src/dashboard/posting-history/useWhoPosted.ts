@@ -3,6 +3,9 @@ import { useEffect, useState } from 'react';
 import { runInSlices } from '@/core/actions/runInSlices';
 
 import type { DashboardData, ServerRows } from '../load/dashboardData';
+import type { DashboardRead } from '../load/knownDashboard';
+import { TRANSFER_SOURCES } from '../load/mergeTransfers';
+import { useDashboardLists } from '../load/useDashboardLists';
 import { POSTED_KINDS, POSTED_LISTS, type PostedKind, type WhoPostedRecord } from './postedKinds';
 import { postedRecords } from './postedRecords';
 import { filterPosterRows, groupByPoster, shownRecords, sortPosterRows } from './posters';
@@ -10,16 +13,33 @@ import type { WhoPostedState } from './postingHistoryState';
 import { userDirectory } from './userDirectory';
 
 const NOBODY: ServerRows = [];
+const READS: readonly DashboardRead[] = [
+  'users',
+  'expenses',
+  'personalExpenses',
+  'monthlyExpenses',
+  'personalRevenues',
+  'invoices',
+  ...TRANSFER_SOURCES,
+  // Where an invoice's trip went, and who got a transfer.
+  'routes',
+  'tracking',
+  'trips',
+  'suppliers',
+];
 
 /** The report that the filters ask for. */
 export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
   const { kinds, from, to, sort, onlyPosted, search } = state;
+  const isFetching = useDashboardLists(READS);
   const posted = usePostedRecords(data);
   const { posterList } = userDirectory(data.users ?? NOBODY);
   const records = shownRecords(posted ?? NO_RECORDS, kinds, { from, to });
   const everybody = groupByPoster(posterList, records);
   const users = sortPosterRows(filterPosterRows(everybody, { userId: state.user.id, search, onlyPosted }), sort);
-  return { isReading: posted === null, posters: posterList, records, users, gap: gapOf(data, kinds) };
+  const gap = gapOf(data, kinds);
+  const isReading = posted === null || (isFetching && (gap !== '' || data.tripRouteRows === null));
+  return { isReading, posters: posterList, records, users, gap: isReading ? '' : gap };
 }
 
 const NO_RECORDS: readonly WhoPostedRecord[] = [];

@@ -6,8 +6,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import type { DashboardData } from '../load/dashboardData';
+import type { DashboardRead } from '../load/knownDashboard';
+import { TRANSFER_SOURCES } from '../load/mergeTransfers';
+import { useDashboardLists } from '../load/useDashboardLists';
 import type { OpenFromHome } from '../openRequests';
 import { operationsSummaryCards } from './operationsSummary';
+
+const READS: readonly DashboardRead[] = ['truckOwners', 'routesWithoutInvoice'];
+const READS_WITH_TRANSFERS: readonly DashboardRead[] = [...READS, ...TRANSFER_SOURCES];
 
 interface OperationsSummaryCardsProps {
   readonly data: DashboardData;
@@ -18,6 +24,8 @@ interface OperationsSummaryCardsProps {
 export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { stockDashMinWidthPct: basis } = useLayoutBreakpoint();
+  // Not every server counts the transfers.
+  useDashboardLists(data.transferActivityCount === null ? READS_WITH_TRANSFERS : READS);
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>

@@ -10,6 +10,8 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { DashboardData } from '../load/dashboardData';
+import type { DashboardRead } from '../load/knownDashboard';
+import { useDashboardLists } from '../load/useDashboardLists';
 import type { OpenFromHome } from '../openRequests';
 import { type DashboardLookupHit, lookUpParties } from './recordLookup';
 
@@ -28,6 +30,7 @@ interface SearchAndStockSectionProps {
   readonly onOpen: OpenFromHome;
 }
 
+const READS: readonly DashboardRead[] = ['suppliers', 'truckOwners'];
 const STOCK_MODULES = [
   ['Stock orders', 'stock-orders'],
   ['Stocks', 'stocks'],
@@ -66,6 +69,7 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
   const { text, selected } = lookup;
+  const isReading = useDashboardLists(READS);
   const hits = lookUpParties(text, data.suppliers ?? [], data.creditors ?? []);
   const open = (hit: DashboardLookupHit) => {
     onLookup({ text, selected: hit });
@@ -89,7 +93,7 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
       />
       {text.trim() !== '' && hits.length === 0 && (
         <Text role="status" style={styles.hint}>
-          {data.suppliers ? 'No match found.' : 'The suppliers are not loaded yet.'}
+          {noHitText(data, isReading)}
         </Text>
       )}
       <View style={[styles.row, { alignItems: 'stretch' }]}>
@@ -112,4 +116,9 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
       )}
     </View>
   );
+}
+
+function noHitText({ suppliers }: DashboardData, isReading: boolean): string {
+  if (suppliers) return 'No match found.';
+  return isReading ? 'Loading…' : 'The suppliers are not loaded yet.';
 }

@@ -1,16 +1,17 @@
 import { memo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { LazyComponent } from '@/ui/lazy/LazyComponent';
 import { recordCard } from '@/ui/lists/recordCard';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { CompactTripCard } from '../workspace/CompactTripCard';
-import { OpenTrip } from './OpenTrip';
+import { openTripCode } from './openTripCode';
 import { tripTrackingLines } from './trackingLines';
 import { tripCardTexts } from './tripCardValues';
 
@@ -40,7 +41,13 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
         expanded={isOpen}
         onOpen={() => desk.toggleTrip(trip)}
       />
-      {isOpen && <OpenTrip trip={trip} tripId={tripId} routes={routes} />}
+      {isOpen && (
+        <LazyComponent
+          source={openTripCode}
+          props={{ trip, tripId, routes }}
+          whileLoading={<ActivityIndicator aria-label="Opening…" />}
+        />
+      )}
     </View>
   );
 });

@@ -1,8 +1,6 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { showAlert } from '@/platform/dialogs';
 import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
 import { readTruckList } from '@/records/trucks/truckList';
@@ -19,7 +17,7 @@ import { FormLists } from '../forms/FormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
 import { changeUnderWay, sendTripChange, storeTripRecord, writeForms } from '../forms/sendTripChange';
-import { EMPTY_TRIP, type TripDraft } from '../forms/tripForms';
+import { EMPTY_TRIP, NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
@@ -29,7 +27,6 @@ import { buildCreateTripTruckPickOptions, buildOpenTripByTruckIdMap } from './tr
 type TruckListStatus = 'loading' | 'ready' | 'stalled' | 'error';
 
 const LISTS: readonly FormList[] = ['drivers'];
-const NEW_TRIP = 'new-trip';
 const STALLED_MS = 12_000;
 
 const TRUCKS_FAILED = 'Could not load trucks. Close Create Trip and open it again.';
@@ -40,26 +37,7 @@ const TRUCK_HINTS: Readonly<Record<TruckListStatus, string>> = {
   error: TRUCKS_FAILED,
 };
 
-/** Opens at the foot of the filters. */
-export function CreateTrip() {
-  const desk = useTripsDesk();
-  const { isTripOpen } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
-  return (
-    <View style={layout.place}>
-      <ActionButton
-        label={isTripOpen ? 'Close Create Trip' : 'Create Trip'}
-        tone="plain"
-        disabled={busy === NEW_TRIP}
-        style={layout.toggle}
-        onPress={() => writeForms(desk, { isTripOpen: !isTripOpen })}
-      />
-      {isTripOpen && <CreateTripForm />}
-    </View>
-  );
-}
-
-function CreateTripForm() {
+export function CreateTripForm() {
   const desk = useTripsDesk();
   const truckList = useTruckList(desk);
   const { trip, tripErrors } = useTrips(({ forms }) => forms);
@@ -216,8 +194,3 @@ async function createTrip(desk: TripsDesk): Promise<void> {
     failure: ['Error', 'Failed to create trip.'],
   });
 }
-
-const layout = StyleSheet.create({
-  place: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
-  toggle: { alignSelf: 'flex-start' },
-});

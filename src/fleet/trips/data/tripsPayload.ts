@@ -34,9 +34,17 @@ const FORM_LISTS = {
 };
 export type FormList = keyof typeof FORM_LISTS;
 
+/** As many as fill a screen. */
+const FIRST_TRIPS = 20;
 const MOST_PAGES = 2;
 const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
 const LICENCE = fieldList('license_number');
+
+/** The trips that a screen begins with: on a weak line they are here long before the whole list. */
+export async function fetchFirstTrips(token: string): Promise<LoadedTrips> {
+  const trips = await quietly(readList(token, `/trips?limit=${FIRST_TRIPS}&include_routes=true`));
+  return trips ? { trips, routes: filterCountableTripRoutes(embeddedRoutesOf(trips)) } : {};
+}
 
 /**
  * Reads all that the trips screen shows, wave by wave, and reports each part as it comes. Fails only when the

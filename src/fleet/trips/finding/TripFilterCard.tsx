@@ -17,10 +17,9 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
-import { CreateTrip } from '../creating/CreateTripForm';
+import { CreateTrip } from '../creating/CreateTrip';
 import { TripsFleetExportBar } from '../exports/TripsFleetExportBar';
 import { DETAIL_HIDE_LABEL, DETAIL_VIEW_LABEL } from '../records/lifecycle';
-import { isLoaded } from '../screen/tripsScreenState';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { TripSummaryStrip } from './TripSummaryStrip';
@@ -61,7 +60,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const Choices = isCompact ? FoldedChoices : Fragment;
   const filters = useTrips((state) => state.filters);
   // What hasn't come yet, or couldn't be loaded, is not 0.
-  const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
+  const isKnown = useTrips(({ lists, tripsComplete }) => tripsComplete || lists.trips.length > 0);
   return (
     <View style={layout.card}>
       <View style={layout.padded}>
@@ -186,7 +185,7 @@ function Counts() {
   const status = useTrips(({ filters }) => filters.statusFilter);
   const { shown, total } = useTrips((state, { derived }) => {
     const found = derived.found(state);
-    return { shown: found.trips.length, total: found.total };
+    return state.tripsComplete ? { shown: found.trips.length, total: found.total } : { shown: '—', total: '—' };
   });
   return (
     <Text style={[styles.text, layout.counts]}>

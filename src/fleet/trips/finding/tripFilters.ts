@@ -49,7 +49,7 @@ const STATUS = fieldList('status', 'trip_status');
 const STATUS_HINTS = { open: 'Open trips only', closed: 'Closed trips only', all: 'All trips' };
 const STATUS_WORDS = { open: 'open', closed: 'close', all: '' };
 
-export function tripStatusFilterHint(status: TripFilters['statusFilter'], count: number): string {
+export function tripStatusFilterHint(status: TripFilters['statusFilter'], count: number | string): string {
   return `${STATUS_HINTS[status]} (${count})`;
 }
 

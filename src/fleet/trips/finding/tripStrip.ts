@@ -16,14 +16,15 @@ const MONEY = [
 
 /** The figures of the found trips, by their labels. Money comes from the server, or from whole lists, never from a part of them. */
 export function stripFigures(state: TripsScreenState, derived: TripsDerived): Readonly<Record<string, string>> {
-  const { lists, financeSummary, expensesComplete, loadPhase } = state;
+  const { lists, tripsComplete, financeSummary, expensesComplete, loadPhase } = state;
   const { openTrips, closedTrips, totalRoutes } = derived.summary(state);
   const hasInvoices = loadPhase === 'ready';
   const spent = expensesComplete ? formatTzs(sumRowAmounts(lists.expenses)) : UNKNOWN;
+  const counted = (count: number) => (tripsComplete ? String(count) : UNKNOWN);
   return {
-    'Open Trips: ': String(openTrips),
-    'Closed Trips: ': String(closedTrips),
-    'Routes: ': String(totalRoutes),
+    'Open Trips: ': counted(openTrips),
+    'Closed Trips: ': counted(closedTrips),
+    'Routes: ': counted(totalRoutes),
     'Expenses: ': countOf(financeSummary?.expenseCount, expensesComplete && lists.expenses.length),
     'Recorded expenses: ': moneyOf(financeSummary, 'recordedExpenses') ?? spent,
     'Invoices: ': countOf(financeSummary?.invoiceCount, hasInvoices && lists.invoices.length),

@@ -55,6 +55,9 @@ export interface TripForms {
   readonly savedInvoices: ReadonlyMap<string, string>;
 }
 
+/** The name of the change that creates a trip. */
+export const NEW_TRIP = 'new-trip';
+
 export const EMPTY_TRIP: TripDraft = { truck: NO_CHOICE, driver: NO_CHOICE, startDate: '', description: '' };
 
 export const NO_FORMS: TripForms = {

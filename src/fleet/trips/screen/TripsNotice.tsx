@@ -7,6 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
+import { drawnTrips } from './tripsDesk';
 import { createPremiumStyles } from './tripsStyles';
 import { useTrips, useTripsDesk } from './useTrips';
 
@@ -17,9 +18,9 @@ export function TripsNotice() {
   const { palette } = usePremiumTheme();
   const message = useTrips((state) => state.loadError);
   const isFailure = useTrips((state) => state.loadPhase === 'error');
-  const isWaiting = useTrips((state) => state.initialLoading && state.lists.trips.length === 0);
   const isLoading = useTrips((state) => state.loadPhase === 'loading');
-  if (isWaiting) {
+  const isWaiting = useTrips(({ tripsComplete }, open) => !tripsComplete && drawnTrips(open).length === 0);
+  if (isWaiting && isLoading) {
     return (
       <View role="progressbar" style={[styles.innerCard, layout.notice]}>
         <ActivityIndicator color={accentText(palette)} />

@@ -10,6 +10,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
+import { openTripCode } from '../cards/openTripCode';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';
 import { writeForms } from '../forms/sendTripChange';
@@ -18,7 +19,6 @@ import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
 import { createTripsDesk, drawnTrips } from './tripsDesk';
-import { isLoaded } from './tripsScreenState';
 import { TripsDeskContext, useTrips, useTripsDesk } from './useTrips';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
@@ -53,6 +53,12 @@ function TripList({
   const { bottom } = useSafeAreaInsets();
   const trips = useTrips((_state, open) => drawnTrips(open));
   const refreshing = useTrips((state) => state.refreshing);
+
+  const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);
+  useEffect(() => {
+    // Should it fail, the first press on a trip asks again.
+    if (areAllHere) openTripCode.load().catch(() => {});
+  }, [areAllHere]);
 
   const openedTripId = initialExpandTripId.trim();
   useEffect(() => {
@@ -113,8 +119,8 @@ function Header(filters: ComponentProps<typeof TripFilterCard>) {
 /** Why there are no trips. What failed says so itself, above. */
 function NoTrips() {
   const styles = useStyles(buildStyles);
-  const isKnown = useTrips(({ lists, loadPhase }) => lists.trips.length > 0 || isLoaded(loadPhase));
-  return isKnown && <Text style={styles.none}>No trips match these filters.</Text>;
+  const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);
+  return areAllHere && <Text style={styles.none}>No trips match these filters.</Text>;
 }
 
 const buildStyles = (palette: PremiumPalette) =>

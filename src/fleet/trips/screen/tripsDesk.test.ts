@@ -3,6 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
+import { stripFigures } from '../finding/tripStrip';
 import { createTripsDesk, drawnTrips, type TripsDesk } from './tripsDesk';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
@@ -70,6 +71,19 @@ it('keeps what a load could not read, on the screen and on the device', async ()
   close();
   const next = await openDesk();
   expect([tripIds(next), next.read().lists.customers]).toEqual([[41, 42], [{ id: 'c' }]]);
+});
+
+it('shows the first trips while all are on their way, and counts nothing from them', async () => {
+  const all = later(rows(TRIP, { id: 42, status: 'open' }));
+  answerRequests(({ url }) =>
+    url.includes('/trips?limit=20&') ? rows(TRIP) : url.includes('/trips?') ? all.answering() : rows(),
+  );
+  const desk = await openDesk();
+  const openTrips = () => stripFigures(desk.read(), desk.derived)['Open Trips: '];
+  expect([drawnTrips(desk), openTrips()]).toEqual([[TRIP], '—']);
+  all.release();
+  await settle();
+  expect(openTrips()).toBe('2');
 });
 
 it('ignores an older load once a newer one has brought its trips', async () => {

@@ -8,6 +8,7 @@ import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
 import {
   type FormList,
+  fetchFirstTrips,
   fetchFormLists,
   fetchFullTripsScreenPayload,
   type LoadedTrips,
@@ -34,15 +35,13 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   /** The newest load that has brought its trips: older ones change nothing from then on. */
   let delivered = 0;
 
-  const hasTrips = () => store.read().lists.trips.length > 0;
-
   function take(load: number, { expensesComplete, invoicesComplete: _isLater, ...lists }: LoadedTrips): void {
     if (load < delivered) return;
     if (lists.trips) delivered = load;
     store.write((state) => ({
       lists: { ...state.lists, ...lists },
       // Whatever an older load has told of the other lists doesn't hold for these trips.
-      ...(lists.trips && { initialLoading: false, loadError: null, loadPhase: 'loading', expensesComplete: false }),
+      ...(lists.trips && { tripsComplete: true, loadError: null, loadPhase: 'loading', expensesComplete: false }),
       ...(expensesComplete !== undefined && { expensesComplete }),
     }));
   }
@@ -55,7 +54,6 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       loadPhase: 'loading',
       expensesComplete: false,
       ...(mode === 'refresh' && { refreshing: true }),
-      ...(mode === 'initial' && { initialLoading: !hasTrips() }),
       ...(mode !== 'silent' && { expensesInvoicesLoading: true }),
     });
     try {
@@ -72,7 +70,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       // A newer one tells itself how it went.
       if (mine === lastLoad) await showFailure(error, mode);
     } finally {
-      if (mine === lastLoad) store.write({ initialLoading: false, refreshing: false, expensesInvoicesLoading: false });
+      if (mine === lastLoad) store.write({ refreshing: false, expensesInvoicesLoading: false });
     }
   }
 
@@ -88,13 +86,14 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
         store.write(({ lists }) => ({
           // The rows on screen are at least as new as the stored ones.
           lists: tripsSnapshotHasData(lists) ? lists : saved.payload,
+          tripsComplete: true,
           loadPhase: 'cached',
           loadError: offlineTripsScreenHint(saved.savedAt),
         }));
         return;
       }
     }
-    const isUnseen = mode === 'silent' && hasTrips();
+    const isUnseen = mode === 'silent' && store.read().tripsComplete;
     store.write({
       loadPhase: 'error',
       ...(!isUnseen && { loadError: parseApiError(error, 'Failed to load trips.') }),
@@ -120,7 +119,11 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       if (!store.isOpen()) return;
       const isShown = saved !== null && tripsSnapshotHasData(saved.payload);
       if (isShown && !tripsSnapshotHasData(store.read().lists)) {
-        store.write({ lists: saved.payload, initialLoading: false });
+        store.write({ lists: saved.payload, tripsComplete: true });
+      }
+      if (!isShown) {
+        const first = await fetchFirstTrips(token);
+        if (!store.read().tripsComplete) store.write(({ lists }) => ({ lists: { ...lists, ...first } }));
       }
       await load(isShown ? 'silent' : 'initial');
     },

@@ -13,11 +13,6 @@ export type TripsLoadMode = 'initial' | 'refresh' | 'silent';
 /** How far the lists can be trusted: only in "ready" are all invoices there. */
 export type TripsLoadPhase = 'loading' | 'partial' | 'ready' | 'error' | 'cached';
 
-/** The last load has brought its trips. */
-export function isLoaded(phase: TripsLoadPhase): boolean {
-  return phase === 'ready' || phase === 'partial';
-}
-
 /** What was read for an opened trip. */
 export interface TripDetail {
   readonly isLoading: boolean;
@@ -31,6 +26,8 @@ export interface TripDetail {
 /** All that the trips screen shows. Views read it through `useTrips`; only the screen's operations write it. */
 export interface TripsScreenState {
   readonly lists: TripsScreenPayload;
+  /** False while there are only the first trips, or none: nothing is counted from a part of them. */
+  readonly tripsComplete: boolean;
   readonly expensesComplete: boolean;
   /** All of the company, once somebody has asked for them. */
   readonly fleetExpenses: Loaded<readonly JsonRecord[]> | null;
@@ -42,8 +39,6 @@ export interface TripsScreenState {
   /** All trips of the trucks that the search names. */
   readonly truckSearchTrips: readonly JsonRecord[];
 
-  /** A load runs and nothing was shown yet. */
-  readonly initialLoading: boolean;
   readonly refreshing: boolean;
   readonly expensesInvoicesLoading: boolean;
   readonly loadPhase: TripsLoadPhase;
@@ -91,13 +86,13 @@ export const NO_LISTS: TripsScreenPayload = {
 
 export const FIRST_STATE: TripsScreenState = {
   lists: NO_LISTS,
+  tripsComplete: false,
   expensesComplete: false,
   fleetExpenses: null,
   unbilledRoutes: null,
   unbilledList: { isOpen: false, customerId: ALL_CUSTOMERS_FILTER_ID, customerText: '' },
   liveVehicles: [],
   truckSearchTrips: [],
-  initialLoading: true,
   refreshing: false,
   expensesInvoicesLoading: false,
   loadPhase: 'loading',
