@@ -6,7 +6,7 @@ import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
 
-const MOVEMENTS = 200;
+const MOVEMENTS = 2_500;
 const SPEED = 100;
 const ENDPOINTS = [
   '/cash-deposit',
@@ -16,7 +16,7 @@ const ENDPOINTS = [
   '/balance-transfer',
 ] as const;
 
-/** What a clerk does on a bad line: presses again until the form is empty. */
+/** What a clerk does on a bad line: presses again until the form is empty, now and then in a new tab. */
 const bench: Bench = async () => {
   const { service } = await startSession();
   const { submitBankFlowCreate, movementForms } = await import('@/finance/treasury/movements/accountFlows');
@@ -37,23 +37,31 @@ const bench: Bench = async () => {
   const balances = () => [from.current_balance, to.current_balance, giver.available_amount, taker.available_amount];
   const before = balances();
 
+  const dice = createSeed('live').dice('clerk');
   spoilTheLine(service, createSeed('live').dice('bad line'));
   const presses = await withFastClock(SPEED, () =>
     inTurns(MOVEMENTS, 10, async (index) => {
       const endpoint = ENDPOINTS[index % ENDPOINTS.length] ?? '/cash-deposit';
-      const list = openTestList({ endpoint });
       const shared = { amount: String(1_000 + index), date: '2026-03-05', note: `Movement ${index}` };
       const isTransfer = endpoint === '/balance-transfer';
-      if (isTransfer) transferForms.at(list, '').type({ ...shared, from: choice(giver.id), to: choice(taker.id) });
-      else {
-        const accounts = { account: choice(from.id), fromAccount: choice(from.id), toAccount: choice(to.id) };
-        movementForms.at(list, '').type({ ...shared, ...accounts, supplier: choice(taker.id), method: 'cash' });
-      }
+      const fillIn = () => {
+        const opened = openTestList({ endpoint });
+        if (isTransfer) transferForms.at(opened, '').type({ ...shared, from: choice(giver.id), to: choice(taker.id) });
+        else {
+          const accounts = { account: choice(from.id), fromAccount: choice(from.id), toAccount: choice(to.id) };
+          movementForms.at(opened, '').type({ ...shared, ...accounts, supplier: choice(taker.id), method: 'cash' });
+        }
+        return opened;
+      };
+      let list = fillIn();
       const isDone = () => (isTransfer ? transferForms : movementForms).at(list, '').state.draft.amount === '';
       let count = 0;
       while (!isDone() && count < 50) {
         count += 1;
         await (isTransfer ? submitBalanceTransfer(list, null) : submitBankFlowCreate(list));
+        if (isDone() || !dice.happens(0.5)) continue;
+        list.close();
+        list = fillIn();
       }
       const isConfirmed = isDone();
       list.close();
@@ -84,8 +92,14 @@ const bench: Bench = async () => {
     lines: [
       ['booked once', String(booked.filter((count) => count === 1).length)],
       ['booked twice or more', String(booked.filter((count) => count > 1).length)],
-      ['never booked', String(booked.filter((count) => count === 0).length)],
-      ['never confirmed', String(presses.filter(({ isConfirmed }) => !isConfirmed).length)],
+      [
+        'reported as booked, but not in the books',
+        String(presses.filter(({ isConfirmed }, index) => isConfirmed && booked[index] === 0).length),
+      ],
+      [
+        'in the books, but not reported',
+        String(presses.filter(({ isConfirmed }, index) => !isConfirmed && booked[index] !== 0).length),
+      ],
       ['presses in all', String(presses.reduce((total, { count }) => total + count, 0))],
       ['balances agree with what was typed', isEven ? 'yes, to the shilling' : 'NO'],
     ],

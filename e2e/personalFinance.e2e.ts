@@ -52,10 +52,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await page.getByLabel('Kiasi (TZS)').inputValue(), '400,000');
     await page.getByLabel('Kiasi (TZS)').fill('450000');
     await press('Post unpaid');
-    await read(page, /only that one is in the books: TZS 400,000/);
+    await page
+      .getByRole('dialog', { name: 'Booked before' })
+      .getByText(/TZS 400,000/)
+      .waitFor();
+    await press('Correct it');
+    await read(page, 'The books hold what was sent now.');
     deepEqual(
       spent('Ada ya shule').map(({ amount }) => amount),
-      [400_000],
+      [450_000],
     );
     await page.getByRole('button', { name: '+ Ongeza Personal Expense' }).waitFor();
   });

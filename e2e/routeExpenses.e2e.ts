@@ -53,12 +53,39 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Saved on 1 of 3 routes\./).waitFor();
     faults.clear();
     await press('Save expense');
+    await read(page, /the two count as one/);
     await page.getByText(/^Saved 3 expense\(s\) · allocated TZS 100,000/).waitFor();
     deepEqual(
       new Map(spent('Escort').map((row) => [row.route_id, row.total_amount])),
       new Map(open.slice(0, 3).map(({ id }, at) => [id, at === 0 ? 33_334 : 33_333])),
     );
     equal(spent('Escort').length, 3);
+  });
+
+  await step('a supplier that was corrected after a lost answer is right in the books', async () => {
+    const other = records.suppliers.find((one) => one.supplier_type === 'Tyres' && one !== supplier) ?? supplier;
+    await press('+ Add expense');
+    await pick(page, 'Truck', route.truck_registration_number);
+    await pick(page, 'Expense type', 'Tyres');
+    await pick(page, 'Supplier', supplier.supplier_name);
+    await amount.fill('77000');
+    await describe('Valves');
+    faults.add({ path: '/expenses', method: 'POST', fault: { kind: 'lost reply' } });
+    await press('Save expense');
+    await read(page, /It is not known whether this was saved/);
+    faults.clear();
+    await pick(page, 'Supplier', other.supplier_name);
+    await press('Save expense');
+    await page
+      .getByRole('dialog', { name: 'Booked before' })
+      .getByText(/TZS 77,000/)
+      .waitFor();
+    await press('Correct it');
+    await read(page, /The books hold what was sent now/);
+    deepEqual(
+      spent('Valves').map((row) => [row.supplier_id, row.total_amount]),
+      [[other.id, 77_000]],
+    );
   });
 
   await step('a source without enough money pays nothing, and a dollar account pays in dollars', async () => {

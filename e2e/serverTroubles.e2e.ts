@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Save');
     await read('Not confirmed');
     await press('Save');
-    await read('TZS 250,000 is in the books');
+    await read('Booked once');
     equal(bookings.filter(({ path }) => path === '/cash-deposit').length, 1);
   });
 

@@ -41,7 +41,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Save entry');
     await closeMessage('Not confirmed');
     await press('Save entry');
-    await closeMessage('Imefanikiwa');
+    await closeMessage('Booked once');
     equal(suppliers.find(({ supplier_name }) => supplier_name === 'Bahari Spares')?.available_amount, 250_000);
     await card('Bahari Spares').getByText('TZS 250,000').first().waitFor();
   });

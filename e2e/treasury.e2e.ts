@@ -33,10 +33,39 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Amount').last().fill('250000');
     await press('Save');
     await read(page, /It is not known whether this was saved/);
-    await press('Save');
-    await read(page, /the two count as one: TZS 250,000 is in the books/);
+    await press('Cancel');
+
+    // Typed again in another tab of the browser, it is the same deposit.
+    const other = await page.context().newPage();
+    await other.goto(page.url());
+    await openModule(other, 'Bank Accounts');
+    await other.locator('[data-row]:visible').filter({ hasText: 'Tyre fund' }).getByText('Deposit').click();
+    await other.getByLabel('Amount').last().fill('250000');
+    await other.getByRole('button', { name: 'Save', exact: true }).last().click();
+    await read(other, /the two count as one/);
+    await other.close();
     deepEqual([written('/cash-deposit'), balanceOf('Tyre fund')], [1, 1_250_000]);
     await card('Tyre fund').getByText('TZS 1,250,000').waitFor();
+  });
+
+  await step('a withdrawal that was changed after a lost answer corrects the one in the books', async () => {
+    const { account_name: till } = records.bankAccounts.find(({ currency }) => currency === 'TZS') ?? {};
+    if (!till) throw new Error('There is no account in shillings.');
+    const before = balanceOf(till);
+    service.faults.add({ path: '/cash-withdraw', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await card(till).getByRole('button', { name: 'Withdraw' }).first().click();
+    await page.getByLabel('Amount').last().fill('50000');
+    await press('Save');
+    await read(page, /It is not known whether this was saved/);
+    await page.getByLabel('Amount').last().fill('40000');
+    await press('Save');
+    await page
+      .getByRole('dialog', { name: 'Booked before' })
+      .getByText(/TZS 50,000/)
+      .waitFor();
+    await press('Correct it');
+    await read(page, 'The books hold what was sent now.');
+    deepEqual([written('/cash-withdraw'), balanceOf(till) - before], [1, -40_000]);
   });
 
   await step('dollars reach an account in shillings, and a double tap moves them once', async () => {
@@ -85,6 +114,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Show receiver');
     service.faults.clear();
     deepEqual([from.available_amount - fromBefore, to.available_amount - toBefore], [-402_001, 402_001]);
+
+    // The server takes an equal one of that day for the first.
+    await pick(page, 'From supplier', from.supplier_name);
+    await pick(page, 'To supplier', to.supplier_name);
+    await page.getByLabel('Transfer date').fill('2026-03-05');
+    await page.getByLabel('Transfer amount').fill('402001');
+    await page.getByText('Transfer preview').waitFor();
+    await press('Transfer balance');
+    await read(page, /What was sent now isn't booked/);
+    equal(from.available_amount - fromBefore, -402_001);
   });
 };
 

@@ -60,12 +60,14 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   const { content, ...facts } = next;
   const ofPath = notes.filter(({ path }) => path === next.path);
   const same = ofPath.find(({ contents }) => contents.some((sent) => isSameData(sent, content)));
-  const earlier = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
+  const own = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
   const other = notes.find(
-    (note) => (note !== earlier || note.resend === 'never') && note.records.some((name) => next.records.includes(name)),
+    (note) => (note !== own || note.resend === 'never') && note.records.some((name) => next.records.includes(name)),
   );
   if (other) return { open: other, isRepeat: false, isHeld: true };
   const awaitedUntil = now + next.timeoutMs + SLACK_MS;
+  // A rule may build the key of an earlier one again: to the server it is that one.
+  const earlier = own ?? ofPath.find(({ key }) => key === next.key);
   if (!earlier) {
     return { open: { ...facts, contents: [content], sentAt: now, awaitedUntil }, isRepeat: false, isHeld: false };
   }
@@ -86,11 +88,43 @@ export function heldFields(record: unknown, names: readonly string[]): JsonRecor
   return Object.fromEntries(told.map((name) => [name, name.endsWith('_date') ? leadingDay(held[name]) : held[name]]));
 }
 
-/** Servers write 1900 as "1900.00", and nothing as null. */
+/**
+ * Whether the books hold what was sent last, by the record in an answer. They hold one of the contents whole: the
+ * fields in which these differ tell which, as far as the record has them. One that tells nothing may be an earlier one.
+ */
+export function holdsLatest(answer: unknown, contents: readonly JsonRecord[]): boolean {
+  const latest = contents.at(-1) ?? {};
+  const record = isJsonRecord(answer) ? answer : (recordsIn(answer)[0] ?? {});
+  return contents.slice(0, -1).every((earlier) => {
+    const telling = changedNames(earlier, latest).filter((name) => record[name] !== undefined);
+    return telling.length > 0 && telling.every((name) => isSameFact(record[name], latest[name]));
+  });
+}
+
+/** What a record of an earlier content lacks, as it was sent last; null for what was emptied since. */
+export function changesSince(earlier: readonly JsonRecord[], latest: JsonRecord): JsonRecord {
+  const names = new Set(earlier.flatMap((content) => changedNames(content, latest)));
+  return Object.fromEntries([...names].map((name) => [name, latest[name] ?? null]));
+}
+
+function changedNames(earlier: JsonRecord, latest: JsonRecord): readonly string[] {
+  return Object.keys({ ...earlier, ...latest }).filter((name) => !isSameFact(earlier[name], latest[name]));
+}
+
+const DAY = /^\d{4}-\d\d-\d\d$/;
+
+/** Servers write 1900 as "1900.00", nothing as null, and a day with its midnight; they add fields of their own. */
 function isSameFact(held: unknown, sent: unknown): boolean {
   if (isSameData(held ?? '', sent ?? '')) return true;
+  if (Array.isArray(held) && Array.isArray(sent)) {
+    return held.length === sent.length && sent.every((part, at) => isSameFact(held[at], part));
+  }
+  if (isJsonRecord(held) && isJsonRecord(sent)) {
+    return Object.entries(sent).every(([name, part]) => held[name] === undefined || isSameFact(held[name], part));
+  }
   const [one, other] = [fieldText(held), fieldText(sent)];
-  return one !== '' && other !== '' && (one === other || Number(one) === Number(other));
+  if (one === '' || other === '') return false;
+  return one === other || Number(one) === Number(other) || (DAY.test(other) && leadingDay(one) === other);
 }
 
 /** Plain data as the device stores it: fields without a value are none. */

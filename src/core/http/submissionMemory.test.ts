@@ -127,6 +127,22 @@ it.each([
   expect((await sendAll(tries))[0]).toBe(`unknown, ${status}`);
 });
 
+it.each([
+  [{ amount: '200.00', day: '2026-03-05T00:00:00Z' }, 'booked'],
+  [{ amount: 100, day: '2026-03-05' }, 'booked before'],
+  [{ day: '2026-03-05' }, 'booked before'],
+])('tells by the record %j which of two contents the books hold, and what would correct it', async (record, status) => {
+  const sent = (amount: number, note?: string) => cost({ amount, day: '2026-03-05', note }, { form: 'f' });
+  answerRequests(() => LOST);
+  await submitOnce('token', sent(100, 'x'));
+  answerRequests(() => ({ data: { data: record } }));
+  const outcome = await submitOnce('token', sent(200));
+  expect(outcome).toMatchObject({
+    status,
+    ...(status === 'booked before' && { changes: { amount: 200, note: null } }),
+  });
+});
+
 it('gives two presses at the same moment one key, also when both are the first', async () => {
   const outcomes = await Promise.all([submitOnce('token', diesel), submitOnce('token', diesel)]);
   expect(outcomes.map(({ status }) => status)).toEqual(['booked', 'booked']);

@@ -8,7 +8,9 @@ import { onOtherTabs, tellOtherTabs } from '@/platform/otherTabs';
 import { mutateAuthedResource } from './authedCalls';
 import {
   type Claim,
+  changesSince,
   claimSubmission,
+  holdsLatest,
   isWhatWasSent,
   type NewSubmission,
   type OpenSubmission,
@@ -62,15 +64,26 @@ export interface Submission {
   send?(once: KeyedOnce): Promise<unknown>;
   /** The server heeds no key here: as long as the end isn't known, nobody may send it again. */
   readonly neverAgain?: boolean;
-  /** Without it, an answer says that the content was booked, unless other content went out under the same key. */
-  judge?(answer: unknown): Verdict;
+  /**
+   * `contents` is everything that went out under the key, the latest last. Without a judge, the record in the answer
+   * is compared in the fields in which these differ.
+   */
+  judge?(answer: unknown, contents: readonly JsonRecord[]): Verdict;
 }
 
 export type Outcome =
   /** In the books, as it was sent. A repeat is there once, with its earlier try. */
   | { readonly status: 'booked'; readonly answer: unknown; readonly isRepeat: boolean }
-  /** The books hold an earlier record and not this one. `holds` tells which, where the answer does. */
-  | { readonly status: 'booked before'; readonly answer: unknown; readonly holds: JsonRecord | null }
+  /**
+   * The books hold an earlier record and not this one. `holds` tells which, where the answer does, and `changes` what
+   * a correction of it would say.
+   */
+  | {
+      readonly status: 'booked before';
+      readonly answer: unknown;
+      readonly holds: JsonRecord | null;
+      readonly changes: JsonRecord;
+    }
   /** Nothing was booked now. After a repeat the earlier try may be why: look at the records. */
   | { readonly status: 'refused'; readonly answer?: unknown; readonly error?: unknown; readonly isRepeat: boolean }
   /** Nobody knows. The submission stays open. */
@@ -139,7 +152,7 @@ export async function submitOnce(token: string, submission: Submission): Promise
     return isRefused ? { status: 'refused', error, isRepeat } : { status: 'unknown', open, error };
   }
   const { answer } = tried;
-  const verdict = judge?.(answer) ?? (open.contents.length === 1 ? 'booked' : 'booked before');
+  const verdict = judge?.(answer, open.contents) ?? (holdsLatest(answer, open.contents) ? 'booked' : 'booked before');
   if (verdict === 'pending') {
     await endTry(open, false);
     return { status: 'unknown', open, answer };
@@ -147,8 +160,10 @@ export async function submitOnce(token: string, submission: Submission): Promise
   await closeSubmission(open.key);
   if (verdict === 'refused') return { status: 'refused', answer, isRepeat };
   const holds = typeof verdict === 'object' ? verdict.holds : null;
-  const isAsSent = holds ? isWhatWasSent(holds, storedForm(content)) : verdict === 'booked';
-  return isAsSent ? { status: 'booked', answer, isRepeat } : { status: 'booked before', answer, holds };
+  const latest = storedForm(content);
+  if (holds ? isWhatWasSent(holds, latest) : verdict === 'booked') return { status: 'booked', answer, isRepeat };
+  const changes = changesSince([...open.contents, ...(holds ? [{ ...latest, ...holds }] : [])], latest);
+  return { status: 'booked before', answer, holds, changes };
 }
 
 /** Sends the latest content of an open submission again, from wherever it is offered. */

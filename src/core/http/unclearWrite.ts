@@ -13,6 +13,13 @@ export function isUnclearWriteError(error: unknown): boolean {
   return error instanceof ApiRequestError && error.unclearWrite;
 }
 
+/** For a failure after which nobody knows whether the write was done, whatever the last answer said. */
+export function asUnclearWrite(error: unknown): unknown {
+  if (!(error instanceof ApiRequestError)) return error ?? new ApiRequestError('', { unclearWrite: true });
+  const { message, code, request, response } = error;
+  return new ApiRequestError(message, { code, request, response, unclearWrite: true });
+}
+
 /** Heads the sentence about a failed write: what may have been done isn't called undone. */
 export function writeFailureTitle(error: unknown, title: string): string {
   return isUnclearWriteError(error) ? 'Not confirmed' : title;

@@ -10,7 +10,7 @@ export interface FormState<Draft extends object> {
   readonly opened: Draft;
   readonly draft: Draft;
   readonly errors: FieldErrors;
-  /** Of what is sent out of the form until the server has answered clearly, so that it is booked once. */
+  /** Names the form to what it sends, which is booked once however its values change: new once it was emptied. */
   readonly key: string;
 }
 
@@ -21,6 +21,8 @@ export interface SentForm {
   refuse(errors: FieldErrors): void;
   /** Saved: the form is closed and empty. */
   finish(): void;
+  /** For who keeps its key after a refusal: what is sent next is another record. */
+  startAnother?(): void;
 }
 
 /** One form of an open list. */

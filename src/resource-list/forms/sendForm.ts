@@ -28,7 +28,7 @@ export interface ExplainedFailure {
 }
 
 export interface Sending<Reply> {
-  /** The key is the form's, for writes that the server books once; without a form it is empty. */
+  /** The key names the open form to what must be booked once; without a form it is empty. */
   send(token: string, key: string): Promise<Reply>;
   /** Out of which it is sent: `forms.at(list, id)`. */
   readonly form?: SentForm;
@@ -39,7 +39,7 @@ export interface Sending<Reply> {
   /** The list itself when absent. */
   readonly readAgain?: ReadAgain;
   /** What the user reads, as title and sentence; nothing when absent. */
-  success?(reply: Reply): readonly [title: string, message: string];
+  success?(reply: Reply): readonly [title: string, message: string] | undefined;
   /** The title, and the sentence for when the server gives none. */
   readonly failure: readonly [title: string, message: string];
   /** For a failure that calls for words of its own; nothing for all others. */

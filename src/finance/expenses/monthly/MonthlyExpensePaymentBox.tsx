@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
@@ -8,7 +9,6 @@ import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance'
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import type { Row } from '@/resource-list/contract/row';
-import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FieldsBeside } from '@/resource-list/forms/FormText';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
@@ -17,6 +17,7 @@ import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import {
   changePayment,
@@ -54,11 +55,15 @@ export function MonthlyExpensePaymentBox({ expense }: { readonly expense: Row })
 function PaymentFields({ expense }: { readonly expense: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
-  const { errors, isSending, ...state } = useRecordForm(monthlyPaymentForms, readExpenseId(expense));
-  const answers = useListState((open) => open.read(loadSlice).answers);
-  const { last, draft } = shownPayment(state, expense, answers);
+  const { errors, isSending, form, ...state } = useRecordForm(monthlyPaymentForms, readExpenseId(expense));
+  const token = useListState((opened) => opened.opening().session.token);
+  const open = useOpenSubmissions([`monthly-expense:${readExpenseId(expense)}`]);
+  const draft = shownPayment(state, expense);
   const change = (typed: Partial<MonthlyExpensePaymentDraft>) => changePayment(list, expense, typed);
-  const isUnknown = last === 'unknown' && !isSending;
+  const settled = () => {
+    form.finish();
+    return list.reload();
+  };
   return (
     <>
       <FieldsBeside>
@@ -84,14 +89,10 @@ function PaymentFields({ expense }: { readonly expense: Row }) {
           onChangeText={(description) => change({ description })}
         />
       </FieldsBeside>
-      {isUnknown && (
-        <Text role="alert" style={styles.warning}>
-          It is not known whether this payment was recorded. Load the list again before you pay.
-        </Text>
-      )}
+      {!isSending && <OpenSubmissions token={token} open={open} onSettled={settled} />}
       <View style={styles.row}>
         <ActionButton
-          label={isUnknown ? 'Load the list again' : 'Record payment'}
+          label="Record payment"
           accessibilityLabel={isSending ? 'Saving...' : undefined}
           busy={isSending}
           onPress={() => recordMonthlyExpensePayment(list, expense, list.reload)}

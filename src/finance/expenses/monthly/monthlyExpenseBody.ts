@@ -4,70 +4,40 @@ import { readableAmount } from '@/core/money/amounts';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 
-import {
-  bookOf,
-  type MonthlyExpenseDraft,
-  multiTruckSplitSummary,
-  validateMonthlyExpensePayload,
-} from './monthlyExpenseDraft';
+import { heldPayment } from '../heldCost';
+import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
 import type { RegistrationSplitPosting } from './registrationTrucks';
 
-export interface MonthlyPosting extends Pick<MonthlyExpenseDraft, 'sentTo'> {
+const MONTHLY = '/monthly-expenses';
+
+export interface MonthlyPosting {
   readonly path: string;
-  /** Under which the server books it once. */
-  readonly key: string;
-  readonly truckIds: readonly string[];
-  readonly amount: number;
   readonly body: JsonRecord;
+}
+
+/** The trucks that are charged by one write each; none where the server divides the total itself. */
+export function chargedTruckIds({ target, truck_id, trucks }: MonthlyExpenseDraft): readonly string[] {
+  if (target === 'truck') return [truck_id];
+  return target === 'multiple_trucks' ? trucks.map(({ id }) => id) : [];
 }
 
 /** One write for each truck, or a single one for the trucks of a company name, whose total the server divides. */
 export function monthlyExpensePostings(
   draft: MonthlyExpenseDraft,
-  formKey: string,
   split: RegistrationSplitPosting | null,
 ): readonly MonthlyPosting[] {
-  const key = `mexp-${formKey}`;
   const { amountInt } = validateMonthlyExpensePayload(draft);
   const body = sharedBody(draft);
-  const sentTo = bookOf(draft.target);
   if (split) {
     const { registration_name_id, registration_name_query: registration_name } = draft;
-    return [
-      {
-        sentTo,
-        path: '/monthly-expenses/by-registration-name',
-        key,
-        truckIds: split.truck_ids,
-        amount: amountInt,
-        body: { ...body, ...split, registration_name, registration_name_id, amount: amountInt, client_request_id: key },
-      },
-    ];
+    const company = { ...split, registration_name, registration_name_id, amount: amountInt };
+    return [{ path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company } }];
   }
-  const isOne = draft.target === 'truck';
-  const truckIds = isOne ? [draft.truck_id] : draft.trucks.map(({ id }) => id);
-  const shares = isOne ? [amountInt] : (multiTruckSplitSummary(draft)?.shares ?? []);
-  const keys = truckKeys(key, truckIds, draft.unconfirmedKey);
-  return truckIds.map((truck_id, at) => {
-    const [truckKey = key, amount = 0] = [keys[at], shares[at]];
-    return {
-      sentTo,
-      path: '/monthly-expenses',
-      key: truckKey,
-      truckIds: [truck_id],
-      amount,
-      body: { ...body, truck_id, amount, client_request_id: truckKey },
-    };
-  });
-}
-
-/**
- * The last truck takes the key of one that was left after its answer had been lost: if that try was booked, the
- * server says so, and the cost isn't booked a second time elsewhere.
- */
-function truckKeys(formKey: string, truckIds: readonly string[], unconfirmed: string): readonly string[] {
-  const keys = truckIds.map((id) => `${formKey}:${id}`.slice(0, 120));
-  return !unconfirmed || keys.includes(unconfirmed) ? keys : [...keys.slice(0, -1), unconfirmed];
+  const shares = draft.target === 'truck' ? [amountInt] : (multiTruckSplitSummary(draft)?.shares ?? []);
+  return chargedTruckIds(draft).map((truck_id, at) => ({
+    path: MONTHLY,
+    body: { ...body, truck_id, amount: shares[at] ?? 0 },
+  }));
 }
 
 function sharedBody(draft: MonthlyExpenseDraft): JsonRecord {
@@ -90,15 +60,19 @@ function sharedBody(draft: MonthlyExpenseDraft): JsonRecord {
   };
 }
 
-/** What the books hold where that isn't what was sent: an earlier try, whose answer had been lost. */
-export function earlierBooking({ amount, truckIds }: MonthlyPosting, reply: unknown): number | null {
+/** What the books hold of a cost, as it would be sent: that of a company name has one record for each truck. */
+export function heldMonthlyExpense(reply: unknown, body: JsonRecord): JsonRecord {
   const records = isJsonRecord(reply) && 'amount' in reply ? [reply] : toArray(reply);
-  const booked = records.reduce((sum, record) => sum + readableAmount(record.amount), 0);
-  const trucks = records.map(({ truck_id }) => fieldText(truck_id)).filter(Boolean);
-  const isSame = (booked === 0 || booked === amount) && (trucks.length === 0 || isSameSet(trucks, truckIds));
-  return isSame ? null : booked || amount;
-}
-
-function isSameSet(some: readonly string[], others: readonly string[]): boolean {
-  return some.length === others.length && some.every((id) => others.includes(id));
+  const [first = {}] = records;
+  const { supplier_id, account_id, month, expense_name, expense_date, description, truck_id } = first;
+  const shared = { supplier_id, account_id, month, expense_name, expense_date, description };
+  if (!Array.isArray(body.truck_ids)) return { ...shared, truck_id, amount: first.amount, ...heldPayment(first, body) };
+  if (records.length === 0) return {};
+  const charged = new Set(records.map((record) => fieldText(record.truck_id)));
+  const isSameSet = charged.size === body.truck_ids.length && body.truck_ids.every((id) => charged.has(fieldText(id)));
+  return {
+    ...shared,
+    amount: records.reduce((sum, record) => sum + readableAmount(record.amount), 0),
+    truck_ids: isSameSet ? body.truck_ids : [...charged],
+  };
 }

@@ -24,13 +24,11 @@ const DRAFT: MonthlyExpenseDraft = {
   expense_date: '2026-03-05',
 };
 
-it('splits a total over trucks in the order in which they were picked, each under its key', () => {
-  const postings = monthlyExpensePostings({ ...DRAFT, unconfirmedKey: 'mexp-k:left' }, 'k', null);
-  expect(postings.map(({ key, body }) => [key, body.truck_id, body.amount])).toEqual([
-    ['mexp-k:b', 'b', 33_334],
-    ['mexp-k:a', 'a', 33_333],
-    // What was sent for a truck that has been left since may be in the books.
-    ['mexp-k:left', 'c', 33_333],
+it('splits a total over trucks in the order in which they were picked', () => {
+  expect(monthlyExpensePostings(DRAFT, null).map(({ body }) => [body.truck_id, body.amount])).toEqual([
+    ['b', 33_334],
+    ['a', 33_333],
+    ['c', 33_333],
   ]);
 });
 

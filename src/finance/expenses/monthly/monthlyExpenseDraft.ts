@@ -39,8 +39,6 @@ export interface MonthlyExpenseDraft extends MonthlyExpenseFields {
   readonly payTo: ExpensePayTo;
   /** Where a part of the cost may be in the books already; empty while nothing can be. */
   readonly sentTo: 'trucks' | 'registration_name' | '';
-  /** Of the last write that was never answered clearly. */
-  readonly unconfirmedKey: string;
 }
 
 export const EMPTY_MONTHLY_FIELDS: MonthlyExpenseFields = {
@@ -67,7 +65,6 @@ export const EMPTY_MONTHLY_EXPENSE: MonthlyExpenseDraft = {
   payment: emptyExpensePayment(''),
   payTo: emptyExpensePayTo(),
   sentTo: '',
-  unconfirmedKey: '',
 };
 
 export const TOO_SMALL = 'The amount is too small for so many trucks.';

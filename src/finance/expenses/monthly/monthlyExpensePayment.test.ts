@@ -13,9 +13,9 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 it.each([
   ['pays again under the same key what is not in the books', 0, 2],
   ['never pays twice what is in the books', 100_000, 1],
-])('after a lost answer, and once the list could be read, %s', async (_case, paid_amount, payments) => {
+])('after a lost answer, and once the list could be read, %s', async (id, paid_amount, payments) => {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
-  const expense = { id: 'E1', supplier_id: 's', amount: 100_000, paid_amount: 0 };
+  const expense = { id, supplier_id: 's', amount: 100_000, paid_amount: 0 };
   const keys: (string | undefined)[] = [];
   let rows: Answer = { data: { data: [expense] } };
   answerRequests(({ method, headers }) => {
@@ -42,7 +42,6 @@ it.each([
   await press();
   expect(keys).toHaveLength(1);
   rows = { data: { data: [{ ...expense, paid_amount }] } };
-  await press();
   await press();
   expect(keys).toHaveLength(payments);
   expect(new Set(keys).size).toBe(1);

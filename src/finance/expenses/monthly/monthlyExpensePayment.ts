@@ -1,7 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isClearRefusal } from '@/core/http/submissionKey';
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { closeSubmission, openSubmissions } from '@/core/http/submissionMemory';
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
@@ -13,121 +14,93 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { type FormState, recordForms } from '@/resource-list/forms/recordForms';
-import { sendForm } from '@/resource-list/forms/sendForm';
+import { isSending } from '@/resource-list/forms/sendForm';
 
 import { monthlyPaidAmount } from './monthlyExpenseEdit';
-
-/** A payment that was sent and never answered clearly. */
-interface UnclearPayment {
-  readonly amount: number;
-  readonly paidBefore: number;
-  /** How often the server had given the list by then. */
-  readonly answers: number;
-}
 
 export interface MonthlyExpensePaymentDraft {
   readonly amount: string;
   readonly payment_date: string;
   readonly description: string;
-  readonly unclear: UnclearPayment | null;
+  /** What the cost had been paid when this payment went out first; null before that. */
+  readonly paidBefore: number | null;
 }
 
 export const monthlyPaymentForms = recordForms<MonthlyExpensePaymentDraft>('monthlyPayments', {
   amount: '',
   payment_date: '',
   description: '',
-  unclear: null,
+  paidBefore: null,
 });
-
-interface ShownPayment {
-  /**
-   * How the last payment ended: `unknown` until the list was read after it, then the paid amount says whether it
-   * is in the books.
-   */
-  readonly last: 'unknown' | 'recorded' | 'none';
-  /** What the user has typed; the whole balance, paid today, until then. */
-  readonly draft: MonthlyExpensePaymentDraft;
-}
 
 type PaymentForm = Pick<FormState<MonthlyExpensePaymentDraft>, 'isOpen' | 'draft'>;
 
-export function shownPayment({ isOpen, draft }: PaymentForm, expense: Row, answers: number): ShownPayment {
-  const { unclear } = draft;
-  const isKnown = unclear !== null && answers !== unclear.answers;
-  const isRecorded = isKnown && monthlyPaidAmount(expense) >= unclear.paidBefore + unclear.amount;
-  if (isOpen && !isRecorded) return { last: unclear && !isKnown ? 'unknown' : 'none', draft };
+/** What the user has typed; until then the whole balance, paid today. */
+export function shownPayment({ isOpen, draft }: PaymentForm, expense: Row): MonthlyExpensePaymentDraft {
+  if (isOpen) return draft;
   const balance = routeExpenseUnpaidBalanceTzs(expense);
   const amount = balance > 0 ? formatWhole(balance) : '';
-  return {
-    last: isRecorded ? 'recorded' : 'none',
-    draft: { amount, payment_date: businessDay(), description: '', unclear: null },
-  };
-}
-
-function paymentIn(list: OpenList, expense: Row): ShownPayment {
-  const { state } = monthlyPaymentForms.at(list, readExpenseId(expense));
-  return shownPayment(state, expense, list.read(loadSlice).answers);
+  return { amount, payment_date: businessDay(), description: '', paidBefore: null };
 }
 
 export function changePayment(list: OpenList, expense: Row, change: Partial<MonthlyExpensePaymentDraft>): void {
-  const form = () => monthlyPaymentForms.at(list, readExpenseId(expense));
-  const { last, draft } = paymentIn(list, expense);
-  // After one that is in the books, what is typed is another payment.
-  if (last === 'recorded') form().finish();
-  form().open({ ...draft, ...change });
+  const form = monthlyPaymentForms.at(list, readExpenseId(expense));
+  form.open({ ...shownPayment(form.state, expense), ...change });
 }
 
-export const recordMonthlyExpensePayment: RowAction = (list, expense, readAgain) => {
+export const recordMonthlyExpensePayment: RowAction = async (list, expense, readAgain) => {
   const id = readExpenseId(expense);
-  if (!id || !list.opening().rights.canMutate) return;
-  const { last, draft } = paymentIn(list, expense);
-  if (last === 'unknown') {
-    void readAgain();
-    return;
+  if (!id || !list.opening().rights.canMutate || isSending(list)) return;
+  const form = () => monthlyPaymentForms.at(list, id);
+  if (openPayment(id) && form().state.draft.paidBefore !== null) {
+    // The books are asked before the payment goes out again.
+    const { answers } = list.read(loadSlice);
+    await readAgain();
+    if (list.read(loadSlice).answers === answers || (await isRecorded(list, id))) return;
   }
+  const draft = shownPayment(form().state, expense);
   const amount = parseWholeAmountInput(draft.amount);
   const balance = routeExpenseUnpaidBalanceTzs(expense);
   const fault =
     (!(amount > 0) && 'Enter a valid payment amount (whole number TZS).') ||
     (amount > balance && `Amount cannot exceed unpaid balance (${balance} TZS).`) ||
     (!draft.payment_date.trim() && 'Payment date is required.');
-  if (fault) {
-    void showAlert('Payment', fault);
-    return;
-  }
-  changePayment(list, expense, {});
+  if (fault) return showAlert('Payment', fault);
+  changePayment(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : monthlyPaidAmount(expense) });
   const description = draft.description.trim();
-  const body = { amount_paid: amount, payment_date: draft.payment_date, ...(description && { description }) };
-  void sendForm(list, {
-    form: monthlyPaymentForms.at(list, id),
-    async send(token, idempotencyKey) {
-      try {
-        // A server that doesn't heed the key would pay twice: only the user sends it again.
-        const options = { idempotencyKey, sentOnce: true };
-        return await mutateAuthedResource('POST', apiPath`/monthly-expense-payments/${id}`, token, body, options);
-      } catch (error) {
-        const { answers } = list.read(loadSlice);
-        const unclear = { amount, paidBefore: monthlyPaidAmount(expense), answers };
-        if (!isClearRefusal(error)) monthlyPaymentForms.at(list, id).type({ unclear });
-        throw error;
-      }
-    },
+  const content = { amount_paid: amount, payment_date: draft.payment_date, ...(description && { description }) };
+  const title = joinFilled([fieldText(expense.expense_name), formatMoneyWhole(amount)], ' · ');
+  await bookForm(list, {
+    form: form(),
+    submissions: () => [
+      { path: apiPath`/monthly-expense-payments/${id}`, content, title, records: [`monthly-expense:${id}`] },
+    ],
     async readAgain() {
       await readAgain();
-      const row = list.rows('loaded').find((each) => readExpenseId(each) === id);
-      if (row && paymentIn(list, row).last === 'recorded') {
-        void showAlert('Payment recorded', `The payment of ${formatMoneyWhole(amount)} is in the books after all.`);
-      }
+      await isRecorded(list, id);
     },
-    success: (reply) => ['Success', recordedText(reply, amount)],
+    success: () => ['Success', 'Payment recorded.'],
     failure: ['Payment failed', 'Could not record payment.'],
   });
 };
 
-function recordedText(reply: unknown, amount: number): string {
-  const booked = isJsonRecord(reply) ? readableAmount(reply.amount_paid) : 0;
-  return booked > 0 && booked !== amount
-    ? `An earlier try was recorded, and only that one: ${formatMoneyWhole(booked)}.`
-    : 'Payment recorded.';
+/** A payment of the cost that had no clear answer. */
+function openPayment(expenseId: string): OpenSubmission | undefined {
+  return openSubmissions().find(({ records }) => records.includes(`monthly-expense:${expenseId}`));
+}
+
+/** Whether the list, read again, has the payment that had no answer: then that one is over. */
+async function isRecorded(list: OpenList, id: string): Promise<boolean> {
+  const open = openPayment(id);
+  const { paidBefore } = monthlyPaymentForms.at(list, id).state.draft;
+  const expense = list.rows('loaded').find((row) => readExpenseId(row) === id);
+  if (!open || !expense || paidBefore === null) return false;
+  const paid = monthlyPaidAmount(expense) - paidBefore;
+  if (!open.contents.some(({ amount_paid }) => readableAmount(amount_paid) === paid)) return false;
+  await closeSubmission(open.key);
+  monthlyPaymentForms.at(list, id).finish();
+  void showAlert('Payment recorded', `The payment of ${formatMoneyWhole(paid)} is in the books after all.`);
+  return true;
 }

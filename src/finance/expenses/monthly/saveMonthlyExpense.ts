@@ -1,18 +1,21 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
+import { openSubmissions } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { bookForm } from '@/resource-list/forms/bookForm';
+import { isSending } from '@/resource-list/forms/sendForm';
 
-import { earlierBooking, type MonthlyPosting, monthlyExpensePostings } from './monthlyExpenseBody';
+import { lineKeys } from '../lineKeys';
+import { chargedTruckIds, monthlyExpensePostings } from './monthlyExpenseBody';
 import {
+  bookOf,
   type MonthlyExpenseDraft,
   monthlyExpenseErrors,
   TOO_SMALL,
   validateMonthlyExpensePayload,
 } from './monthlyExpenseDraft';
 import { emptyMonthlyExpense, monthlyExpenseForm, monthlyPostingSlice } from './monthlyExpenseForm';
+import { monthlySubmission } from './monthlySubmission';
 import { registrationSplit } from './registrationTruckLoad';
 import { buildRegistrationSplitPosting, type RegistrationSplitPosting } from './registrationTrucks';
 
@@ -31,15 +34,34 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
   if (split && 'refusal' in split) return showAlert(...split.refusal);
 
   list.write(monthlyPostingSlice, { notice: '' });
-  await sendForm(list, {
+  const key = `mexp-${form.key}`;
+  const keys = split ? [key] : lineKeys(key, chargedTruckIds(draft));
+  await bookForm(list, {
     form: {
       key: form.key,
       // A refused truck may follow on one that was charged: the key stays for both.
       refuse: (refused) => monthlyExpenseForm(list).showErrors(refused),
+      startAnother() {
+        monthlyExpenseForm(list).refuse({});
+        monthlyExpenseForm(list).type({ sentTo: '' });
+      },
       finish: () => emptyMonthlyExpense(list, { payTo: draft.payTo }),
     },
-    send: (token, key) => postAll(list, token, monthlyExpensePostings(draft, key, split)),
-    success: (earlier) => (draft.sentTo && earlier.length > 0 ? earlierTold(earlier) : ['Success', savedText(draft)]),
+    submissions: (token) =>
+      monthlyExpensePostings(draft, split).map((posting, at) =>
+        monthlySubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
+      ),
+    stopped(done, all) {
+      monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });
+      const notice = `Saved on ${done} of ${all} trucks. Save again for the others: what is in the books stays as it is.`;
+      list.write(monthlyPostingSlice, { notice });
+      list.viewport.scrollToTop();
+    },
+    failed() {
+      const isOpen = openSubmissions().some(({ form: sent }) => sent.startsWith(key));
+      if (isOpen) monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });
+    },
+    success: () => ['Success', savedText(draft)],
     failure: ['Create failed', 'Failed to create indirect expense. The form was left as you entered it.'],
   });
 }
@@ -57,45 +79,6 @@ function companySplit(
   if ('refusal' in posting) return posting;
   const isTooSmall = validateMonthlyExpensePayload(draft).amountInt < posting.truck_ids.length;
   return isTooSmall ? refuse(TOO_SMALL) : posting;
-}
-
-/** One after the other. Gives the amounts that the books hold of earlier tries in place of what was sent. */
-async function postAll(list: OpenList, token: string, postings: readonly MonthlyPosting[]): Promise<readonly number[]> {
-  const earlier: number[] = [];
-  for (const [done, posting] of postings.entries()) {
-    const booked = earlierBooking(posting, await postOne(list, token, posting, done, postings.length));
-    if (booked !== null) earlier.push(booked);
-  }
-  return earlier;
-}
-
-async function postOne(list: OpenList, token: string, posting: MonthlyPosting, done: number, all: number) {
-  const { path, key, body, sentTo } = posting;
-  const { sentTo: before } = monthlyExpenseForm(list).state.draft;
-  monthlyExpenseForm(list).type({ sentTo, unconfirmedKey: key });
-  try {
-    const reply = await mutateAuthedResource('POST', path, token, body, { idempotencyKey: key });
-    monthlyExpenseForm(list).type({ unconfirmedKey: '' });
-    return reply;
-  } catch (error) {
-    if (isClearRefusal(error)) monthlyExpenseForm(list).type({ sentTo: before });
-    // A busy server says nothing of an earlier try under the same key.
-    if (isRefusedSubmission(error)) monthlyExpenseForm(list).type({ unconfirmedKey: '' });
-    if (done > 0) {
-      const notice = `Saved on ${done} of ${all} trucks. Save again for the others: what is in the books stays as it is.`;
-      list.write(monthlyPostingSlice, { notice });
-      list.viewport.scrollToTop();
-    }
-    throw error;
-  }
-}
-
-function earlierTold(amounts: readonly number[]): Told {
-  const booked = amounts.map((amount) => formatMoneyWhole(amount)).join(', ');
-  return [
-    'Recorded once',
-    `An earlier try had been saved, and stays in the books as it was: ${booked}. What the form said now was not posted in its place. Correct it in the list.`,
-  ];
 }
 
 function savedText(draft: MonthlyExpenseDraft): string {

@@ -5,16 +5,16 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { isClearRefusal, isRefusedSubmission, newRequestKey } from '@/core/http/submissionKey';
+import { isClearRefusal, newRequestKey } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { changedFields } from '@/core/json/sentFields';
 import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
-import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import { formatWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { askChoice, showAlert } from '@/platform/dialogs';
-import { formatPlanDate } from '@/records/planDate';
+import { offerCorrection } from '@/ui/submissions/earlierRecord';
 
 import {
   type AmountEntry,
@@ -25,6 +25,7 @@ import {
   readMonths,
   resolveInstallmentTzs,
 } from './expensePlan';
+import { EXPENSE_PLANS, type PostedPlans, postedOutcome, postPlans } from './postPlans';
 
 export interface ExpensePlanForm extends AmountEntry {
   readonly supplier: ListChoice;
@@ -73,7 +74,6 @@ export interface ExpensePlansDesk {
   runDueInstallments(token: string, onPosted?: () => void): Promise<void>;
 }
 
-const PLANS = '/monthly-expense-installment-plans';
 const RUN_TIMEOUT_MS = 120_000;
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
@@ -105,14 +105,14 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
   }));
   const { getState, setState } = store;
   const gate = createLatestGate();
-  /** Of the plans that this form has sent without a clear answer, by truck: sent again, they are the same plans. */
-  const keys = new Map<string, string>();
+  /** Names the form to what it sends: new once all its plans are booked. */
+  let formKey = newRequestKey();
 
   async function load(token: string): Promise<void> {
     const pass = gate.enter();
     setState({ isLoading: true, error: '' });
     try {
-      const reply = await fetchAuthedResource(PLANS, token, { priority: true });
+      const reply = await fetchAuthedResource(EXPENSE_PLANS, token, { priority: true });
       if (pass.current) setState({ plans: normalizeApiListResponse(reply).map(readExpensePlan), isLoaded: true });
     } catch (error) {
       if (pass.current) setState({ error: parseApiError(error, 'Could not load installment plans.') });
@@ -138,6 +138,21 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
     await showAlert(isClear ? 'Failed' : 'Not confirmed', sentence);
   }
 
+  /** What isn't in the books as it was sent stays selected, with the form. */
+  async function showPosted(
+    token: string,
+    { saved, left, earlier, hasUnclear }: PostedPlans,
+    onPosted?: () => void,
+  ): Promise<void> {
+    const trucks = [...left, ...earlier.map(({ truck }) => truck)];
+    // Sent again, those in whose place an earlier plan is booked are others.
+    if (left.length === 0) formKey = newRequestKey();
+    setState({ trucks, ...(trucks.length === 0 && { truckSearch: '', form: firstExpensePlan() }) });
+    if (saved + earlier.length === 0 && !hasUnclear) return;
+    await load(token);
+    onPosted?.();
+  }
+
   return {
     store,
     load,
@@ -159,45 +174,18 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
           installment_count: amount.months,
           start_date: form.startDate.trim(),
         };
-        const left: ListChoice[] = [];
-        const failures: string[] = [];
-        const earlier: string[] = [];
-        let hasUnclear = false;
-        for (const truck of trucks) {
-          const idempotencyKey = keys.get(truck.id) ?? newRequestKey();
-          keys.set(truck.id, idempotencyKey);
-          try {
-            // Where a server doesn't heed the key, only the user may send it again.
-            const options = { idempotencyKey, sentOnce: true };
-            const reply = await mutateAuthedResource('POST', PLANS, token, { truck_id: truck.id, ...body }, options);
-            keys.delete(truck.id);
-            const booked = isJsonRecord(reply) ? Math.round(readableAmount(reply.monthly_amount)) : 0;
-            if (booked && booked !== amount.monthlyTzs) {
-              earlier.push(`${truck.label}: an earlier try is in the books, with ${formatMoneyWhole(booked)} a month.`);
-            }
-          } catch (error) {
-            if (isRefusedSubmission(error)) keys.delete(truck.id);
-            hasUnclear ||= !isClearRefusal(error);
-            left.push(truck);
-            failures.push(`${truck.label}: ${parseApiError(error, 'Failed')}`);
-          }
+        const posted = await postPlans(token, trucks, body, formKey);
+        await showPosted(token, posted, onPosted);
+        const { earlier, saved, failures } = posted;
+        if (saved + failures.length > 0) await showAlert(...postedOutcome(posted, amount, form.startDate));
+        if (earlier.length === 0 || !(await offerCorrection(earlier.map(({ record }) => record)))) return;
+        try {
+          for (const { record } of earlier) await record.correct?.(token);
+        } catch (error) {
+          return tellFailure(token, error, 'Could not update installment plan.');
         }
-        const saved = trucks.length - left.length;
-        // What wasn't saved stays selected, with the form.
-        setState({ trucks: left, ...(left.length === 0 && { truckSearch: '', form: firstExpensePlan() }) });
-        if (saved > 0 || hasUnclear) {
-          await load(token);
-          onPosted?.();
-        }
-        if (failures.length === 0) {
-          const each = `${formatMoneyWhole(amount.monthlyTzs)} × ${amount.months} months = ${formatMoneyWhole(amount.monthlyTzs * amount.months)} per truck`;
-          const first = `First post ${formatPlanDate(form.startDate)}. The posted installment is in TZS.`;
-          const title = saved === 1 ? 'Installment plan saved' : `${saved} installment plans saved`;
-          return showAlert(title, [`Each month: ${each}. ${first}`, ...earlier].join('\n'));
-        }
-        const lines = [...failures, ...earlier].join('\n');
-        if (saved > 0) return showAlert('Partially saved', `${saved} plan(s) saved.\n\nFailed:\n${lines}`);
-        return showAlert(hasUnclear ? 'Not confirmed' : 'Failed', lines);
+        await showPosted(token, { ...posted, earlier: [] }, onPosted);
+        return showAlert('Corrected', 'The plans are as the form says now.');
       });
     },
 
@@ -226,7 +214,7 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
       if (Object.keys(changes).length === 0) return setState({ edit: null });
       await whileBusy(async () => {
         try {
-          await mutateAuthedResource('PATCH', `${PLANS}${apiPath`/${plan.id}`}`, token, changes);
+          await mutateAuthedResource('PATCH', `${EXPENSE_PLANS}${apiPath`/${plan.id}`}`, token, changes);
         } catch (error) {
           return tellFailure(token, error, 'Could not update installment plan.');
         }
@@ -247,7 +235,7 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
       if (!isSure) return;
       await whileBusy(async () => {
         try {
-          await mutateAuthedResource('POST', `${PLANS}${apiPath`/${plan.id}/cancel`}`, token, {});
+          await mutateAuthedResource('POST', `${EXPENSE_PLANS}${apiPath`/${plan.id}/cancel`}`, token, {});
         } catch (error) {
           return tellFailure(token, error, 'Could not cancel plan.');
         }
@@ -260,7 +248,13 @@ export function createExpensePlansDesk(): ExpensePlansDesk {
       await whileBusy(async () => {
         let reply: unknown;
         try {
-          reply = await mutateAuthedResource('POST', `${PLANS}/run-due`, token, {}, { timeoutMs: RUN_TIMEOUT_MS });
+          reply = await mutateAuthedResource(
+            'POST',
+            `${EXPENSE_PLANS}/run-due`,
+            token,
+            {},
+            { timeoutMs: RUN_TIMEOUT_MS },
+          );
         } catch (error) {
           if (!isClearRefusal(error)) onPosted?.();
           return tellFailure(token, error, 'Could not post due installments.');

@@ -1,43 +1,60 @@
+import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isRefusedSubmission } from '@/core/http/submissionKey';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { formatMoneyWhole } from '@/core/money/moneyText';
-import { showAlert } from '@/platform/dialogs';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-import type { BookedLine, RouteExpenseLine } from './routeExpenseBody';
+import { heldPayment, judgeCost } from '../heldCost';
+import type { RouteExpenseLine } from './routeExpenseBody';
 
-const OPTIONS = { timeoutMs: 60_000, max429Retries: 1 };
+const EXPENSES = '/expenses';
+const TIMEOUT_MS = 60_000;
 
-/**
- * Books one cost on one route. `note` gets the route that its key names as long as nobody knows whether it is in the
- * books, then an empty text: the next try goes out under the same key, also for another route.
- */
-export async function postExpenseLine(
-  token: string,
-  { keyedRouteId, body }: RouteExpenseLine,
-  note: (unconfirmedRouteId: string) => void,
-): Promise<JsonRecord | null> {
-  note(keyedRouteId);
-  try {
-    const reply = await mutateAuthedResource('POST', '/expenses', token, body, OPTIONS);
-    note('');
-    return normalizeSingleEntityRecord(reply);
-  } catch (error) {
-    if (isRefusedSubmission(error)) note('');
-    throw error;
-  }
+/** One cost on one route. `isSentAgain` after it had been booked, together with others that weren't. */
+export function expenseSubmission(token: string, { key, body }: RouteExpenseLine, isSentAgain = false): FormSubmission {
+  return {
+    path: EXPENSES,
+    content: body,
+    newKey: key,
+    timeoutMs: TIMEOUT_MS,
+    send: ({ idempotencyKey }) =>
+      mutateAuthedResource('POST', EXPENSES, token, { ...body, client_request_id: idempotencyKey }, SENDING),
+    judge: (answer, contents) =>
+      judgeCost(heldExpense(normalizeSingleEntityRecord(answer) ?? {}, body), contents, isSentAgain),
+    // The server keeps dollars in shillings, at the rate of the day on which they came.
+    correctable: body.expense_currency === 'usd' ? undefined : CORRECTABLE,
+  };
 }
 
-/** After a lost answer the books may hold what the form said then, not what it says now. */
-export function tellEarlierTries(lines: readonly BookedLine[]): void {
-  const earlier = lines.filter(({ isAnother }) => isAnother);
-  if (earlier.length === 0) return;
-  const amounts = earlier.map(({ amount, currency }) => formatMoneyWhole(amount, currency)).join(', ');
-  void showAlert(
-    'Recorded once',
-    lines.length > 1
-      ? `Some lines had been saved by an earlier try, and stay as they are in the books: ${amounts}. Correct them in the list.`
-      : `An earlier try had been saved, and only that one is in the books: ${amounts}. What the form said now was not posted. Correct the record in the list, or add another one.`,
-  );
+const SENDING = { timeoutMs: TIMEOUT_MS, max429Retries: 1 };
+
+/** What the books hold of a cost, in the words in which one is sent: dollars are stored in shillings too. */
+function heldExpense(record: JsonRecord, body: JsonRecord): JsonRecord {
+  const { route_id, expense_type_id, expense_date, supplier_id, account_id, description } = record;
+  const currency = fieldText(record.expense_currency).toLowerCase();
+  return {
+    route_id,
+    expense_type_id,
+    expense_date,
+    supplier_id,
+    account_id,
+    description,
+    expense_currency: currency || undefined,
+    total_amount: currency === 'usd' ? record.total_amount_usd : record.total_amount,
+    ...heldPayment(record, body),
+  };
 }
+
+const CORRECTABLE: FormSubmission['correctable'] = {
+  fields: [
+    'expense_type_id',
+    'item_number',
+    'item_price',
+    'total_amount',
+    'description',
+    'expense_date',
+    'supplier_id',
+    'account_id',
+  ],
+  correct: (token, id, facts) => mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, facts),
+};

@@ -33,17 +33,12 @@ it.each<[string, Partial<RouteExpenseDraft['payment']>, readonly unknown[]]>([
   ['a part that is paid', { intent: 'record_payment', amount: '50,001' }, [25_001, 25_000]],
   ['no payment', {}, [undefined, undefined]],
 ])('splits a payment like its cost: %s', (_what, payment, amounts) => {
-  const lines = routeExpenseLines({ ...DRAFT, payment: { ...DRAFT.payment, ...payment } }, ['C', 'A'], 'k');
+  const lines = routeExpenseLines({ ...DRAFT, payment: { ...DRAFT.payment, ...payment } }, ['C', 'A'], ['k1', 'k2']);
   expect(lines.map(({ body }) => body.payment_amount)).toEqual(amounts);
-  expect(lines.map(({ body }) => [body.route_id, body.total_amount, body.client_request_id])).toEqual([
-    ['C', 45_000, 'exp-k:C'],
-    ['A', 45_000, 'exp-k:A'],
+  expect(lines.map(({ key, body }) => [body.route_id, body.total_amount, key])).toEqual([
+    ['C', 45_000, 'k1'],
+    ['A', 45_000, 'k2'],
   ]);
-});
-
-it('sends a cost under its old key when its route was changed after a lost answer', () => {
-  const [line] = routeExpenseLines({ ...DRAFT, unconfirmedRouteId: 'A' }, ['B'], 'k');
-  expect(line?.body).toMatchObject({ route_id: 'B', client_request_id: 'exp-k:A' });
 });
 
 it('asks for a payment at the saved account of its own supplier only', () => {
@@ -55,7 +50,7 @@ it('asks for a payment at the saved account of its own supplier only', () => {
   };
   const payment = { ...DRAFT.payment, intent: 'request_payment' } as const;
   const destinationFor = (supplier_id: string) =>
-    routeExpenseLines({ ...DRAFT, payTo, payment, supplier_id }, ['A'], 'k')[0]?.body.destination;
+    routeExpenseLines({ ...DRAFT, payTo, payment, supplier_id }, ['A'], ['k'])[0]?.body.destination;
   expect(destinationFor('S')).toMatchObject({ account: '0150', recipient_kind: 'supplier' });
   expect(destinationFor('other')).toBeUndefined();
 });

@@ -5,7 +5,6 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount, parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
 import { expensePaymentPayload, recordedAmountError } from '@/records/funding/expensePaymentDraft';
-import { readAmountPair } from '@/records/rowAmounts';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import { validateRouteExpenseFields } from '../expenseLine';
@@ -80,19 +79,19 @@ function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string
   );
 }
 
+/** What is posted on one route. */
 export interface RouteExpenseLine {
-  readonly routeId: string;
-  /** The route that its key names. */
-  readonly keyedRouteId: string;
+  /** Under which the server books it once. */
+  readonly key: string;
   readonly amount: number;
   readonly body: JsonRecord;
 }
 
-/** One expense for each route, in their order. Each has a key of its own, under which the server books it once. */
+/** One expense for each route, in their order. */
 export function routeExpenseLines(
   draft: RouteExpenseDraft,
   routeIds: readonly string[],
-  key: string,
+  keys: readonly string[],
 ): readonly RouteExpenseLine[] {
   const total = parseExpenseWholeAmount(draft.amount) ?? 0;
   const { payment_amount, ...payment } = expensePaymentPayload(draft.payment);
@@ -104,10 +103,8 @@ export function routeExpenseLines(
   const shared = { ...sharedBody(draft), ...payment };
   return routeIds.map((routeId, at) => {
     const amount = amounts[at] ?? 0;
-    const keyedRouteId = keyedRoute(draft, routeIds, at);
     return {
-      routeId,
-      keyedRouteId,
+      key: keys[at] ?? '',
       amount,
       body: {
         ...shared,
@@ -116,19 +113,9 @@ export function routeExpenseLines(
         item_price: amount,
         total_amount: amount,
         ...(paid !== null && { payment_amount: payments[at] }),
-        client_request_id: `exp-${key}:${keyedRouteId}`.slice(0, 120),
       },
     };
   });
-}
-
-/**
- * The last line takes the key of a route that was left after its answer had been lost: if that try was booked,
- * the server says so, and the cost isn't booked a second time elsewhere.
- */
-function keyedRoute({ unconfirmedRouteId }: RouteExpenseDraft, routeIds: readonly string[], at: number): string {
-  const wasLeft = unconfirmedRouteId !== '' && !routeIds.includes(unconfirmedRouteId);
-  return (wasLeft && at === routeIds.length - 1 ? unconfirmedRouteId : routeIds[at]) ?? '';
 }
 
 function sharedBody(draft: RouteExpenseDraft): JsonRecord {
@@ -151,34 +138,11 @@ function sharedBody(draft: RouteExpenseDraft): JsonRecord {
   };
 }
 
-const FULL_AMOUNTS = ['total_amount', 'amount', 'total'];
-
-/** What the server holds of a line: after a lost answer that may be an earlier try, with another amount or route. */
-export interface BookedLine {
-  readonly amount: number;
-  readonly currency: string;
-  readonly isAnother: boolean;
-}
-
-export function readBookedLine({ routeId, amount, body }: RouteExpenseLine, record: JsonRecord | null): BookedLine {
-  const sentIn = fieldText(body.expense_currency);
-  const currency = fieldText(record?.expense_currency).toLowerCase() || sentIn;
-  const pair = record && readAmountPair(record, FULL_AMOUNTS);
-  // A reply that doesn't say it speaks of what was sent.
-  const booked = (currency === 'usd' ? pair?.usd : pair?.tzs) || amount;
-  const bookedOn = fieldText(record?.route_id) || routeId;
-  return {
-    amount: booked,
-    currency: currency.toUpperCase(),
-    isAnother: booked !== amount || currency !== sentIn || bookedOn !== routeId,
-  };
-}
-
 /** What stands above the list once everything is booked. */
-export function savedExpenseText(lines: readonly BookedLine[], lastId: string): string {
+export function savedExpenseText(lines: readonly RouteExpenseLine[], lastId: string): string {
   const total = formatMoneyWhole(
     lines.reduce((sum, { amount }) => sum + amount, 0),
-    lines[0]?.currency,
+    fieldText(lines[0]?.body.expense_currency).toUpperCase() || undefined,
   );
   const name = looksLikeUuid(lastId) ? lastId.slice(0, 8) : lastId;
   if (lines.length > 1) return `Saved ${lines.length} expense(s) · allocated ${total}${name && ` · ${name}`}`;

@@ -26,8 +26,6 @@ export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields
   readonly invoice_credit_amount: string;
   readonly expense_currency: InvoiceCurrency;
   readonly description: string;
-  /** The route that the key of the last line names, as long as nobody knows whether it is in the books. */
-  readonly unconfirmedRouteId: string;
 }
 
 /** A cost of a trip as it is typed: on one route, or split over several. */
@@ -40,8 +38,8 @@ export interface RouteExpenseDraft extends TripCostFields {
   readonly givenRoute: GivenRoute;
   readonly payment: ExpensePaymentDraft;
   readonly payTo: ExpensePayTo;
-  /** The form has gone out before, so a part of it may be in the books. */
-  readonly wasSent: boolean;
+  /** Some of its routes have been charged, and go out again with the others. */
+  readonly isPartlySaved: boolean;
 }
 
 export interface GivenRoute extends ListChoice {
@@ -76,7 +74,6 @@ export const EMPTY_TRIP_COST: TripCostFields = {
   amount: '',
   description: '',
   expense_date: '',
-  unconfirmedRouteId: '',
 };
 
 export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
@@ -87,7 +84,7 @@ export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
   givenRoute: { ...NO_CHOICE, truckId: '' },
   payment: emptyExpensePayment(''),
   payTo: emptyExpensePayTo(),
-  wasSent: false,
+  isPartlySaved: false,
 };
 
 type Change = Partial<RouteExpenseDraft>;
@@ -158,5 +155,5 @@ export function nextRouteExpense(draft: RouteExpenseDraft, today: string, keepsF
   if (!keepsFields) return { ...EMPTY_ROUTE_EXPENSE, expense_date: today, postMode: draft.postMode, payment };
   const { item_number, item_price, amount, description, invoice_credit_amount } = EMPTY_ROUTE_EXPENSE;
   const emptied = { item_number, item_price, amount, description, invoice_credit_amount };
-  return { ...draft, ...emptied, payment, wasSent: false, unconfirmedRouteId: '' };
+  return { ...draft, ...emptied, payment, isPartlySaved: false };
 }

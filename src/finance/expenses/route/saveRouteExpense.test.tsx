@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
 import { expenseKind } from '../list/expenseKind';
-import { closeExpenseComposer, composerSlice, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
+import { closeExpenseComposer, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -31,11 +31,12 @@ afterEach(closeTestLists);
 const settle = () => jest.advanceTimersByTimeAsync(300_000);
 
 let posted: JsonRecord[] = [];
+let corrected: JsonRecord[] = [];
 
 function answer(save: Answer): void {
   answerRequests(({ method, url, body }) => {
-    if (method === 'POST') {
-      posted.push(isJsonRecord(body) ? body : {});
+    if (method !== 'GET') {
+      (method === 'POST' ? posted : corrected).push(isJsonRecord(body) ? body : {});
       return save;
     }
     if (url.endsWith(`/routes/${GIVEN.id}`)) return { data: { data: GIVEN } };
@@ -46,6 +47,7 @@ function answer(save: Answer): void {
 async function openForRoute(): Promise<TestList> {
   answer(LOST);
   posted = [];
+  corrected = [];
   const list = openTestList({ endpoint: '/expenses', kinds: [expenseKind], initialCreateRouteId: GIVEN.id });
   await settle();
   routeExpenseForm(list).type(TYPED);
@@ -71,16 +73,17 @@ it('books a cost once when its answer was lost, and says what the books hold', a
   expect(close()).toMatch(/^Not confirmed/);
   expect(routeExpenseForm(list).state).toMatchObject({ isOpen: true, draft: TYPED });
 
-  routeExpenseForm(list).type({ amount: '150,000' });
-  answer({ data: { data: { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id } } });
+  routeExpenseForm(list).type({ amount: '150,000', supplier_id: id(6) });
+  const record = { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id, supplier_id: id(5) };
+  answer({ data: { data: record } });
   void saveRouteExpense(list, 'save');
   await settle();
-  expect(close()).toMatch(/only that one is in the books: TZS 120,000/);
+  expect(close(1)).toMatch(/^Booked before: .*TZS 120,000/s);
+  await settle();
+  expect(close()).toMatch(/^Corrected/);
   expect(new Set(posted.map(({ client_request_id }) => client_request_id)).size).toBe(1);
-  expect([routeExpenseForm(list).state.isOpen, list.read(composerSlice).saved]).toEqual([
-    false,
-    'Saved expense E1 · TZS 120,000',
-  ]);
+  expect(corrected).toMatchObject([{ total_amount: 150_000, supplier_id: id(6), expense_type_id: '4' }]);
+  expect(routeExpenseForm(list).state.isOpen).toBe(false);
 });
 
 it('asks about a day on another way of the same truck, and posts where the user says', async () => {

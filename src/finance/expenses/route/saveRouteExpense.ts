@@ -1,21 +1,17 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 import type { OpenList } from '@/resource-list/contract/openList';
-import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { bookForm } from '@/resource-list/forms/bookForm';
+import { isSending } from '@/resource-list/forms/sendForm';
+
+import { lineKeys } from '../lineKeys';
 import { expenseRoutes } from './expenseRoutes';
-import { postExpenseLine, tellEarlierTries } from './postExpenseLine';
-import {
-  type BookedLine,
-  type RouteExpenseLine,
-  readBookedLine,
-  routeExpenseErrors,
-  routeExpenseLines,
-  savedExpenseText,
-} from './routeExpenseBody';
+import { expenseSubmission } from './postExpenseLine';
+import { type RouteExpenseLine, routeExpenseErrors, routeExpenseLines, savedExpenseText } from './routeExpenseBody';
 import { chooseRoute, nextRouteExpense } from './routeExpenseDraft';
 import { composerSlice, routeExpenseForm } from './routeExpenseForm';
 import { confirmedRoute } from './routeForDate';
@@ -28,24 +24,42 @@ const LINE_DETAILS = ['item_number', 'item_price'];
 /** Posts the cost, one line for each of its routes. `addAnother` keeps the form open for the next one. */
 export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnother'): Promise<void> {
   if (isSending(list) || !isComplete(list)) return;
-  const { wasSent } = routeExpenseForm(list).state.draft;
+  const { key, state } = routeExpenseForm(list);
+  const done: { lines: readonly RouteExpenseLine[]; lastId: string } = { lines: [], lastId: '' };
   list.write(composerSlice, { saved: '', notice: '' });
-  await sendForm(list, {
+  await bookForm(list, {
     form: {
-      key: routeExpenseForm(list).key,
-      // A refused line may follow on one that was booked: the key stays for both.
-      refuse: (errors) => routeExpenseForm(list).showErrors(errors),
+      key,
+      refuse(errors) {
+        const form = routeExpenseForm(list);
+        // What was booked before a refused line goes out again with it, under the same keys.
+        if (form.state.draft.isPartlySaved) form.showErrors(errors);
+        else form.refuse(errors);
+      },
+      startAnother() {
+        routeExpenseForm(list).refuse({});
+        routeExpenseForm(list).type({ isPartlySaved: false });
+      },
       finish: () => startNextExpense(list, mode),
     },
     fieldNames: FIELD_NAMES,
-    send: async (token, key) => {
+    async submissions(token) {
       const routeIds = await routesToPostOn(list);
-      return postLines(list, token, routeExpenseLines(routeExpenseForm(list).state.draft, routeIds, key));
+      const { draft } = routeExpenseForm(list).state;
+      done.lines = routeExpenseLines(draft, routeIds, lineKeys(`exp-${key}`, routeIds));
+      return done.lines.map((line) => ({
+        ...expenseSubmission(token, line, state.draft.isPartlySaved),
+        form: line.key,
+      }));
     },
-    saved({ lines, lastId }) {
-      list.write(composerSlice, { saved: savedExpenseText(lines, lastId) });
-      if (wasSent) tellEarlierTries(lines);
+    booked(answer) {
+      const record = normalizeSingleEntityRecord(answer);
+      if (!record) return;
+      done.lastId = readExpenseId(record) || done.lastId;
+      list.putRows([record], { areNew: true });
     },
+    stopped: (count, all) => tellPartlySaved(list, count, all),
+    saved: () => list.write(composerSlice, { saved: savedExpenseText(done.lines, done.lastId) }),
     readAgain: async () => list.reloadSoon(),
     failure: ['Create failed', 'Failed to create expense. The form was left as you entered it.'],
   });
@@ -84,42 +98,8 @@ async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
   return [route.id];
 }
 
-interface PostedLines {
-  readonly lines: readonly BookedLine[];
-  readonly lastId: string;
-}
-
-/** One after the other. What was booked before a failure stays booked, and is in the list at once. */
-async function postLines(list: OpenList, token: string, lines: readonly RouteExpenseLine[]): Promise<PostedLines> {
-  const booked: BookedLine[] = [];
-  let lastId = '';
-  for (const line of lines) {
-    const record = await postLine(list, token, line, booked.length, lines.length);
-    booked.push(readBookedLine(line, record));
-    if (!record) continue;
-    lastId = readExpenseId(record) || lastId;
-    list.putRows([record], { areNew: true });
-  }
-  return { lines: booked, lastId };
-}
-
-async function postLine(
-  list: OpenList,
-  token: string,
-  line: RouteExpenseLine,
-  done: number,
-  count: number,
-): Promise<JsonRecord | null> {
-  const note = (unconfirmedRouteId: string) => routeExpenseForm(list).type({ wasSent: true, unconfirmedRouteId });
-  try {
-    return await postExpenseLine(token, line, note);
-  } catch (error) {
-    if (done > 0) tellPartlySaved(list, done, count);
-    throw error;
-  }
-}
-
 function tellPartlySaved(list: OpenList, done: number, count: number): void {
+  routeExpenseForm(list).type({ isPartlySaved: true });
   const notice = `Saved on ${done} of ${count} routes. Save again for the others: what is in the books stays as it is.`;
   list.write(composerSlice, { notice });
   showTop(list);

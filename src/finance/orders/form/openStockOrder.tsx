@@ -13,7 +13,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
 import { stockOrderForms } from './saveStockOrder';
-import { firstStockOrder, stockOrderDraftOf } from './stockOrderForm';
+import { EDITED_TYPES, firstStockOrder, stockOrderDraftOf } from './stockOrderForm';
 
 const StockOrderWindow = lazyPart(async () => (await import('./StockOrderWindow')).StockOrderWindow);
 
@@ -40,8 +40,7 @@ export function isStockOrderLocked({ payment_status, paid_amount }: Row): boolea
 }
 
 export function canEditStockOrder(order: Row): boolean {
-  const type = fieldText(order.order_type).toLowerCase();
-  return !isStockOrderLocked(order) && ['stock', 'purchase_for_customer'].includes(type);
+  return !isStockOrderLocked(order) && EDITED_TYPES.includes(fieldText(order.order_type).toLowerCase());
 }
 
 /** Opens the form with the order as the server has it now: the list holds it without its lines. */

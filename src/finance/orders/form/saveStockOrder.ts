@@ -2,14 +2,14 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { changedFields } from '@/core/json/sentFields';
-import { readableAmount } from '@/core/money/amounts';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
+import { newStockOrder } from './newStockOrder';
 import {
   EMPTY_ORDER,
   type StockOrderDraft,
@@ -20,7 +20,6 @@ import {
 
 export const stockOrderForms = recordForms('stockOrders', EMPTY_ORDER);
 
-const CREATE_TIMEOUT_MS = 60_000;
 const KEPT =
   'Fomu imehifadhiwa — taarifa zako bado zipo. Ondoa alama ya kusubiri na jaribu Tuma agizo tena baada ya kurekebisha (mf. simu/anwani ya mteja mpya). Usitumie Save mara mbili ikiwa Orders inaonyesha agizo jipya.';
 const EDIT_KEPT = 'Fomu imehifadhiwa. Rekebisha sehemu yenye hitilafu kisha jaribu Hifadhi tena.';
@@ -58,33 +57,32 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
     list.closeDialog();
     return;
   }
-  const body = stockOrderBody(draft);
-  void sendForm(list, {
+  const shared = {
     form,
-    send: (token, idempotencyKey) =>
-      isNew
-        ? mutateAuthedResource('POST', '/stock-orders', token, body, { idempotencyKey, timeoutMs: CREATE_TIMEOUT_MS })
-        : correctStockOrder(token, rowId, changes),
     fieldNames: FIELD_NAMES,
     saved: list.closeDialog,
-    success(reply) {
-      const number = isJsonRecord(reply) ? fieldText(reply.order_number) : '';
-      if (!isNew) return ['Imefanikiwa', 'Agizo limehaririwa.'];
-      const booked = isJsonRecord(reply) ? Math.round(readableAmount(reply.total_order_price)) : 0;
-      if (booked && booked !== body.total_order_price) {
-        // The answer to an earlier try was lost, and the order was changed since: the server books one of the two.
-        return [
-          'Angalia agizo',
-          `Agizo ${number} liliundwa tayari kwa ${formatMoneyWhole(booked)}. / An earlier try is in the books.`,
-        ];
-      }
-      return ['Imefanikiwa', number ? `Agizo limeundwa — ${number}.` : 'Agizo limeundwa.'];
-    },
-    failure: ['Imeshindwa', isNew ? 'Could not create order.' : 'Could not update order.'],
     failed() {
       const { errors } = stockOrderForms.at(list, rowId).state;
       form.showErrors({ ...errors, form: isNew ? KEPT : EDIT_KEPT });
     },
+  };
+  if (isNew) {
+    void bookForm(list, {
+      ...shared,
+      submissions: (token) => [newStockOrder(token, stockOrderBody(draft))],
+      success([reply]) {
+        const number = isJsonRecord(reply) ? fieldText(reply.order_number) : '';
+        return ['Imefanikiwa', number ? `Agizo limeundwa — ${number}.` : 'Agizo limeundwa.'];
+      },
+      failure: ['Imeshindwa', 'Could not create order.'],
+    });
+    return;
+  }
+  void sendForm(list, {
+    ...shared,
+    send: (token) => correctStockOrder(token, rowId, changes),
+    success: () => ['Imefanikiwa', 'Agizo limehaririwa.'],
+    failure: ['Imeshindwa', 'Could not update order.'],
   });
 }
 

@@ -15,6 +15,9 @@ export const ORDER_TYPES = [
   { id: 'purchase_for_customer', label: 'Purchase for Customer', hint: 'Nunua kwa mteja' },
 ] as const;
 
+/** Of the others, an order can't be changed any more. */
+export const EDITED_TYPES: readonly string[] = ['stock', 'purchase_for_customer'];
+
 export type OrderType = (typeof ORDER_TYPES)[number]['id'];
 
 export interface StockOrderLine {

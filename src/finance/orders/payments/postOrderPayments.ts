@@ -1,4 +1,3 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
 import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
@@ -21,12 +20,6 @@ const TIMEOUT_MS = 120_000;
 export function orderPayments(orderIds: readonly string[], title: string): Submission {
   const records = orderIds.map((id) => `stock-order:${id}` as const);
   return { path: PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
-}
-
-export async function postOrderPayments(token: string, orderIds: readonly string[]): Promise<PaidOrders> {
-  const body = { order_ids: orderIds };
-  const reply = await mutateAuthedResource('POST', PATH, token, body, { timeoutMs: TIMEOUT_MS });
-  return readPaidOrders(reply, orderIds);
 }
 
 export function readPaidOrders(reply: unknown, orderIds: readonly string[]): PaidOrders {

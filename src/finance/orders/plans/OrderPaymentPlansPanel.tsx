@@ -2,15 +2,17 @@ import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { todayDarIsoDate } from '@/records/orders/orderAges';
-import { sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
+import { readStockOrderId, sumVerifiedOutstandingDebtTzs } from '@/records/orders/stockOrders';
 import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { webPressBubbleStopViewProps } from '@/ui/inputs/pressBubble';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -124,6 +126,7 @@ export function OrderPaymentPlansPanel({
         {supplierId !== '' && (
           <>
             <Unread />
+            <Unanswered token={token} />
             <WorkingOn supplier={filterSupplierQuery || supplierId} />
             <DebtAgeStep />
             {canMutate && (
@@ -157,6 +160,14 @@ function Unread() {
       />
     </View>
   );
+}
+
+/** Payments of these orders that had no clear answer, also from elsewhere: nothing else pays them before their end. */
+function Unanswered({ token }: Pick<OrderPaymentPlansPanelProps, 'token'>) {
+  const { state, desk } = usePlansPanel();
+  const ids = [...state.orders.map(readStockOrderId), ...state.plans.map(({ orderId }) => orderId)];
+  const open = useOpenSubmissions(ids.map((id) => `stock-order:${id}` as const));
+  return state.isPosting ? null : <OpenSubmissions token={token} open={open} onSettled={desk.reload} />;
 }
 
 function WorkingOn({ supplier }: { readonly supplier: string }) {

@@ -1,5 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { closeSubmission, type Outcome, submitOnce } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -9,7 +11,15 @@ import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayment
 import { showPlanPaymentSuccessAlert } from '../payments/orderVouchers';
 import { type OrderPaymentPlan, payableInstallment, planIsDue } from './orderPlan';
 import type { OrderPlansDesk } from './orderPlansDesk';
-import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
+import {
+  type FailedWrite,
+  failedOutcome,
+  failedWrite,
+  NOT_READ_AGAIN,
+  type PlansHost,
+  readAgain,
+  whilePosting,
+} from './postingPlans';
 
 const RUN_TIMEOUT_MS = 120_000;
 
@@ -21,9 +31,21 @@ function ask(title: string, question: string, yes: string): Promise<boolean> {
 }
 
 /** The server pays an instalment before its day too. */
-async function payNow(token: string, planId: string): Promise<OrderPayment | null> {
-  const path = apiPath`/order-payment-plans/${planId}/pay-now`;
-  return readOrderPlanPayResponse(await mutateAuthedResource('POST', path, token, { allow_early: true }));
+function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): Promise<Outcome> {
+  return submitOnce(token, {
+    path: apiPath`/order-payment-plans/${id}/pay-now`,
+    content: { allow_early: true },
+    title: `Installment of order #${orderNumber || '—'}`,
+    records: [`stock-order:${orderId}`],
+  });
+}
+
+/** Once the plan, read again, has counted an instalment that had no answer, the next one is another payment. */
+async function closeCounted(desk: OrderPlansDesk, outcome: Outcome, before: OrderPaymentPlan): Promise<void> {
+  const { plans, unread } = desk.store.getState();
+  if (outcome.status !== 'unknown' || unread.size > 0) return;
+  const now = plans.find(({ id }) => id === before.id);
+  if (now?.paidCount !== before.paidCount) await closeSubmission(outcome.open.key);
 }
 
 export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, plan: OrderPaymentPlan): Promise<void> {
@@ -33,64 +55,73 @@ export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, 
     const amount = formatMoneyWhole(payableInstallment(plan));
     const question = `Pay ${amount} for order #${plan.orderNumber || '—'} from ${label} balance?`;
     if (!(await ask('Pay installment', question, 'Pay'))) return;
-    try {
-      const payment = await payNow(token, plan.id);
-      await desk.reload();
-      host.onPosted?.();
-      const told = 'Installment paid. Linked expense updated automatically.';
-      return await showPlanPaymentSuccessAlert(token, told, payment ? [payment] : []);
-    } catch (error) {
-      const failure = failedWrite(error, 'Could not pay installment.');
-      return tellFailure(desk, host, failure, unknownInstallment(desk, plan));
+    const outcome = await payNow(token, plan);
+    const failure = failedOutcome(outcome, 'Could not pay installment.');
+    if (failure) {
+      return tellFailure(desk, host, failure, async () => {
+        await closeCounted(desk, outcome, plan);
+        return unknownInstallment(desk, plan);
+      });
     }
+    await desk.reload();
+    host.onPosted?.();
+    const payments = paymentsOf([outcome]);
+    const told = 'Installment paid. Linked expense updated automatically.';
+    return showPlanPaymentSuccessAlert(token, told + countedOnce([outcome]), payments);
   });
+}
+
+function paymentsOf(outcomes: readonly Outcome[]): readonly OrderPayment[] {
+  return outcomes.flatMap((outcome) => ('answer' in outcome && readOrderPlanPayResponse(outcome.answer)) || []);
+}
+
+/** Of those that had gone out before, none was paid a second time. */
+function countedOnce(outcomes: readonly Outcome[]): string {
+  const repeat = outcomes.find((outcome) => outcome.status === 'booked' && outcome.isRepeat);
+  return repeat ? ` ${outcomeWords(repeat, '')[1]}` : '';
 }
 
 /** Nothing else is paid after a payment whose end isn't known: the rest stays selected. */
 export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
   await whilePosting(desk, async ({ token }) => {
-    const ids = [...desk.store.getState().planIdsToPay];
-    if (ids.length === 0) {
+    const { planIdsToPay, plans } = desk.store.getState();
+    const chosen = plans.filter(({ id }) => planIdsToPay.has(id));
+    if (chosen.length === 0) {
       return showAlert('Nothing selected', 'Tap Select for pay on one or more due plans below.');
     }
-    const question = `Pay ${ids.length} selected installment(s) from supplier balance?`;
+    const question = `Pay ${chosen.length} selected installment(s) from supplier balance?`;
     if (!(await ask('Pay selected installments', question, 'Pay selected'))) return;
 
-    const plans = new Map(desk.store.getState().plans.map((plan) => [plan.id, plan]));
-    const payments: OrderPayment[] = [];
+    const paid: Outcome[] = [];
     const failures: FailedWrite[] = [];
-    let [paid, sent] = [0, 0];
-    let unknown: OrderPaymentPlan | undefined;
-    for (const id of ids) {
+    let sent = 0;
+    let unknown: { readonly plan: OrderPaymentPlan; readonly outcome: Outcome } | undefined;
+    for (const plan of chosen) {
       sent += 1;
-      try {
-        const payment = await payNow(token, id);
-        paid += 1;
-        if (payment) payments.push(payment);
-      } catch (error) {
-        const failure = failedWrite(error, id.slice(0, 8));
-        failures.push(failure);
-        if (!failure.isUnclear) continue;
-        unknown = plans.get(id);
-        break;
-      }
+      const outcome = await payNow(token, plan);
+      const failure = failedOutcome(outcome, plan.id.slice(0, 8));
+      if (failure) failures.push(failure);
+      else paid.push(outcome);
+      if (!failure?.isUnclear) continue;
+      unknown = { plan, outcome };
+      break;
     }
-    desk.store.setState({ planIdsToPay: new Set(ids.slice(sent)) });
+    desk.store.setState({ planIdsToPay: new Set(chosen.slice(sent).map(({ id }) => id)) });
     await readAgain(desk, failures);
-    if (paid > 0 || unknown) host.onPosted?.();
+    if (paid.length > 0 || unknown) host.onPosted?.();
 
-    const last = failures.at(-1);
-    if (last?.isUnclear) {
-      const rest = sent < ids.length ? ` ${ids.length - sent} more were not sent and stay selected.` : '';
-      const told = unknown ? unknownInstallment(desk, unknown)() : last.sentence;
-      return showAlert('Not confirmed', `Paid ${paid} installment(s). ${told}${rest}`);
+    if (unknown) {
+      await closeCounted(desk, unknown.outcome, unknown.plan);
+      const rest = sent < chosen.length ? ` ${chosen.length - sent} more were not sent and stay selected.` : '';
+      const told = unknownInstallment(desk, unknown.plan);
+      return showAlert('Not confirmed', `Paid ${paid.length} installment(s). ${told}${rest}`);
     }
     const [first] = failures;
-    if (paid === 0) return showAlert('Failed', first?.sentence || 'Could not pay selected installments.');
+    if (paid.length === 0) return showAlert('Failed', first?.sentence || 'Could not pay selected installments.');
     const outcome = first
-      ? `Paid ${paid}. Failed: ${failures.length}. Linked expenses updated where paid.`
-      : `Paid ${paid} installment(s). Linked expenses updated.`;
-    return showPlanPaymentSuccessAlert(token, outcome, payments);
+      ? `Paid ${paid.length}. Failed: ${failures.length}. Linked expenses updated where paid.`
+      : `Paid ${paid.length} installment(s). Linked expenses updated.`;
+    return showPlanPaymentSuccessAlert(token, outcome + countedOnce(paid), paymentsOf(paid));
   });
 }
 
@@ -111,7 +142,7 @@ export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost
       return await showPlanPaymentSuccessAlert(token, told, readOrderPlanRunDuePayments(reply));
     } catch (error) {
       const unknown = 'It is not known which due installments were paid. The plans below were read again.';
-      return tellFailure(desk, host, failedWrite(error, 'Could not pay due installments.'), () => unknown);
+      return tellFailure(desk, host, failedWrite(error, 'Could not pay due installments.'), async () => unknown);
     }
   });
 }
@@ -129,7 +160,7 @@ export async function cancelPlan(desk: OrderPlansDesk, host: PlansHost, plan: Or
       await desk.reload();
     } catch (error) {
       const failure = failedWrite(error, 'Could not cancel plan.');
-      await tellFailure(desk, host, failure, () => failure.sentence);
+      await tellFailure(desk, host, failure, async () => failure.sentence);
     }
   });
 }
@@ -151,25 +182,23 @@ async function tellFailure(
   desk: OrderPlansDesk,
   host: PlansHost,
   failure: FailedWrite,
-  unknown: () => string,
+  unknown: () => Promise<string>,
 ): Promise<void> {
   if (!failure.isUnclear) return showAlert('Failed', failure.sentence);
   await readAgain(desk, [failure]);
   host.onPosted?.();
   await showAlert(
     'Not confirmed',
-    desk.store.getState().unread.size > 0 ? `${failure.sentence} ${NOT_READ_AGAIN}` : unknown(),
+    desk.store.getState().unread.size > 0 ? `${failure.sentence} ${NOT_READ_AGAIN}` : await unknown(),
   );
 }
 
 /** What the plan says after it was read again: the user can compare. */
-function unknownInstallment(desk: OrderPlansDesk, before: OrderPaymentPlan): () => string {
-  return () => {
-    const { plans, unread } = desk.store.getState();
-    const now = plans.find(({ id }) => id === before.id);
-    const unsure = `It is not known whether the installment of order #${before.orderNumber || '—'} was paid.`;
-    if (unread.size > 0) return `${unsure} ${NOT_READ_AGAIN}`;
-    const count = now ? `${now.paidCount} of ${now.count}` : 'no open';
-    return `${unsure} Its plan was read again and shows ${count} installments paid, ${before.paidCount} before.`;
-  };
+function unknownInstallment(desk: OrderPlansDesk, before: OrderPaymentPlan): string {
+  const { plans, unread } = desk.store.getState();
+  const now = plans.find(({ id }) => id === before.id);
+  const unsure = `It is not known whether the installment of order #${before.orderNumber || '—'} was paid.`;
+  if (unread.size > 0) return `${unsure} ${NOT_READ_AGAIN}`;
+  const count = now ? `${now.paidCount} of ${now.count}` : 'no open';
+  return `${unsure} Its plan was read again and shows ${count} installments paid, ${before.paidCount} before.`;
 }

@@ -1,13 +1,23 @@
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
 
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
-import { MOST_ORDERS_AT_ONCE, type PaidOrders, postOrderPayments } from '../payments/postOrderPayments';
+import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '../payments/postOrderPayments';
 import { clearSelection } from './chooseOrders';
 import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
 import { selectionSums } from './orderSelection';
-import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
+import {
+  type FailedWrite,
+  failedOutcome,
+  failedWrite,
+  NOT_READ_AGAIN,
+  type PlansHost,
+  readAgain,
+  whilePosting,
+} from './postingPlans';
 
 /** Pays the selected orders out of the supplier's funds. What each one gets is the server's word. */
 export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
@@ -110,16 +120,18 @@ async function payInChunks(
   let paid: NamedOrders = { count: 0, skipped: 0, total: 0, ids: [] };
   for (let sent = 0; sent < ids.length; sent += MOST_ORDERS_AT_ONCE) {
     const chunk = ids.slice(sent, sent + MOST_ORDERS_AT_ONCE);
-    try {
-      const { ids: named, ...reply } = await postOrderPayments(token, chunk);
-      paid = added(paid, { ...reply, ids: named ?? chunk.slice(0, reply.count) });
-    } catch (error) {
-      const failure = failedWrite(error, 'Could not pay the selected orders.');
+    const title = `${host.supplierName.trim() || 'Supplier'} · ${chunk.length} order(s)`;
+    const outcome = await submitOnce(token, orderPayments(chunk, title));
+    const failure = failedOutcome(outcome, 'Could not pay the selected orders.');
+    if (failure) {
       await readAgain(desk, [failure]);
       desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
+      if (outcome.status === 'unknown') await closePaid(desk, outcome.open, chunk);
       if (paid.count > 0 || failure.isUnclear) host.onPosted?.();
       return showAlert(...failureText(desk, paid, failure, ids.slice(sent), chunk));
     }
+    const { ids: named, ...reply } = readPaidOrders('answer' in outcome ? outcome.answer : null, chunk);
+    paid = added(paid, { ...reply, ids: named ?? chunk.slice(0, reply.count) });
   }
   clearSelection(desk);
   await desk.reload();
@@ -135,6 +147,12 @@ async function payInChunks(
       ? ` ${paid.skipped} newer order(s) were not paid — supplier balance was not enough.`
       : ' Linked expenses are marked paid.';
   await offerPaidOrdersVoucherExport(token, paid.ids, paidText(paid) + rest);
+}
+
+/** A payment of which the books have a part has come to its end. While they have nothing, it may still be done. */
+async function closePaid({ store }: OrderPlansDesk, open: OpenSubmission, chunk: readonly string[]): Promise<void> {
+  const { unread, selection } = store.getState();
+  if (unread.size === 0 && chunk.some((id) => !selection.has(id))) await closeSubmission(open.key);
 }
 
 function added(a: NamedOrders, b: NamedOrders): NamedOrders {

@@ -1,5 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { outcomeWords } from '@/core/http/outcomeWords';
 import { isClearRefusal } from '@/core/http/submissionKey';
+import type { Outcome } from '@/core/http/submissionMemory';
 
 import { canWrite, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
 
@@ -31,6 +33,12 @@ export interface FailedWrite {
 
 export function failedWrite(error: unknown, fallback: string): FailedWrite {
   return { isUnclear: !isClearRefusal(error), sentence: parseApiError(error, fallback) };
+}
+
+/** The same for what is booked once; null when the books hold it. */
+export function failedOutcome(outcome: Outcome, fallback: string): FailedWrite | null {
+  if (outcome.status === 'booked' || outcome.status === 'booked before') return null;
+  return { isUnclear: outcome.status === 'unknown', sentence: outcomeWords(outcome, fallback)[1] };
 }
 
 /** Reads everything again. After a write without a clear answer, nothing else is written before that has worked. */

@@ -1,5 +1,6 @@
-import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { readStockOrderId } from '@/records/orders/stockOrders';
@@ -7,9 +8,17 @@ import { formatPlanDate } from '@/records/planDate';
 
 import { firstPlanForm, keepOpenOrders, type OrderPlansDesk, plannedOrderIds } from './orderPlansDesk';
 import { type PlanTerms, planTerms, typedTerms } from './orderSelection';
-import { type FailedWrite, failedWrite, NOT_READ_AGAIN, type PlansHost, readAgain, whilePosting } from './postingPlans';
+import {
+  type FailedWrite,
+  failedOutcome,
+  NOT_READ_AGAIN,
+  type PlansHost,
+  readAgain,
+  whilePosting,
+} from './postingPlans';
 
 const FAILED = 'Could not create payment plan.';
+const ANOTHER_PLAN = 'An earlier try had saved a plan with other terms. Cancel that one first if these are right.';
 
 /** Saves one plan for each selected order. Those that weren't saved stay selected, with the form. */
 export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
@@ -35,6 +44,7 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
     const orders = new Map(desk.store.getState().orders.map((order) => [readStockOrderId(order), order]));
     const terms = new Map<string, PlanTerms>();
     const failures = new Map<string, FailedWrite>();
+    const unanswered = new Map<string, OpenSubmission>();
     const firstDate = form.firstDate.trim();
     for (const id of ids) {
       const order = orders.get(id) ?? { unpaid_amount: selection.get(id) };
@@ -46,17 +56,25 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
         installment_count: plan.count,
         start_date: firstDate,
       };
-      try {
-        await mutateAuthedResource('POST', '/order-payment-plans', token, body);
-      } catch (error) {
-        failures.set(id, failedWrite(error, `Order ${id.slice(0, 8)}…`));
-      }
+      const outcome = await submitOnce(token, { path: '/order-payment-plans', content: body, form: `plan of ${id}` });
+      const failure = failedOutcome(outcome, `Order ${id.slice(0, 8)}…`);
+      if (failure) failures.set(id, failure);
+      if (outcome.status === 'unknown') unanswered.set(id, outcome.open);
+      if (outcome.status === 'booked before') failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
 
     await readAgain(desk, [...failures.values()]);
-    // A plan whose answer was lost may be there all the same.
-    const planned = plannedOrderIds(desk.store.getState());
-    for (const [id, { isUnclear }] of failures) if (isUnclear && planned.has(id)) failures.delete(id);
+    // A plan whose answer was lost may be there all the same, or another one in its place.
+    const { plans } = desk.store.getState();
+    for (const [id, open] of unanswered) {
+      const plan = plans.find(({ orderId, status }) => orderId === id && status === 'active');
+      if (!plan) continue;
+      await closeSubmission(open.key);
+      const { amount, count } = terms.get(id) ?? typed;
+      const isThis = plan.installment === amount && plan.count === count && plan.nextPaymentDate === firstDate;
+      if (isThis) failures.delete(id);
+      else failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
+    }
     const saved = ids.filter((id) => !failures.has(id));
     desk.store.setState((state) => ({
       selection: new Map([...keepOpenOrders(state)].filter(([id]) => failures.has(id))),

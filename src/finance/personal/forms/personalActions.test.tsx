@@ -39,6 +39,7 @@ async function post(list: TestList, saves: Answer, match: Answer = NONE) {
   await settle();
   const dialog = currentDialog();
   dialog?.answer({ label: 'OK', value: false });
+  await settle();
   const posts = sentRequests.slice(before).filter(({ method }) => method === 'POST');
   const ids = posts.map(({ body }) => (isJsonRecord(body) ? body.client_request_id : ''));
   return { told: `${dialog?.title}: ${dialog?.message}`, ids: [...new Set(ids)] };
@@ -74,7 +75,7 @@ it.each([
   newPersonalForm(list).type({ amount: '450,000' });
   const second = await post(list, { data: { data: { id: 'r1', amount: '400000.00', [day]: '2026-03-05' } } });
   expect(second.ids).toEqual(ids);
-  expect(second.told).toMatch(/only that one is in the books: TZS 400,000/);
+  expect(second.told).toMatch(/^Booked before: .*TZS 400,000/s);
   expect(newPersonalForm(list).state.draft.submissionId).toBe('');
 });
 

@@ -2,32 +2,27 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
-import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
-import { personalDateLabel } from '@/records/expenses/personalLabels';
-import { readPersonalFinanceOwnerDisplayName } from '@/records/expenses/personalOwner';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { readAmount } from '@/records/rowAmounts';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { personalRecordLabel } from '../list/personalLists';
-import { personalNames } from '../list/personalNames';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
 import {
   closePersonalSubmission,
   keepPersonalSubmission,
   personalSaveResultCopy,
 } from '../submission/personalSubmission';
-import { type SavedPersonalRecord, savePersonalRecord } from '../submission/savePersonalRecord';
+import { personalSubmission, signInFailure } from '../submission/savePersonalRecord';
 import { type PersonalChecks, type PersonalFinanceForm, personalBody, validatePersonalWebFields } from './personalForm';
 import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
 
@@ -76,67 +71,56 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
     ...filledFields(personalBody(draft, checks)),
     ...(checks.isExpense && expensePaymentPayload(payment)),
   };
-  let saved: SavedPersonalRecord | null = null;
-  await sendForm(list, {
+  const done: { record?: JsonRecord } = {};
+  await bookForm(list, {
     // The id stays through refusals too: an earlier try may be in the books all the same.
-    form: { key: id, refuse: form.showErrors, finish: () => {} },
+    form: {
+      key: id,
+      refuse: form.showErrors,
+      startAnother() {
+        form.type({ submissionId: '' });
+        void closePersonalSubmission(kind, id);
+      },
+      finish: () => {},
+    },
     fieldNames: FIELD_NAMES,
-    async send(token) {
+    async submissions(token) {
       form.type({ submissionId: id });
       const { userId } = list.opening().session;
       const at = new Date().toISOString();
       await keepPersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
-      return savePersonalRecord(token, { kind, id, body, wasSent });
+      return [personalSubmission(token, { kind, id, body, wasSent })];
     },
-    saved(reply) {
-      saved = reply;
+    saved([reply]) {
       // Somebody still has to see to a payment that failed: its form stays.
-      if (!reply.isAnother && reply.record.payment_completed === false) return;
+      if (normalizeSingleEntityRecord(reply)?.payment_completed === false) return;
       form.finish();
       void closePersonalSubmission(kind, id);
     },
+    success([reply]) {
+      done.record = normalizeSingleEntityRecord(reply) ?? {};
+      return undefined;
+    },
+    repeated([reply]) {
+      done.record = { ...normalizeSingleEntityRecord(reply), already_recorded: true };
+      return undefined;
+    },
+    explain(error) {
+      const message = signInFailure(error);
+      return message === undefined ? undefined : { title: 'Create failed', message };
+    },
     failure: ['Create failed', `Failed to create ${title.toLowerCase()}. The form was left as you entered it.`],
   });
-  if (saved) tellSaved(list, saved, { body, draft, wasSent });
+  const { record } = done;
+  if (!record) return;
+  const text =
+    kind === 'revenues' ? `${title} imehifadhiwa.` : personalSaveResultCopy(record, wasSent ? '' : payment.intent);
+  void offerVoucher(list, text, normalizeCreatedPersonalFinanceRow(record, body, draft));
 }
 
 /** What the device keeps of a form: what was typed and picked. */
 function typedTexts({ payment, submissionId, ...texts }: PersonalDraft): Readonly<Record<string, string>> {
   return texts;
-}
-
-interface SentRecord {
-  readonly body: JsonRecord;
-  readonly draft: PersonalDraft;
-  readonly wasSent: boolean;
-}
-
-function tellSaved(list: OpenList, { record, isAnother }: SavedPersonalRecord, { body, draft, wasSent }: SentRecord) {
-  const title = personalRecordLabel(list.opening().flags);
-  if (isAnother) {
-    const sentence = `An earlier try had been saved, and only that one is in the books: ${recordInWords(list, record)}. What the form said now was not posted. Correct the record in the list, or add another one.`;
-    void showAlert('Recorded once', sentence);
-    return;
-  }
-  const text =
-    personalKindOf(list) === 'revenues'
-      ? `${title} imehifadhiwa.`
-      : personalSaveResultCopy(record, wasSent ? '' : draft.payment.intent);
-  void offerVoucher(list, text, normalizeCreatedPersonalFinanceRow(record, body, draft));
-}
-
-const DATE = fieldList('expense_date', 'revenue_date', 'date');
-
-function recordInWords(list: OpenList, record: JsonRecord): string {
-  const amount = readAmount(record);
-  return joinFilled(
-    [
-      amount !== null && formatMoneyWhole(amount),
-      readPersonalFinanceOwnerDisplayName(record, personalNames(list)),
-      firstFilledText(record, DATE) && personalDateLabel(record),
-    ],
-    ' · ',
-  );
 }
 
 /** What the server stored, with the names that the form knows. */

@@ -1,14 +1,15 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
+import { heldFields } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
-import { leadingDay } from '@/core/time/leadingDay';
+import { judgeCost } from '@/finance/expenses/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 import type { PersonalKind } from './personalSubmission';
 
@@ -27,18 +28,38 @@ export interface PersonalSave {
   readonly wasSent: boolean;
 }
 
-export interface SavedPersonalRecord {
-  readonly record: JsonRecord;
-  /** The server has the earlier try, and that one says something else than what was sent now. */
-  readonly isAnother: boolean;
+/** Records an expense or a revenue once, however often it is sent under its id. */
+export function personalSubmission(token: string, save: PersonalSave): FormSubmission {
+  const { kind, id, body, wasSent } = save;
+  const path = `/personal-${kind}`;
+  return {
+    path,
+    content: body,
+    newKey: id,
+    form: id,
+    async send({ idempotencyKey, isRetry }) {
+      const sent = { ...save, id: idempotencyKey };
+      return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);
+    },
+    judge: (answer, contents) => judgeCost(heldFields(normalizeSingleEntityRecord(answer), FACTS), contents, wasSent),
+    correctable: {
+      fields: FACTS,
+      correct: (sentWith, recordId, facts) =>
+        mutateAuthedResource('PUT', `${path}${apiPath`/${recordId}`}`, sentWith, facts),
+    },
+  };
 }
 
-/** Records an expense or a revenue once, however often it is sent under its id. */
-export async function savePersonalRecord(token: string, save: PersonalSave): Promise<SavedPersonalRecord> {
-  const found = save.wasSent ? await findRecorded(token, save) : null;
-  const record = found ? { ...found, already_recorded: true } : await post(token, save);
-  return { record, isAnother: save.wasSent && saysAnother(record, save) };
-}
+const FACTS = [
+  'owner_id',
+  'amount',
+  'expense_date',
+  'revenue_date',
+  'description',
+  'supplier_id',
+  'account_id',
+  'account_book_amount',
+];
 
 async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
   const { kind, id, body } = save;
@@ -63,7 +84,7 @@ async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
     const isInDoubt = isUnknownSaveStatus(error) || failedWithStatus(error, 408);
     const recorded = isInDoubt ? await findRecorded(token, save) : null;
     if (recorded) return recorded;
-    throw failedWithStatus(error, 401, 403) ? new Error(signInFailure(error), { cause: error }) : error;
+    throw error;
   }
 }
 
@@ -76,23 +97,8 @@ async function findRecorded(token: string, { kind, id }: PersonalSave): Promise<
   return record && fieldText(record.id) ? record : null;
 }
 
-function signInFailure(error: unknown): string {
-  return failedWithStatus(error, 401) ? NOT_RENEWED : parseApiError(error, NOT_PERMITTED);
-}
-
-/** Other fields may name who recorded it. */
-const OWNER = fieldList('owner_id', 'owner.id');
-const AMOUNT = fieldList('amount', 'total_amount', 'expense_amount');
-const DATE = fieldList('expense_date', 'revenue_date', 'date');
-
-/** By amount, owner and day. What the record doesn't tell is no difference. */
-function saysAnother(record: JsonRecord, { body }: PersonalSave): boolean {
-  const amount = firstFilledText(record, AMOUNT);
-  const owner = firstFilledText(record, OWNER).toLowerCase();
-  const day = leadingDay(firstFilledText(record, DATE));
-  return (
-    (amount !== '' && amountValue(amount) !== body.amount) ||
-    (owner !== '' && owner !== fieldText(body.owner_id).toLowerCase()) ||
-    (day !== '' && day !== leadingDay(firstFilledText(body, DATE)))
-  );
+/** Words of its own for a session that may not save. */
+export function signInFailure(error: unknown): string | undefined {
+  if (failedWithStatus(error, 401)) return NOT_RENEWED;
+  return failedWithStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;
 }

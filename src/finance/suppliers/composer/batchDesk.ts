@@ -1,3 +1,4 @@
+import { openSubmissions } from '@/core/http/submissionMemory';
 import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
@@ -24,6 +25,11 @@ export function truckWays(list: OpenList): TruckWays {
 /** Only then does "no route" mean that there is none. */
 export function knowsTruckWays(list: OpenList): boolean {
   return referenceList(list, 'routes').status === 'ready' && referenceList(list, 'trips').status === 'ready';
+}
+
+/** The lines that went out without a clear answer, by their ids: they may be in the books. */
+function unansweredLines(): ReadonlySet<string> {
+  return new Set(openSubmissions().map(({ form }) => form));
 }
 
 /** A line that has changed is another try: the reason why it wasn't posted goes. */
@@ -55,7 +61,8 @@ export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): vo
   const form = supplierExpenseForm(list, supplier);
   const month = typed.replace(/[^\d-]/g, '').slice(0, 7);
   const { lines } = form.state.draft;
-  form.type({ month, ...(isWholeMonth(month) && { lines: redateSupplierBatchLines(lines, month, truckWays(list)) }) });
+  const redated = () => redateSupplierBatchLines(lines, month, truckWays(list), unansweredLines());
+  form.type({ month, ...(isWholeMonth(month) && { lines: redated() }) });
 }
 
 /** The truck's day follows from the month; without one it is that of its best way of all. */
@@ -92,7 +99,8 @@ export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): v
     const text = `No routes/trips starting in ${month} for the selected trucks. Check Trips module.`;
     return void showAlert('No routes', referenceList(list, 'trips').error ?? text);
   }
-  const unconfirmed = lines.filter(({ unconfirmedRouteId }) => unconfirmedRouteId);
+  const unanswered = unansweredLines();
+  const unconfirmed = lines.filter(({ lineId }) => unanswered.has(lineId));
   const isWaiting = ({ truck_filter_id, expense_date }: SupplierExpenseBatchLine) =>
     unconfirmed.some((line) => line.truck_filter_id === truck_filter_id && line.expense_date === expense_date);
   form.type({ lines: [...unconfirmed, ...added.filter((line) => !isWaiting(line))], monthTruckIds: [] });

@@ -28,8 +28,6 @@ export interface SupplierExpenseBatchLine {
   readonly expense_date: string;
   /** Why it wasn't posted at the last try. */
   readonly problem: string;
-  /** The route that its key names, as long as nobody knows whether the line is in the books. */
-  readonly unconfirmedRouteId: string;
 }
 
 /** What lines find their day and their route in. */
@@ -53,7 +51,6 @@ export function emptySupplierExpenseBatchLine(day = ''): SupplierExpenseBatchLin
     truck_query: '',
     expense_date: day.trim().slice(0, 10) || businessDay(),
     problem: '',
-    unconfirmedRouteId: '',
   };
 }
 
@@ -108,9 +105,10 @@ export function redateSupplierBatchLines(
   lines: readonly SupplierExpenseBatchLine[],
   month: string,
   ways: TruckWays,
+  unanswered: ReadonlySet<string> = new Set(),
 ): readonly SupplierExpenseBatchLine[] {
   return lines.map((line) => {
-    if (!line.truck_filter_id || line.unconfirmedRouteId) return line;
+    if (!line.truck_filter_id || unanswered.has(line.lineId)) return line;
     const day = resolveExpenseDateForTruckSelection(truckOfLine(line), month, ways);
     return day && day !== line.expense_date ? { ...line, expense_date: day, problem: '' } : line;
   });

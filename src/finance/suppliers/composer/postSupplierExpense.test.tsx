@@ -47,7 +47,12 @@ it('books a bill once although its answer was lost, its form hidden, and its rou
   form().type({ route_id: id(3), amount: '95,000' });
   expect(await post()).toMatch(/^Not confirmed/);
   save = { data: { data: { id: 'E1', total_amount: 90_000, route_id: id(2) } } };
-  expect(await post()).toMatch(/only that one is in the books: TZS 90,000/);
-  expect(new Set(posted.map((body) => body.client_request_id)).size).toBe(1);
+  expect(await post()).toMatch(/^Booked before: .*TZS 90,000/s);
+  const keys = () => new Set(posted.map((body) => body.client_request_id)).size;
+  expect([keys(), form().state.isOpen, form().state.draft.amount]).toEqual([1, true, '95,000']);
+
+  save = { data: { data: { id: 'E2' } } };
+  expect(await post()).toMatch(/^Success/);
+  expect(keys()).toBe(2);
   expect(form().state).toMatchObject({ isOpen: false, draft: { supplier_query: 'Mti Tyres', amount: '' } });
 });

@@ -1,6 +1,5 @@
 import { expenseRoutes } from '@/finance/expenses/route/expenseRoutes';
-import { postExpenseLine, tellEarlierTries } from '@/finance/expenses/route/postExpenseLine';
-import { readBookedLine } from '@/finance/expenses/route/routeExpenseBody';
+import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { chooseRoute } from '@/finance/expenses/route/routeExpenseDraft';
 import { confirmedRoute } from '@/finance/expenses/route/routeForDate';
 import { routeInvoices } from '@/finance/expenses/route/routeInvoices';
@@ -9,7 +8,8 @@ import { readInvoiceRowFxTzsPerUsd } from '@/records/invoices/invoiceBalance';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
-import { isSending, sendForm } from '@/resource-list/forms/sendForm';
+import { bookForm } from '@/resource-list/forms/bookForm';
+import { isSending } from '@/resource-list/forms/sendForm';
 
 import { supplierExpenseForm } from './supplierComposer';
 import { supplierExpenseLine, supplierExpenseProblem } from './supplierExpenseBody';
@@ -30,11 +30,11 @@ export function isCompleteSupplierExpense(list: OpenList, supplier: Row): boolea
 export async function postSupplierExpense(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
   const form = () => supplierExpenseForm(list, supplier);
-  const mayBeBooked = form().state.draft.unconfirmedRouteId !== '';
-  await sendForm(list, {
+  const { key } = form();
+  await bookForm(list, {
     form: {
-      key: form().key,
-      refuse: (errors) => form().showErrors(errors),
+      key,
+      refuse: (errors) => form().refuse(errors),
       finish() {
         const next = nextSupplierExpense(form().state.draft, supplier);
         form().finish();
@@ -42,18 +42,13 @@ export async function postSupplierExpense(list: OpenList, supplier: Row, readAga
       },
     },
     fieldNames: { total_amount: 'amount' },
-    async send(token, key) {
+    async submissions(token) {
       const routeId = await routeToPostOn(list, supplier);
       const { draft } = form().state;
-      const { expense_date: day, unconfirmedRouteId } = draft;
-      const line = supplierExpenseLine(draft, { routeId, day, key: `sup-${key}`, unconfirmedRouteId });
-      const note = (route: string) => form().type({ unconfirmedRouteId: route });
-      return readBookedLine(line, await postExpenseLine(token, line, note));
+      const line = supplierExpenseLine(draft, { routeId, day: draft.expense_date, key: `sup-${key}` });
+      return [expenseSubmission(token, line)];
     },
-    saved(booked) {
-      if (mayBeBooked && booked.isAnother) tellEarlierTries([booked]);
-      else void showAlert('Success', 'Supplier expense added.');
-    },
+    success: () => ['Success', 'Supplier expense added.'],
     readAgain,
     failure: ['Create failed', 'Failed to create expense.'],
   });

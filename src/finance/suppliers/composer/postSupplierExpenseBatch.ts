@@ -1,19 +1,28 @@
 import { parseApiError } from '@/core/http/errorSentences';
+import { requireBooked } from '@/core/http/requireBooked';
+import { submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
-import { postExpenseLine, tellEarlierTries } from '@/finance/expenses/route/postExpenseLine';
-import { type BookedLine, readBookedLine } from '@/finance/expenses/route/routeExpenseBody';
+import { expenseSubmission } from '@/finance/expenses/route/postExpenseLine';
 import { showAlert } from '@/platform/dialogs';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { referenceList } from '@/resource-list/engine/referenceLists';
+import { correctEarlier } from '@/resource-list/forms/bookForm';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
 
 import { changeBatchLine, removeBatchLine, truckWays } from './batchDesk';
-import { isDay, type RouteOfLine, resolveRouteForBatchExpenseLine, type SupplierExpenseBatchLine } from './batchLines';
+import {
+  isDay,
+  newSupplierExpenseBatchLineId,
+  type RouteOfLine,
+  resolveRouteForBatchExpenseLine,
+  type SupplierExpenseBatchLine,
+} from './batchLines';
 import { isCompleteSupplierExpense } from './postSupplierExpense';
 import { loadTruckWays, supplierExpenseForm } from './supplierComposer';
 import { supplierExpenseLine } from './supplierExpenseBody';
@@ -30,34 +39,44 @@ interface MatchedBatch {
 }
 
 interface BatchResult {
-  readonly booked: readonly BookedLine[];
+  readonly booked: number;
+  /** Of these, how many had gone out before. */
+  readonly repeated: number;
   readonly failures: readonly string[];
+  /** Lines in whose place the books hold an earlier try. */
+  readonly earlier: readonly EarlierLine[];
   readonly amount: string;
+}
+
+interface EarlierLine extends EarlierRecord {
+  readonly lineId: string;
 }
 
 /** Posts the same bill on the route of each line. Only what is in the books leaves the form. */
 export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
+  const done: { result?: BatchResult } = {};
   await sendForm(list, {
     async send(token) {
       await loadTruckWays(list, true);
       // The form stays open to its user during the load.
-      if (!isCompleteSupplierExpense(list, supplier)) return null;
+      if (!isCompleteSupplierExpense(list, supplier)) return;
       const { draft } = supplierExpenseForm(list, supplier).state;
       const batch = matchLines(list, supplier, draft.lines);
-      if (!batch || !(await isConfirmed(batch, amountOf(draft)))) return null;
-      const result = await postLines(list, supplier, draft, batch.matched, token);
-      if (result.failures.length + batch.skipped.length === 0) supplierExpenseForm(list, supplier).close();
-      return result;
-    },
-    saved(result) {
-      if (!result) return;
-      void readAgain();
-      tellResult(result);
+      if (!batch || !(await isConfirmed(batch, amountOf(draft)))) return;
+      done.result = await postLines(list, supplier, draft, batch.matched, token);
+      const left = done.result.failures.length + done.result.earlier.length + batch.skipped.length;
+      if (left === 0) supplierExpenseForm(list, supplier).close();
     },
     readAgain: async () => {},
     failure: ['Failed', 'Could not create batch expenses.'],
   });
+  const { result } = done;
+  if (!result) return;
+  void readAgain();
+  if (result.booked + result.failures.length > 0) await tellResult(result);
+  if (result.earlier.length === 0 || !(await correctEarlier(list, result.earlier, { readAgain }))) return;
+  for (const { lineId } of result.earlier) removeBatchLine(list, supplier, lineId);
 }
 
 function amountOf({ amount, expense_currency }: SupplierExpenseDraft): string {
@@ -114,33 +133,41 @@ async function postLines(
   matched: readonly MatchedLine[],
   token: string,
 ): Promise<BatchResult> {
-  const booked: BookedLine[] = [];
   const failures: string[] = [];
+  const earlier: EarlierLine[] = [];
+  let [booked, repeated] = [0, 0];
   for (const { line, routeId } of matched) {
-    const { lineId, truck_query, expense_date: day, unconfirmedRouteId } = line;
-    const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}`, unconfirmedRouteId });
-    const note = (route: string) => changeBatchLine(list, supplier, lineId, { unconfirmedRouteId: route });
+    const { lineId, truck_query, expense_date: day } = line;
+    const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
     try {
-      const entry = readBookedLine(expense, await postExpenseLine(token, expense, note));
-      booked.push({ ...entry, isAnother: unconfirmedRouteId !== '' && entry.isAnother });
-      removeBatchLine(list, supplier, lineId);
+      const submission = expenseSubmission(token, expense);
+      const outcome = requireBooked(await submitOnce(token, { ...submission, form: lineId }));
+      if (outcome.status === 'booked') {
+        booked += 1;
+        if (outcome.isRepeat) repeated += 1;
+        removeBatchLine(list, supplier, lineId);
+      } else {
+        // Left in the form, it is another one.
+        const anotherId = newSupplierExpenseBatchLineId();
+        changeBatchLine(list, supplier, lineId, { lineId: anotherId, problem: 'An earlier try is in the books.' });
+        earlier.push({ ...earlierRecord(outcome, expense.body, submission.correctable), lineId: anotherId });
+      }
     } catch (error) {
       const reason = parseApiError(error, 'Failed');
       failures.push(`${truck_query} · ${day}: ${reason}`);
       changeBatchLine(list, supplier, lineId, { problem: reason });
     }
   }
-  return { booked, failures, amount: amountOf(draft) };
+  return { booked, repeated, failures, earlier, amount: amountOf(draft) };
 }
 
-function tellResult({ booked, failures, amount }: BatchResult): void {
-  const count = booked.length;
-  if (count === 0) void showAlert('Failed', failures[0]);
-  else if (failures.length > 0) {
-    const text = [`Created ${count} expense(s). Failed ${failures.length}:`, ...failures.slice(0, 3)].join('\n');
-    void showAlert('Partially posted', text);
-  } else if (booked.every(({ isAnother }) => !isAnother)) {
-    void showAlert('Success', `Created ${count} supplier expense(s) — ${amount} on each line.`);
+function tellResult({ booked, repeated, failures, amount }: BatchResult): Promise<void> {
+  if (booked === 0) return showAlert('Failed', failures[0]);
+  const once = repeated > 0 ? `\n${repeated} had gone out before without an answer, and count as one each.` : '';
+  if (failures.length > 0) {
+    const text =
+      [`Created ${booked} expense(s). Failed ${failures.length}:`, ...failures.slice(0, 3)].join('\n') + once;
+    return showAlert('Partially posted', text);
   }
-  tellEarlierTries(booked);
+  return showAlert('Success', `Created ${booked} supplier expense(s) — ${amount} on each line.${once}`);
 }

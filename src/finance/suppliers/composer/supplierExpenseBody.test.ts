@@ -16,7 +16,7 @@ const draft: SupplierExpenseDraft = {
 };
 
 it('sends with each kind of bill only what its form shows', () => {
-  const on = { routeId: id(1), day: '2026-03-05', key: 'sup-k', unconfirmedRouteId: '' };
+  const on = { routeId: id(1), day: '2026-03-05', key: 'sup-k' };
   const sent = (kind: SupplierExpenseDraft['kind']) => supplierExpenseLine({ ...draft, kind }, on).body;
   const shared = {
     route_id: id(1),
@@ -26,7 +26,6 @@ it('sends with each kind of bill only what its form shows', () => {
     total_amount: 90_000,
     expense_date: '2026-03-05',
     expense_currency: 'tzs',
-    client_request_id: `sup-k-${id(1)}`,
   };
   expect(sent('supplier')).toEqual({ ...shared, supplier_id: id(2) });
   expect(sent('invoice')).toEqual({

@@ -80,7 +80,6 @@ interface PostedOn {
   readonly day: string;
   /** What the key begins with; it stays the same until the bill is saved. */
   readonly key: string;
-  readonly unconfirmedRouteId: string;
 }
 
 /** The expense that a checked bill comes to on one route. */
@@ -90,7 +89,6 @@ export function supplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): 
   const description = draft.description.trim();
   const rate = asksForRate(draft) ? parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) : null;
   const credit = parseExpenseWholeAmount(typedCredit(draft));
-  const keyedRouteId = on.unconfirmedRouteId || on.routeId;
   const body = {
     route_id: on.routeId,
     expense_type_id: draft.expense_type_id,
@@ -104,7 +102,6 @@ export function supplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): 
     ...(kind === 'invoice' && account_id && { account_id }),
     ...(rate !== null && { exchange_rate_tzs_per_usd: rate }),
     ...(kind !== 'supplier' && { invoice_id, ...(credit !== null && { invoice_credit_amount: credit }) }),
-    client_request_id: `${on.key}-${keyedRouteId}`.slice(0, 120),
   };
-  return { routeId: on.routeId, keyedRouteId, amount: amount ?? 0, body };
+  return { key: `${on.key}-${on.routeId}`.slice(0, 120), amount: amount ?? 0, body };
 }

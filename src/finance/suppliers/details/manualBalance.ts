@@ -5,6 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
@@ -44,14 +45,10 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
     return;
   }
   const body = { amount, date: date.trim(), description: description.trim(), currency };
-  void sendForm(list, {
+  void bookForm(list, {
     form,
     readAgain,
-    send: (token, key) =>
-      mutateAuthedResource('POST', apiPath`/supplier-balances/${id}`, token, body, {
-        idempotencyKey: key,
-        sentOnce: true,
-      }),
+    submissions: () => [{ path: apiPath`/supplier-balances/${id}`, content: body }],
     success: () => ['Imefanikiwa', 'Ingizo la salio limehifadhiwa. / Balance entry saved.'],
     failure: ['Failed', 'Could not add supplier balance.'],
   });

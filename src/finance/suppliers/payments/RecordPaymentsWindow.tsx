@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -16,10 +17,12 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { chosenSupplier, payFilterSlice } from './payFilter';
 import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
-import { payProgressSlice, recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
+import { paidExpense } from './postExpensePayments';
+import { payProgressSlice, readOwedAgain, recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
 
 const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD };
 
@@ -34,9 +37,12 @@ export function RecordPaymentsWindow() {
   const supplier = useListState((open) => chosenSupplier(open.read(payFilterSlice)));
   const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
+  const token = useListState((open) => open.opening().session.token);
+  const unanswered = useOpenSubmissions(rows.map(({ id }) => paidExpense(isMonthly ? 'monthly' : 'route', id)));
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />
+      {!isBusy && <OpenSubmissions token={token} open={unanswered} onSettled={() => readOwedAgain(list)} />}
       <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumToPay(rows))}`}</Text>
       <ScrollView
         nestedScrollEnabled

@@ -21,13 +21,7 @@ export interface PaySelection {
   /** How many expenses of the chosen days can't be paid with the others. */
   readonly skipNote: string;
   /** Whose last payment had no clear answer, and whose balances couldn't be read since then. */
-  readonly unread: readonly UnreadPayment[];
-}
-
-interface UnreadPayment {
-  readonly row: SupplierPayRow;
-  /** The payment's, YYYY-MM-DD. */
-  readonly date: string;
+  readonly unread: readonly SupplierPayRow[];
 }
 
 /** An expense that is paid in full. */

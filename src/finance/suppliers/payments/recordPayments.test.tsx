@@ -1,3 +1,4 @@
+import { readSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
@@ -8,6 +9,7 @@ import {
   TransportFailure,
   type TransportRequest,
 } from '../../../../test/platform/httpTransport';
+import { storedTexts } from '../../../../test/platform/keyValueStore';
 
 import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { supplierKind } from '../list/supplierKind';
@@ -16,6 +18,10 @@ import { recordSupplierExpensePayments, supplierPaymentForms } from './recordPay
 import { selectPayableExpenses } from './selectInRange';
 
 beforeAll(() => jest.useFakeTimers());
+beforeEach(async () => {
+  storedTexts.clear();
+  await readSubmissions();
+});
 afterEach(closeTestLists);
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');

@@ -24,7 +24,7 @@ import {
   sumToPay,
   unselectPaid,
 } from './paySelection';
-import { forgetPaymentTries, postExpensePayments } from './postExpensePayments';
+import { closePaidExpenses, postExpensePayments } from './postExpensePayments';
 
 export const supplierPaymentForms = recordForms('supplierPayments', { payment_date: '', description: '' });
 
@@ -68,7 +68,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
     form: { key: '', refuse: form.showErrors, finish: () => {} },
     async send(token) {
       const ids = new Set(rows.map(({ id }) => id));
-      const unread = list.read(paySelectionSlice).unread.filter(({ row }) => ids.has(row.id));
+      const unread = list.read(paySelectionSlice).unread.filter(({ id }) => ids.has(id));
       if (unread.length > 0) return settleUnread(list, unread, sort);
       const onProgress = (done: number) => list.write(payProgressSlice, { done });
       const { recorded, unclear, failure } = await postExpensePayments(token, {
@@ -78,7 +78,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
         description,
         onProgress,
       });
-      if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, { sort, date });
+      if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, sort);
       if (failure === null) return { recorded, told: ['Success', successText(recorded)] };
       if (recorded.length === 0) throw failure;
       return { recorded, told: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')] };
@@ -110,7 +110,7 @@ function recordedText(recorded: readonly SupplierPayRow[]): string {
 const partText = (recorded: readonly SupplierPayRow[]) =>
   `${recordedText(recorded)}. The others are still unpaid and stay selected.`;
 
-type Payment = Parameters<typeof forgetPaymentTries>[0];
+type Sort = Parameters<typeof closePaidExpenses>[0];
 
 interface Unsettled {
   readonly recorded: readonly SupplierPayRow[];
@@ -119,19 +119,17 @@ interface Unsettled {
 }
 
 /** Without a clear answer the books decide: what they have as paid counts as recorded. */
-async function settleUnclear(
-  list: OpenList,
-  { recorded, unclear, failure }: Unsettled,
-  payment: Payment,
-): Promise<Result> {
+async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Unsettled, sort: Sort): Promise<Result> {
   const paid = await paidInBooks(list, unclear);
   if (!paid) {
-    const unread = unclear.map((row) => ({ row, date: payment.date }));
-    list.write(paySelectionSlice, (before) => ({ unread: [...before.unread, ...unread] }));
+    list.write(paySelectionSlice, (before) => ({ unread: [...before.unread, ...unclear] }));
     const known = recorded.length > 0 && partText(recorded);
     return { recorded, told: ['Not confirmed', joinFilled([sentenceOf(failure), known, STILL_UNREAD], '\n\n')] };
   }
-  await forgetPaymentTries(payment, new Set(paid.map(({ id }) => id)));
+  await closePaidExpenses(
+    sort,
+    paid.map(({ id }) => id),
+  );
   const all = [...recorded, ...paid];
   if (paid.length === unclear.length && !hasMore(list, all)) {
     return {
@@ -150,13 +148,14 @@ const MAY_COME =
   'The server may still be working on the payment that had no answer: look again before you pay the rest.';
 
 /** Nothing is sent before the books have told what became of the last payment. */
-async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort: Payment['sort']): Promise<Result> {
-  const rows = unread.map(({ row }) => row);
-  const paid = await paidInBooks(list, rows);
+async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort: Sort): Promise<Result> {
+  const paid = await paidInBooks(list, unread);
   if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
   list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
-  const paidIds = new Set(paid.map(({ id }) => id));
-  for (const date of new Set(unread.map((each) => each.date))) await forgetPaymentTries({ sort, date }, paidIds);
+  await closePaidExpenses(
+    sort,
+    paid.map(({ id }) => id),
+  );
   const found = paid.length > 0 ? `${recordedText(paid)} by the last try.` : 'The last try recorded nothing.';
   const rest =
     hasMore(list, paid) && 'The selected expenses are still unpaid. Look at them and record the payment again.';
@@ -166,6 +165,12 @@ async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort
 function hasMore(list: OpenList, recorded: readonly SupplierPayRow[]): boolean {
   const done = new Set(recorded.map(({ id }) => id));
   return selectedPayRows(list).some(({ id }) => !done.has(id));
+}
+
+/** After a payment that had no answer was settled elsewhere. */
+export async function readOwedAgain(list: OpenList): Promise<void> {
+  await paidInBooks(list, selectedPayRows(list));
+  await list.reload();
 }
 
 /** Which of these the server has as paid by now; null while it can't be asked about all of them. */

@@ -71,7 +71,7 @@ function toldTitles(): readonly string[] {
 
 it.each([
   [503, 'supplier', 'Success'],
-  [502, 'supplier', 'Recorded once'],
+  [502, 'supplier', 'Booked once'],
   [502, 'bank', 'Success'],
 ] as const)('after a top-up that ended in %i, the next press, for a %s, says what is in the books', async (...row) => {
   const [status, target, title] = row;

@@ -55,7 +55,6 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
     form,
     paths: kind === 'topup' ? ['/supplier-topups', '/supplier-topup'] : [flags.cleanPath],
     body: movementBody(kind, draft, exchange),
-    currency: exchange.from,
     failure: ['Create failed', `Failed to create ${bankFlowLabel(flags).toLowerCase()}.`],
   });
   if (!saved) return;

@@ -9,7 +9,7 @@ import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/recor
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
-import { type FieldErrors, recordForms } from '@/resource-list/forms/recordForms';
+import { type FieldErrors, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 
 import { readBankAccountId } from '../list/bankAccountCard';
 import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
@@ -47,7 +47,7 @@ const NO_TRANSFER: AccountTransferDraft = {
   note: '',
 };
 
-/** By direction and account, and by account. What was typed goes with the window; the key of an unanswered try stays. */
+/** By direction and account, and by account. What was typed goes with the window. */
 export const cashMovementForms = recordForms('accountCash', NO_CASH);
 export const accountTransferForms = recordForms('accountTransfers', NO_TRANSFER);
 
@@ -56,11 +56,17 @@ export function cashFormId(direction: CashDirection, account: Row): string {
 }
 
 export function startCashMovement(list: OpenList, direction: CashDirection, account: Row): void {
-  cashMovementForms.at(list, cashFormId(direction, account)).open({ ...NO_CASH, date: businessDay() });
+  startAnew(cashMovementForms.at(list, cashFormId(direction, account)), { ...NO_CASH, date: businessDay() });
+}
+
+/** What is typed now is another movement, unless it says the same as one that had no answer. */
+function startAnew<Draft extends object>(form: RecordForm<Draft>, draft: Draft): void {
+  form.finish();
+  form.open(draft);
 }
 
 export function startAccountTransfer(list: OpenList, account: Row): void {
-  accountTransferForms.at(list, readBankAccountId(account)).open({ ...NO_TRANSFER, date: businessDay() });
+  startAnew(accountTransferForms.at(list, readBankAccountId(account)), { ...NO_TRANSFER, date: businessDay() });
   void loadReferences(list, ['bankAccounts', 'suppliers'], { priority: true, forced: true });
 }
 
@@ -89,7 +95,6 @@ export async function submitCashMovement(list: OpenList, direction: CashDirectio
       date,
       ...(notes && { notes }),
     },
-    currency: normalizeBankAccountListCurrency(account),
     fieldNames: {},
     failure: ['Failed', 'Could not save.'],
     booked: list.closeDialog,
@@ -157,11 +162,9 @@ export async function submitAccountTransfer(list: OpenList, account: Row): Promi
   const body = accountTransferBody(draft, accountId, exchange);
   const isTopup = draft.target === 'supplier';
   const saved = await bookMovement(list, {
-    // The server tells tries apart by address too: one at a transfer doesn't count for a top-up.
-    form: isTopup ? { ...form, key: `${form.key}-topup` } : form,
+    form,
     paths: isTopup ? ['/supplier-topups', '/supplier-topup'] : ['/cash-transfers'],
     body,
-    currency: exchange.from,
     failure: ['Transfer failed', 'Could not record transfer.'],
     booked: list.closeDialog,
   });

@@ -17,10 +17,15 @@ beforeEach(() => {
 afterEach(closeTestLists);
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const FOUND: Answer = { data: { data: { id: 'unlisted', amount: 5000 } } };
 const NONE: Answer = { status: 404, data: { message: 'There is no such transfer.' } };
 
 /** Fills the form and presses; gives the ids that were sent, and what the user reads. */
-async function transfer(amount: string, answer: (id: string) => Answer, lookup: Answer = NONE) {
+async function transfer(
+  amount: string,
+  answer: (id: string) => Answer,
+  [before, after]: readonly [Answer, Answer] = [NONE, NONE],
+) {
   const ids: string[] = [];
   answerRequests(({ method, url, body }) => {
     if (method === 'POST') {
@@ -28,7 +33,8 @@ async function transfer(amount: string, answer: (id: string) => Answer, lookup: 
       ids.push(id);
       return answer(id);
     }
-    return /balance-transfers?\//.test(url) ? lookup : { data: { data: [{ id: 'listed', amount: 5000 }] } };
+    if (/balance-transfers?\//.test(url)) return ids.length > 0 ? after : before;
+    return { data: { data: [{ id: 'listed', amount: 5000 }] } };
   });
   const list = openTestList({ endpoint: '/balance-transfer', kinds: [balanceTransferKind] });
   await jest.advanceTimersByTimeAsync(1000);
@@ -50,17 +56,18 @@ it('sends a transfer again under its id until it is confirmed, and then forgets 
   expect(lost).toMatchObject({ title: 'Create failed', isEmptied: false });
   expect(pending()).toEqual({ spec: 'a|b|4000|2026-03-05', id: lost.ids[0] });
   const saved = await transfer('4,000', (id) => ({ data: { data: { id } } }));
-  expect(saved).toEqual({ ids: lost.ids, title: 'Transfer complete', isEmptied: true });
+  expect(saved).toEqual({ ids: lost.ids, title: 'Booked once', isEmptied: true });
   expect(pending()).toBeNull();
   const next = await transfer('4,000', (id) => ({ data: { data: { id } } }));
   expect(next.ids).not.toEqual(lost.ids);
 });
 
-it.each<readonly [string, Answer, Answer, string, boolean]>([
-  ['the server has it', LOST, { data: { data: { id: 'new', amount: 5000 } } }, 'Transfer complete', true],
-  ['nobody knows', LOST, LOST, 'Not confirmed', false],
-  ['it is refused', { status: 422, data: { message: 'Closed.' } }, NONE, 'Create failed', false],
-  ['it was there before', { data: { data: { id: 'listed' } } }, NONE, 'Already recorded', false],
-])('tells how a transfer ended: %s', async (_case, answer, lookup, title, isEmptied) => {
-  expect(await transfer('5,000', () => answer, lookup)).toMatchObject({ title, isEmptied });
+it.each<readonly [string, Answer, lookups: readonly [Answer, Answer], string, boolean]>([
+  ['the server has it', LOST, [NONE, FOUND], 'Transfer complete', true],
+  ['nobody knows', LOST, [NONE, LOST], 'Not confirmed', false],
+  ['it is refused', { status: 422, data: { message: 'Closed.' } }, [NONE, NONE], 'Create failed', false],
+  ['the list has an equal one', { data: { data: { id: 'listed' } } }, [NONE, NONE], 'Booked before', false],
+  ['the server has an equal one', FOUND, [FOUND, FOUND], 'Booked before', false],
+])('tells how a transfer ended: %s', async (_case, answer, lookups, title, isEmptied) => {
+  expect(await transfer('5,000', () => answer, lookups)).toMatchObject({ title, isEmptied });
 });

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
@@ -14,14 +14,14 @@ import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balan
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { referenceList } from '@/resource-list/engine/referenceLists';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
-import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { readBankFlowId } from '../list/bankFlowId';
 import { transferSlice } from '../list/transferSlice';
 import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
 import { prefillOnce, supplierOpenedOn } from '../movements/prefillOnce';
-import { type SavedTransfer, saveTransfer } from './saveTransfer';
+import { transferSubmission } from './saveTransfer';
 import { senderFundsError } from './senderFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from './transferSubmission';
 import { exportBalanceTransferPdf, exportBalanceTransferVoucherImage } from './transferVouchers';
@@ -131,53 +131,39 @@ export async function submitBalanceTransfer(
     description: draft.note.trim(),
   };
   const listed = new Set(list.rows('loaded').map(readBankFlowId));
-  /** The server took it for one that was there before: nothing new is in the books. */
-  const isRepeated = ({ sentId, record }: SavedTransfer) => {
-    const id = readBankFlowId(record);
-    return id !== sentId && listed.has(id);
-  };
-  const done: { saved?: SavedTransfer } = {};
-  const isNew = () => done.saved !== undefined && !isRepeated(done.saved);
-  const isSent = await sendForm(list, {
-    form: {
-      key: '',
-      refuse: form.refuse,
-      finish() {
-        if (isNew()) form.finish();
-      },
-    },
+  const done: { row?: JsonRecord } = {};
+  await bookForm(list, {
+    form,
     fieldNames: TRANSFER_FIELD_NAMES,
-    async send(token) {
-      done.saved = await saveTransfer(token, transfer);
-      return done.saved;
-    },
-    saved(saved) {
-      if (!isNew()) return;
+    submissions: async (token) => [await transferSubmission(token, transfer, listed)],
+    another: ANOTHER,
+    saved([reply]) {
       void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
       list.write(senderSlice, { isTouched: false });
       // The same sender may stand there again, with funds that have changed.
       if (transferForms.at(list, NEW_RECORD).state.draft.from.id === draft.from.id) readBalanceAgain?.();
       list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
-      list.putRows([voucherRow(saved, draft)], { areNew: true });
+      // An earlier one that was corrected comes with the list.
+      if (reply) list.putRows([voucherRow(reply, draft)], { areNew: true });
+    },
+    success([reply]) {
+      done.row = voucherRow(reply, draft);
+      return undefined;
     },
     failure: ['Create failed', 'Failed to create balance transfer.'],
   });
-  if (!isSent || !done.saved) return;
-  if (isNew()) await tellTransfer(list, voucherRow(done.saved, draft), draft);
-  else {
-    void showAlert(
-      'Already recorded',
-      'The list has a transfer of this amount between these suppliers on this day. No second one was recorded.',
-    );
-  }
+  if (done.row) await tellTransfer(list, done.row, draft);
 }
 
+const ANOTHER =
+  'The server takes a second transfer of the same day, pair and amount for the first one. Change the day or the amount if yours is another one.';
+
 /** What was typed, with what the reply adds to it, such as the id. */
-function voucherRow({ sentId, record }: SavedTransfer, { from, to, amount, date, note }: TransferDraft): JsonRecord {
+function voucherRow(reply: unknown, { from, to, amount, date, note }: TransferDraft): JsonRecord {
+  const record = isJsonRecord(reply) ? reply : {};
   const name = (side: 'from' | 'to', { label }: ListChoice) =>
     firstAuthorisedSupplierLabel(label) || pickAuthorisedSupplierNameFromTransfer(record, side);
   return {
-    id: sentId,
     created_at: new Date().toISOString(),
     ...record,
     date: date.trim(),

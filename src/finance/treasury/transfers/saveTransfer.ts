@@ -1,57 +1,68 @@
-import { ApiRequestError } from '@/core/http/apiRequestError';
+import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { holdsLatest } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { settleDoubtfulBalanceTransfer } from '@/core/server-calls/balanceTransferLookups';
-import { mutateBalanceTransferCreate } from '@/core/server-calls/balanceTransferWrites';
+import { asUnclearWrite } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import {
+  fetchBalanceTransferMatch,
+  settleDoubtfulBalanceTransfer,
+  type TransferContent,
+} from '@/core/server-calls/balanceTransferLookups';
+import { mutateBalanceTransferCreate, mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
+import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
+import { readBankFlowId } from '../list/bankFlowId';
 import { balanceTransferSubmitSpec, openBalanceTransferSubmission } from './transferSubmission';
 
-export interface TransferToSave {
-  readonly fromId: string;
-  readonly toId: string;
+export interface TransferToSave extends TransferContent {
   readonly amount: number;
   /** As YYYY-MM-DD. */
   readonly date: string;
   readonly description: string;
 }
 
-export interface SavedTransfer {
-  /** Under which it was sent. The server may know the transfer by the id of an earlier, equal one. */
-  readonly sentId: string;
-  readonly record: JsonRecord;
-}
-
 const NOT_RECORDED =
   'Save did not confirm. The transfer was not recorded. Retry is safe: the server returns the existing same-day from/to pair and amount even if this device mints a new id.';
+const LOOK_UP_MS = 5000;
 
-/** Moves funds between two suppliers once. When no answer comes, the server is asked whether it has the transfer. */
-export async function saveTransfer(token: string, transfer: TransferToSave): Promise<SavedTransfer> {
+/**
+ * Moves funds between two suppliers once. When no answer comes, the server is asked whether it has the transfer.
+ * `listed` are the ids of those that the list shows.
+ */
+export async function transferSubmission(
+  token: string,
+  transfer: TransferToSave,
+  listed: ReadonlySet<string>,
+): Promise<FormSubmission> {
   const { fromId, toId, amount, date, description } = transfer;
-  const sentId = await openBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
-  const body = {
-    id: sentId,
-    client_request_id: sentId,
-    from_supplier_id: fromId,
-    to_supplier_id: toId,
-    amount: String(amount),
-    date,
-    description,
-  };
-  try {
-    const reply = await mutateBalanceTransferCreate(token, body);
-    return { sentId, record: isJsonRecord(reply) ? reply : {} };
-  } catch (error) {
-    if (!isUnknownSaveStatus(error)) throw error;
-    const lookup = await settleDoubtfulBalanceTransfer(token, sentId, transfer);
-    if (lookup.status === 'found') return { sentId, record: lookup.transfer };
-    if (lookup.status === 'none') throw new Error(NOT_RECORDED);
-    throw stillUnknown(error);
-  }
-}
+  const content = { from_supplier_id: fromId, to_supplier_id: toId, amount: String(amount), date, description };
+  const known = new Set(listed);
+  let sentId = '';
 
-/** Nobody has said whether the transfer is there, so the user mustn't read that it isn't. */
-function stillUnknown(error: unknown): unknown {
-  if (!(error instanceof ApiRequestError)) return error;
-  const { code, request, response } = error;
-  return new ApiRequestError(error.message, { code, request, response, unclearWrite: true });
+  return {
+    path: '/balance-transfers',
+    content,
+    newKey: await openBalanceTransferSubmission(balanceTransferSubmitSpec(transfer)),
+    async send({ idempotencyKey: id }) {
+      sentId = id;
+      // For an equal transfer of that day the server gives this one back.
+      const equal = (await waitWithBudget(fetchBalanceTransferMatch(token, transfer), LOOK_UP_MS)).value;
+      if (equal?.status === 'found') known.add(readBankFlowId(equal.transfer));
+      try {
+        const reply = await mutateBalanceTransferCreate(token, { id, client_request_id: id, ...content });
+        return { id, ...(isJsonRecord(reply) && reply) };
+      } catch (error) {
+        if (!isUnknownSaveStatus(error)) throw error;
+        const lookup = await settleDoubtfulBalanceTransfer(token, id, transfer);
+        if (lookup.status === 'found') return lookup.transfer;
+        throw lookup.status === 'none' ? new Error(NOT_RECORDED) : asUnclearWrite(error);
+      }
+    },
+    judge(answer, contents) {
+      const id = isJsonRecord(answer) ? readBankFlowId(answer) : '';
+      const isOlder = id !== sentId && known.has(id);
+      return !isOlder && holdsLatest(answer, contents) ? 'booked' : 'booked before';
+    },
+    correctable: { fields: Object.keys(content), correct: mutateBalanceTransferUpdate },
+  };
 }

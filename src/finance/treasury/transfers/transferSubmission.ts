@@ -42,24 +42,22 @@ export function serializeStoredBalanceTransferSubmission(spec: string, id: strin
   return JSON.stringify({ spec: spec.trim(), id: id.trim() });
 }
 
-/** The ids by what is transferred, for as long as the app runs: the device keeps only that of the last transfer. */
-const openIds = new Map<string, string>();
-
-/** The id under which a transfer is sent: that of an earlier try, or a new one, which the device keeps from now on. */
+/** The id for a transfer that is sent: that of an earlier try, or a new one, which the device keeps from now on. */
 export async function openBalanceTransferSubmission(spec: string): Promise<string> {
-  const key = balanceTransferSubmitStorageKey();
-  const stored = parseStoredBalanceTransferSubmission(await keyValueStore.get(key).catch(() => null));
-  const earlier = openIds.get(spec) ?? (stored?.spec === spec ? stored.id : undefined);
-  const id = earlier ?? newSubmissionId();
-  openIds.set(spec, id);
-  await keyValueStore.set(key, serializeStoredBalanceTransferSubmission(spec, id)).catch(() => {});
+  const stored = await readStored();
+  const id = stored?.spec === spec ? stored.id : newSubmissionId();
+  const text = serializeStoredBalanceTransferSubmission(spec, id);
+  await keyValueStore.set(balanceTransferSubmitStorageKey(), text).catch(() => {});
   return id;
 }
 
 /** Once a transfer is confirmed. The record of another one that was sent since stays. */
 export async function closeBalanceTransferSubmission(spec: string): Promise<void> {
-  openIds.delete(spec);
-  const key = balanceTransferSubmitStorageKey();
-  const stored = parseStoredBalanceTransferSubmission(await keyValueStore.get(key).catch(() => null));
-  if (stored?.spec === spec) await keyValueStore.remove(key).catch(() => {});
+  if ((await readStored())?.spec === spec)
+    await keyValueStore.remove(balanceTransferSubmitStorageKey()).catch(() => {});
+}
+
+async function readStored(): Promise<BalanceTransferSubmission | null> {
+  const text = await keyValueStore.get(balanceTransferSubmitStorageKey()).catch(() => null);
+  return parseStoredBalanceTransferSubmission(text);
 }

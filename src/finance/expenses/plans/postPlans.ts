@@ -1,0 +1,97 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { holdsLatest } from '@/core/http/openSubmission';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { submitOnce } from '@/core/http/submissionMemory';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+import { formatPlanDate } from '@/records/planDate';
+import { type Correctable, type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
+
+import { lineKeys } from '../lineKeys';
+import type { InstallmentTzs } from './expensePlan';
+
+export const EXPENSE_PLANS = '/monthly-expense-installment-plans';
+
+export interface PostedPlans {
+  readonly saved: number;
+  readonly left: readonly ListChoice[];
+  readonly failures: readonly string[];
+  readonly hasUnclear: boolean;
+  /** Trucks for which the books hold what the form said before. */
+  readonly earlier: readonly { readonly truck: ListChoice; readonly record: EarlierRecord }[];
+  /** How many of those that were saved had gone out before. */
+  readonly repeated: number;
+}
+
+const CORRECTABLE: Correctable = {
+  fields: [
+    'truck_id',
+    'supplier_id',
+    'expense_name',
+    'description',
+    'monthly_amount',
+    'installment_count',
+    'start_date',
+  ],
+  correct: (token, id, { start_date, ...facts }) =>
+    mutateAuthedResource('PATCH', `${EXPENSE_PLANS}${apiPath`/${id}`}`, token, {
+      ...facts,
+      next_post_date: start_date,
+    }),
+};
+
+/** One plan for each truck, one after the other; a failure doesn't keep the next from being saved. */
+export async function postPlans(
+  token: string,
+  trucks: readonly ListChoice[],
+  body: JsonRecord,
+  formKey: string,
+): Promise<PostedPlans> {
+  const forms = lineKeys(
+    formKey,
+    trucks.map(({ id }) => id),
+  );
+  const left: ListChoice[] = [];
+  const failures: string[] = [];
+  const earlier: PostedPlans['earlier'][number][] = [];
+  let [hasUnclear, repeated] = [false, 0];
+  for (const [at, truck] of trucks.entries()) {
+    const content = { truck_id: truck.id, ...body };
+    const outcome = await submitOnce(token, {
+      path: EXPENSE_PLANS,
+      content,
+      form: forms[at],
+      judge(answer, contents) {
+        const plan = isJsonRecord(answer) ? { ...answer, start_date: answer.next_post_date } : {};
+        return holdsLatest(plan, contents) ? 'booked' : 'booked before';
+      },
+    });
+    if (outcome.status === 'booked') repeated += outcome.isRepeat ? 1 : 0;
+    else if (outcome.status === 'booked before') {
+      earlier.push({ truck, record: earlierRecord(outcome, content, CORRECTABLE) });
+    } else {
+      hasUnclear ||= outcome.status === 'unknown';
+      left.push(truck);
+      failures.push(`${truck.label}: ${outcomeWords(outcome, 'Failed')[1]}`);
+    }
+  }
+  const saved = trucks.length - left.length - earlier.length;
+  return { saved, left, failures, hasUnclear, earlier, repeated };
+}
+
+export function postedOutcome(
+  { saved, failures, hasUnclear, repeated }: PostedPlans,
+  { monthlyTzs, months }: InstallmentTzs,
+  startDate: string,
+): readonly [title: string, message: string] {
+  const lines = failures.join('\n');
+  if (saved === 0) return [hasUnclear ? 'Not confirmed' : 'Failed', lines];
+  if (lines) return ['Partially saved', `${saved} plan(s) saved.\n\nFailed:\n${lines}`];
+  const each = `${formatMoneyWhole(monthlyTzs)} × ${months} months = ${formatMoneyWhole(monthlyTzs * months)} per truck`;
+  const first = `First post ${formatPlanDate(startDate)}. The posted installment is in TZS.`;
+  const once = repeated > 0 ? `\n${repeated} had gone out before without an answer, and count as one each.` : '';
+  const title = saved === 1 ? 'Installment plan saved' : `${saved} installment plans saved`;
+  return [title, `Each month: ${each}. ${first}${once}`];
+}

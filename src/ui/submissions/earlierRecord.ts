@@ -1,0 +1,87 @@
+import { outcomeWords } from '@/core/http/outcomeWords';
+import type { BookedOutcome } from '@/core/http/requireBooked';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { askChoice, showAlert } from '@/platform/dialogs';
+import { formatPlanDate } from '@/records/planDate';
+import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { readAmountPair } from '@/records/rowAmounts';
+import { readTruckNumber } from '@/records/trucks/truckNumber';
+
+/** How a record is put right. */
+export interface Correctable {
+  /** What a correction takes, by the names under which it was sent. */
+  readonly fields: readonly string[];
+  correct(token: string, id: string, facts: JsonRecord): Promise<unknown>;
+}
+
+/** What the books hold of an earlier try, in place of what was sent now. */
+export interface EarlierRecord {
+  readonly inWords: string;
+  /** Brings it to what was sent; null where it takes no such correction. */
+  readonly correct: ((token: string) => Promise<unknown>) | null;
+}
+
+const ID = fieldList('id', 'expense_id', 'uuid');
+const NAMES = fieldList('order_number', 'expense_name', 'expense_type_name', 'method');
+const PARTY = fieldList('supplier_name', 'supplier.supplier_name', 'to_supplier_name', 'owner_name', 'account_name');
+const DATE = fieldList('expense_date', 'revenue_date', 'order_date', 'date', 'payment_date', 'next_post_date');
+const CURRENCY = fieldList('from_account_currency', 'account.currency');
+const AMOUNTS = ['total_amount', 'total_order_price', 'monthly_amount', 'amount_paid', 'amount'];
+
+/** `content` is what was sent now. Only a record that can be brought to all of it can be corrected. */
+export function earlierRecord(
+  { answer, changes }: Extract<BookedOutcome, { readonly status: 'booked before' }>,
+  content: JsonRecord,
+  correctable?: Correctable,
+): EarlierRecord {
+  const record = normalizeSingleEntityRecord(answer) ?? {};
+  const id = firstFilledText(record, ID);
+  const names = Object.keys(changes);
+  const takesAll = names.length > 0 && names.every((name) => correctable?.fields.includes(name));
+  if (!correctable || !id || !takesAll) return { inWords: recordInWords(record), correct: null };
+  const said = Object.entries(content).filter(([name]) => correctable.fields.includes(name));
+  const facts = { ...Object.fromEntries(said), ...changes };
+  return { inWords: recordInWords(record), correct: (token) => correctable.correct(token, id, facts) };
+}
+
+/** For what had gone out before, and is in the books once. */
+export function bookedOnceWords(outcome: BookedOutcome): readonly [title: string, message: string] {
+  const [title, sentence] = outcomeWords(outcome, '');
+  return [title, joinFilled([recordInWords(normalizeSingleEntityRecord(outcome.answer) ?? {}), sentence], '\n\n')];
+}
+
+function recordInWords(record: JsonRecord): string {
+  const amount = readAmountPair(record, AMOUNTS);
+  const day = firstFilledText(record, DATE);
+  return joinFilled(
+    [
+      amount &&
+        (amount.usd > 0
+          ? formatMoneyWhole(amount.usd, 'USD')
+          : formatMoneyWhole(amount.tzs, firstFilledText(record, CURRENCY) || undefined)),
+      firstFilledText(record, NAMES),
+      readTruckNumber(record),
+      firstFilledText(record, PARTY),
+      day && formatPlanDate(day),
+    ],
+    ' · ',
+  );
+}
+
+const ANOTHER = 'Look at the list, and send it again if it is another one.';
+
+/** Tells what the books hold of earlier tries. True when it shall be corrected to what was sent now. */
+export async function offerCorrection(earlier: readonly EarlierRecord[], another = ANOTHER): Promise<boolean> {
+  const held = earlier.map(({ inWords }) => inWords || 'an earlier try').join('\n');
+  const told = `The books hold what was sent earlier:\n${held}\n\nWhat was sent now isn't booked.`;
+  if (!earlier.every(({ correct }) => correct)) {
+    await showAlert('Booked before', `${told} ${another}`);
+    return false;
+  }
+  return askChoice('Booked before', `${told} Correct the booked record, or leave it and send yours as another one.`, [
+    { label: 'Leave it', value: false, tone: 'cancel' },
+    { label: 'Correct it', value: true },
+  ]);
+}
