@@ -41,6 +41,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   );
 
   await step('a border and a stage keep the clock that was typed', async () => {
+    await press('More actions');
     await press('Add border');
     await press('Nakonde');
     await row.getByLabel(/^Arrived, time/).fill('06:30');

@@ -131,7 +131,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 };
 
 async function pick(page: Page, field: RegExp, text: string): Promise<void> {
-  await page.getByLabel(field).last().fill(text);
+  await page.getByRole('combobox', { name: field }).last().fill(text);
   await page.getByRole('option').filter({ hasText: text }).first().click();
 }
 

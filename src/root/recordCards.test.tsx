@@ -33,7 +33,7 @@ it.each([
     'equal amounts that mean different things',
     '/reports/creditors',
     { name: 'Asas', balance_amount: 5, total_amount: 5, paid_amount: 5 },
-    ['Asas', 'Balance: TZS 5 | Total: TZS 5', 'Paid: TZS 5'],
+    ['Asas', 'Balance: TZS 5', 'Paid: TZS 5', 'Total: TZS 5'],
   ],
   [
     'the amount, in its own currency',
@@ -54,8 +54,12 @@ it.each([
     ['A-1', 'USD 1', 'Unpaid USD 1'],
   ],
 ])('says on a card once: %s', async (_what, endpoint, row, texts) => {
-  const { primary, amountAfterPrimary, secondary, meta } = readCardHeader(await openCards(endpoint), row);
-  expect([primary, amountAfterPrimary, secondary, meta].filter(Boolean)).toEqual(texts);
+  const { primary, amountAfterPrimary, amountNote, lines, secondary, meta } = readCardHeader(
+    await openCards(endpoint),
+    row,
+  );
+  const figures = lines.map(({ text, value }) => `${text} ${value}`);
+  expect([primary, amountAfterPrimary, amountNote, ...figures, secondary, meta].filter(Boolean)).toEqual(texts);
 });
 
 it('shows what people say in the colours of what the record says', async () => {

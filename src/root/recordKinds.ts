@@ -40,7 +40,7 @@ export const recordKinds: readonly KindEntry[] = [
   {
     id: 'balanceTransfers',
     fits: (flags) => flags.isBalanceTransferList,
-    load: async () => (await import('@/finance/treasury/list/balanceTransferKind')).balanceTransferKind,
+    load: async () => (await import('@/finance/treasury/list/balanceTransferList')).balanceTransferList,
   },
   {
     id: 'bankFlows',

@@ -118,7 +118,10 @@ export function MasterDataDetails({ row }: RowViewProps) {
             />
           )}
           {canDelete && (
-            <CardButton row={row} action={{ name: 'delete', run: deleteMasterDataRecord, label: 'Delete', disabled }} />
+            <CardButton
+              row={row}
+              action={{ name: 'delete', run: deleteMasterDataRecord, label: 'Delete', destroys: true, disabled }}
+            />
           )}
         </View>
       )}

@@ -146,19 +146,20 @@ function UserManagement({ user }: { readonly user: Row }) {
         <CardButton
           row={user}
           action={{
-            name: 'status',
-            run: toggleUserActive,
-            label: disabled ? '...' : isActiveUser(user) ? 'Deactivate' : 'Activate',
-            disabled,
+            name: 'password',
+            run: toggleUserPassword,
+            label: password.isOpen ? 'Cancel password' : 'Set password',
+            disabled: disabled || id === '',
           }}
         />
         <CardButton
           row={user}
           action={{
-            name: 'password',
-            run: toggleUserPassword,
-            label: password.isOpen ? 'Cancel password' : 'Set password',
-            disabled: disabled || id === '',
+            name: 'status',
+            run: toggleUserActive,
+            label: disabled ? '...' : isActiveUser(user) ? 'Deactivate' : 'Activate',
+            destroys: isActiveUser(user),
+            disabled,
           }}
         />
       </View>

@@ -72,7 +72,8 @@ function CustomerManagement({ customer }: { readonly customer: Row }) {
   const disabled = useListState(isSending);
   if (!canMutate) return <FormHelp text="Your role cannot edit or delete customers." />;
   const editLabel = isEditing ? 'Editing...' : 'Edit Customer';
-  const statusLabel = isPartyActive(customer) ? 'Deactivate Customer' : 'Activate Customer';
+  const isActive = isPartyActive(customer);
+  const statusLabel = isActive ? 'Deactivate Customer' : 'Activate Customer';
   return (
     <>
       <View style={styles.buttons}>
@@ -89,12 +90,12 @@ function CustomerManagement({ customer }: { readonly customer: Row }) {
         )}
         <CardButton
           row={customer}
-          action={{ name: 'status', run: toggleCustomerStatus, label: statusLabel, disabled }}
+          action={{ name: 'status', run: toggleCustomerStatus, label: statusLabel, destroys: isActive, disabled }}
         />
         {canDelete && (
           <CardButton
             row={customer}
-            action={{ name: 'delete', run: deleteCustomer, label: 'Delete Customer', disabled }}
+            action={{ name: 'delete', run: deleteCustomer, label: 'Delete Customer', destroys: true, disabled }}
           />
         )}
       </View>

@@ -1,4 +1,3 @@
-import type { PropsWithChildren } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import type { RoleNames } from '@/core/roles/roles';
 import { accentText } from '@/core/theme/accentText';
@@ -12,7 +11,7 @@ import { Icon } from '@/ui/icons/Icon';
 
 import { type ExpenseQuickAction, expenseQuickActionsForRole } from './quickPosting';
 
-interface ExpenseQuickActionsProps extends PropsWithChildren {
+interface ExpenseQuickActionsProps {
   readonly roles: RoleNames;
   onOpen(moduleId: string, workflow: string): void;
   /** Only the choice of another workflow, for whoever is posting already. */
@@ -21,8 +20,8 @@ interface ExpenseQuickActionsProps extends PropsWithChildren {
 
 const HELP = 'Post here. Search and reports stay below. Requesting Selcom or approving a request does not send money.';
 
-/** The ways in which the user may post a cost. Its children stand beside the title. */
-export function ExpenseQuickActions({ roles, onOpen, compactChooser = false, children }: ExpenseQuickActionsProps) {
+/** The ways in which the user may post a cost. The list needs the room: what each is for stands behind the button. */
+export function ExpenseQuickActions({ roles, onOpen, compactChooser = false }: ExpenseQuickActionsProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const actions = expenseQuickActionsForRole(roles);
@@ -52,53 +51,40 @@ export function ExpenseQuickActions({ roles, onOpen, compactChooser = false, chi
   const explanations = actions.map(({ shortLabel, explanation }) => `${shortLabel}: ${explanation}`);
   return (
     <View role="group" aria-label="Quick posting" style={styles.block}>
-      <View style={styles.head}>
-        <View style={styles.help}>
-          <FoldedHelp text={[HELP, ...(isWide ? [] : explanations)].join('\n')}>
-            <Text style={styles.title}>Quick posting</Text>
-          </FoldedHelp>
+      <FoldedHelp text={[HELP, ...explanations].join('\n')}>
+        <View style={[styles.posting, isWide && styles.inOneLine]}>
+          <Text style={styles.title}>Quick posting</Text>
+          <View style={styles.cards}>
+            {actions.map((action) => (
+              <QuickPostCard key={action.id} action={action} fills={!isWide} onPress={() => open(action)} />
+            ))}
+          </View>
         </View>
-        {children}
-      </View>
-      <View style={styles.cards}>
-        {actions.map((action) => (
-          <QuickPostCard key={action.id} action={action} compact={!isWide} onPress={() => open(action)} />
-        ))}
-      </View>
+      </FoldedHelp>
     </View>
   );
 }
 
 interface QuickPostCardProps {
   readonly action: ExpenseQuickAction;
-  readonly compact: boolean;
+  /** On a phone they share the line. */
+  readonly fills: boolean;
   onPress(): void;
 }
 
-/** On a phone the list needs the room: the explanations are behind the button beside the title. */
-function QuickPostCard({ action, compact, onPress }: QuickPostCardProps) {
+function QuickPostCard({ action, fills, onPress }: QuickPostCardProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const { label, shortLabel, explanation, kind, icon } = action;
+  const { label, shortLabel, explanation, icon } = action;
   return (
     <Pressable
       role="button"
       aria-label={`${label}. ${explanation}`}
       onPress={onPress}
-      style={({ pressed }) => [styles.card, compact && styles.tile, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.card, fills && styles.share, pressed && styles.pressed]}
     >
-      <Icon name={icon} size={22} color={accentText(palette)} />
-      <View style={styles.words}>
-        <Text style={styles.name}>
-          {shortLabel}
-          {!compact && kind !== shortLabel && <Text style={styles.kind}>{`  ${kind.toUpperCase()}`}</Text>}
-        </Text>
-        {!compact && (
-          <Text numberOfLines={4} style={styles.explanation}>
-            {explanation}
-          </Text>
-        )}
-      </View>
+      <Icon name={icon} size={18} color={accentText(palette)} />
+      <Text style={styles.name}>{shortLabel}</Text>
     </Pressable>
   );
 }
@@ -106,8 +92,8 @@ function QuickPostCard({ action, compact, onPress }: QuickPostCardProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     block: { gap: PREMIUM_SPACE.sm },
-    head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    help: { flex: 1 },
+    posting: { flexGrow: 1, gap: PREMIUM_SPACE.xs },
+    inOneLine: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     none: {
       gap: PREMIUM_SPACE.xs,
       padding: PREMIUM_SPACE.md,
@@ -118,24 +104,20 @@ const buildStyles = (palette: PremiumPalette) =>
     },
     title: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
     chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-    cards: { flexDirection: 'row', gap: PREMIUM_SPACE.sm },
+    cards: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
     card: {
-      flex: 1,
-      minHeight: 48,
+      minHeight: 44,
       flexDirection: 'row',
       alignItems: 'center',
-      gap: PREMIUM_SPACE.md,
+      gap: 6,
       paddingHorizontal: PREMIUM_SPACE.md,
-      paddingVertical: PREMIUM_SPACE.sm,
       borderWidth: 1,
       borderColor: palette.line,
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    tile: { justifyContent: 'center', gap: 6, paddingHorizontal: PREMIUM_SPACE.sm },
+    share: { flexGrow: 1, justifyContent: 'center', paddingHorizontal: PREMIUM_SPACE.sm },
     pressed: { opacity: 0.7 },
-    words: { flexShrink: 1 },
     name: { fontSize: 14, fontWeight: '700', color: palette.ink },
-    kind: { fontSize: 11, fontWeight: '600', color: palette.muted },
     explanation: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
   });

@@ -156,6 +156,7 @@ function Payment({ invoice, payment, readAgain }: PaymentProps) {
           />
           <SmallButton
             label="Delete payment"
+            destroys
             aria-label={`Delete payment ${index}`}
             disabled={disabled}
             onPress={() => void askToDelete(list, invoice, payment, readAgain)}

@@ -26,4 +26,4 @@ export function SalesZipPanel() {
   );
 }
 
-const styles = StyleSheet.create({ panel: { width: '100%', paddingHorizontal: PREMIUM_SPACE.md } });
+const styles = StyleSheet.create({ panel: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md } });

@@ -5,8 +5,11 @@ import type { Row } from './row';
 export interface CardLine {
   readonly text: string;
   readonly value: string;
-  readonly tone?: 'good' | 'bad';
+  /** `open`: somebody should look at it. */
+  readonly tone?: 'good' | 'bad' | 'open';
   readonly strong?: boolean;
+  /** Such as a trip number: it needs less room than an amount. */
+  readonly isShort?: boolean;
 }
 
 /** Reads again what a write has changed. Never fails. */
@@ -27,6 +30,8 @@ export interface CardAction {
   /** Read out where the label alone doesn't say enough. */
   readonly spoken?: string;
   readonly disabled?: boolean;
+  /** Deletes or switches off: it stands last, apart from the others, and in red. */
+  readonly destroys?: boolean;
   /** A tap on a card that comes with the press does nothing. */
   readonly keepsCard?: boolean;
 }
@@ -38,7 +43,10 @@ export interface CardAction {
 export interface CardHeader {
   readonly primary: string;
   readonly subtitleAfterPrimary: string;
+  readonly subtitleTone: CardLine['tone'] | null;
   readonly amountAfterPrimary: string;
+  /** Below the amount, such as what is still owed of it. */
+  readonly amountNote: string;
   readonly secondary: string;
   readonly meta: string;
   /** In the compact view too. */
@@ -52,6 +60,9 @@ export interface CardHeader {
   /** What the button says that opens the details. */
   readonly detailsLabel: string;
   readonly actions: readonly CardAction[];
-  /** Behind "More". */
+  /** Such as for a payment of many. */
+  readonly isSelected: boolean;
+  /** Behind "More", which is read out as `moreSpoken`. */
   readonly moreActions: readonly CardAction[];
+  readonly moreSpoken: string;
 }

@@ -16,16 +16,14 @@ export type HeaderPlace =
   | 'savedNotice'
   /** The form that takes the whole screen. */
   | 'posting'
-  | 'notice'
   | 'heading'
   | 'belowSearch'
-  | 'aboveToolbar'
-  | 'panels'
+  /** What people come to do: its `CreateButton` is the filled button of the list. */
+  | 'createForm'
   | 'filters'
   /** Filters by a record that is picked by name; on a desk they stand beside the search. */
   | 'pickers'
-  | 'flowForm'
-  | 'createForm';
+  | 'panels';
 
 export interface RowViewProps {
   readonly row: Row;
@@ -57,7 +55,10 @@ export interface RowStages<I extends object> {
 export interface CardPlaces {
   /** What the closed card shows otherwise than a plain row. */
   header?(row: Row, list: OpenList): Partial<CardHeader>;
-  /** How many buttons a closed card may have beside the one for its details: on a desk, all cards keep room for them. */
+  /**
+   * How many buttons a closed card may have beside the one for its details: on a desk, all cards keep room for them,
+   * and have their facts below the title.
+   */
   readonly buttons?: number;
   /** Such as a truck that has stood still too long. */
   isUrgent?(row: Row): boolean;

@@ -2,10 +2,10 @@ import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
-
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
+import { CreateButton } from './CreateButton';
 import { FormBox, SendButton } from './FormBox';
 import { NEW_RECORD, type RecordForms } from './recordForms';
 import { useRecordForm } from './useRecordForm';
@@ -42,14 +42,10 @@ export function CreateForm<Draft extends object>({
   const { isOpen, isSending } = useRecordForm(forms, NEW_RECORD);
   const form = () => forms.at(list, NEW_RECORD);
   if (!isOpen) {
-    return (
-      <View style={styles.closed}>
-        <ActionButton label={openLabel} tone="plain" onPress={onOpen ?? (() => form().open())} />
-      </View>
-    );
+    return <CreateButton label={openLabel} onPress={onOpen ?? (() => form().open())} />;
   }
   return (
-    <View style={styles.open}>
+    <CreatePlace>
       <FormBox title={title} help={help} leaveLabel="Hide" onLeave={() => form().close()}>
         {children}
         <View style={alsoSend && styles.buttons}>
@@ -57,12 +53,16 @@ export function CreateForm<Draft extends object>({
           {alsoSend && <ActionButton {...alsoSend} tone="plain" disabled={isSending} />}
         </View>
       </FormBox>
-    </View>
+    </CreatePlace>
   );
 }
 
+/** Where the open form stands: below the tools, as wide as the list. */
+export function CreatePlace({ children }: PropsWithChildren) {
+  return <View style={styles.open}>{children}</View>;
+}
+
 const styles = StyleSheet.create({
-  closed: { flexDirection: 'row', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-  open: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
+  open: { width: '100%', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
 });

@@ -3,17 +3,15 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import type { CardHeader } from '@/resource-list/contract/cardHeader';
+import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import { toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 
 import { CardButton, SmallButton } from './CardButton';
 
-/** Of most buttons on a card. */
-const BUTTON_WIDTH = 84;
-/** They would leave no room for the card's texts on one line. */
-const MANY_BUTTONS = 4;
+/** Of most buttons on a card: while one changes its word, the amounts before them stay in their column. */
+const BUTTON_WIDTH = 74;
 
 interface CardActionsProps extends RowViewProps {
   readonly header: CardHeader;
@@ -28,13 +26,15 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
   // A phone's list draws the next rows with the cards of those that have left the screen.
   const [unfoldedId, unfold] = useState<string | null>(null);
   const showsMore = unfoldedId === rowId;
+  const further = showsMore ? header.moreActions : [];
+  const buttons = (actions: readonly CardAction[]) =>
+    actions.map((action) => <CardButton key={action.name} row={row} action={action} />);
   return (
     <View
       style={[
         styles.actions,
         isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below,
         isWide && showsMore && styles.unfolded,
-        isWide && header.actions.length >= MANY_BUTTONS && styles.inLines,
       ]}
     >
       <SmallButton
@@ -42,18 +42,17 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
         aria-expanded={isOpen}
         onPress={() => toggleRowDetails(list, rowId)}
       />
-      {header.actions.map((action) => (
-        <CardButton key={action.name} row={row} action={action} />
-      ))}
+      {buttons(header.actions.filter(({ destroys }) => !destroys))}
       {header.moreActions.length > 0 && (
         <SmallButton
           label={showsMore ? 'Less' : 'More'}
-          aria-label={showsMore ? 'Hide more actions' : 'More transfer actions'}
+          aria-label={showsMore ? 'Hide more actions' : header.moreSpoken}
           aria-expanded={showsMore}
           onPress={() => unfold(showsMore ? null : rowId)}
         />
       )}
-      {showsMore && header.moreActions.map((action) => <CardButton key={action.name} row={row} action={action} />)}
+      {buttons(further.filter(({ destroys }) => !destroys))}
+      {buttons([...header.actions, ...further].filter(({ destroys }) => destroys))}
     </View>
   );
 }
@@ -63,13 +62,12 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     flexWrap: 'wrap',
     flexShrink: 0,
-    columnGap: PREMIUM_SPACE.sm,
+    columnGap: PREMIUM_SPACE.md,
     maxWidth: '100%',
     paddingHorizontal: PREMIUM_SPACE.md,
   },
-  beside: { justifyContent: 'flex-end', paddingLeft: 0, paddingRight: PREMIUM_SPACE.sm },
+  beside: { paddingLeft: PREMIUM_SPACE.sm },
   /** On a second line, so that the card's texts keep their room. */
   unfolded: { maxWidth: '45%' },
-  inLines: { width: 248 },
-  below: { marginTop: -PREMIUM_SPACE.md },
+  below: { marginTop: -10 },
 });

@@ -19,12 +19,13 @@ interface CardButtonProps {
 /** Does something with a record: the row of its card, or one that the row's details show. */
 export function CardButton({ row, action, readAgain }: CardButtonProps) {
   const list = useOpenList();
-  const { run, label, spoken, disabled, keepsCard } = action;
+  const { run, label, spoken, disabled, destroys, keepsCard } = action;
   return (
     <SmallButton
       label={label}
       aria-label={spoken ?? label}
       disabled={disabled}
+      destroys={destroys}
       onPressIn={keepsCard ? () => armRowAction(list) : undefined}
       onPress={() => run(list, row, readAgain ?? list.reload)}
     />
@@ -34,17 +35,18 @@ export function CardButton({ row, action, readAgain }: CardButtonProps) {
 interface SmallButtonProps
   extends Pick<PressableProps, 'aria-label' | 'aria-expanded' | 'disabled' | 'onPressIn' | 'onPress'> {
   readonly label: string;
+  readonly destroys?: boolean;
 }
 
-/** Looks smaller than the finger that it is made for. */
-export function SmallButton({ label, ...press }: SmallButtonProps) {
+/** A word in colour, for what stands in every row: a filled shape would be louder than the record. */
+export function SmallButton({ label, destroys = false, ...press }: SmallButtonProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   return (
-    <Pressable role="button" {...press} style={[styles.target, isWide && styles.pointed]}>
+    <Pressable role="button" {...press} style={[styles.target, isWide && styles.pointed, destroys && styles.apart]}>
       {({ pressed }) => (
         <View style={[styles.button, pressed && styles.pressed, press.disabled && styles.disabled]}>
-          <Text numberOfLines={2} style={styles.label}>
+          <Text numberOfLines={2} style={[styles.label, destroys && styles.danger]}>
             {label}
           </Text>
         </View>
@@ -55,17 +57,17 @@ export function SmallButton({ label, ...press }: SmallButtonProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    target: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+    // Its word stands where other texts begin.
+    target: { minWidth: 44, minHeight: 44, marginLeft: -PREMIUM_SPACE.sm, justifyContent: 'center' },
     pointed: { minHeight: 34 },
+    apart: { marginLeft: PREMIUM_SPACE.sm },
     button: {
-      minWidth: 68,
-      alignItems: 'center',
-      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 5,
-      borderRadius: PREMIUM_RADIUS.pill,
-      backgroundColor: palette.accentSoft,
+      borderRadius: PREMIUM_RADIUS.control,
     },
-    pressed: { opacity: 0.7 },
+    pressed: { backgroundColor: palette.accentSoft },
     disabled: { opacity: 0.5 },
     label: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '700', color: accentText(palette) },
+    danger: { color: palette.danger },
   });

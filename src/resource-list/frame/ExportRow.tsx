@@ -1,22 +1,23 @@
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
-import { PREMIUM_RADIUS, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { premiumPaint } from '@/core/theme/paint';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { promptWhatsAppExportFormat } from '@/reports/sharing/whatsAppExport';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
 import { exportSlice, listExports, runExport } from '@/resource-list/exports/runExport';
-import { FilterChipRow } from '@/ui/buttons/FilterChips';
-import { selectedState } from '@/ui/buttons/selectedState';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
 const VIEW_MODES = [
   { mode: 'compact', label: 'Compact' },
   { mode: 'expanded', label: 'Expanded' },
 ] as const;
 
-/** How much the cards show, and the ways in which the list leaves as a file. */
+/** How much the cards show; and last and small, the ways in which the list leaves as a file. */
 export function ExportRow() {
   const list = useOpenList();
   const { palette } = usePremiumTheme();
@@ -40,19 +41,20 @@ export function ExportRow() {
     <FilterChipRow label="View and export">
       {hasViewModes &&
         VIEW_MODES.map(({ mode, label }) => (
-          <ToolButton
+          <FilterChip
             key={mode}
             label={label}
-            look={mode === viewMode ? 'chosen' : 'choice'}
+            selected={mode === viewMode}
             onPress={() => list.write(viewSlice, { viewMode: mode })}
           />
         ))}
+      {hasViewModes && <View style={layout.gap} />}
       {running && <ActivityIndicator size="small" color={palette.muted} aria-label="Making the file…" />}
       {exports.flatMap((wanted, place) => {
         const { label, busyLabel = label } = wanted;
         if (!label) return [];
         return (
-          <ToolButton
+          <ExportButton
             key={label}
             label={(running === wanted && busyLabel) || label}
             look={place === 0 ? 'first' : 'further'}
@@ -60,50 +62,43 @@ export function ExportRow() {
           />
         );
       })}
-      {inMenu.length > 0 && <ToolButton label="WhatsApp" look="share" onPress={() => void shareByWhatsApp()} />}
+      {inMenu.length > 0 && <ExportButton label="WhatsApp" look="share" onPress={() => void shareByWhatsApp()} />}
     </FilterChipRow>
   );
 }
 
-interface ToolButtonProps {
+interface ExportButtonProps {
   readonly label: string;
-  readonly look: 'choice' | 'chosen' | 'first' | 'further' | 'share';
+  readonly look: 'first' | 'further' | 'share';
   onPress(): void;
 }
 
-function ToolButton({ label, look, onPress }: ToolButtonProps) {
+function ExportButton({ label, look, onPress }: ExportButtonProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
-  const isChoice = look === 'choice' || look === 'chosen';
   return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      {...(isChoice && selectedState(look === 'chosen'))}
-      onPress={onPress}
-      style={[styles.target, isWide && styles.pointed]}
-    >
+    <Pressable role="button" aria-label={label} onPress={onPress} style={[layout.target, isWide && layout.pointed]}>
       {({ pressed }) => (
-        <View style={[styles.button, isChoice && styles.pill, styles[look], pressed && styles.pressed]}>
-          <Text style={[styles.text, look === 'choice' && styles.choiceText]}>{label}</Text>
+        <View style={[styles.button, { borderColor: `${styles[look].color}55` }, pressed && styles.pressed]}>
+          <Text style={[styles.text, styles[look]]}>{label}</Text>
         </View>
       )}
     </Pressable>
   );
 }
 
+const layout = StyleSheet.create({
+  target: { minHeight: 44, justifyContent: 'center' },
+  pointed: { minHeight: 38 },
+  gap: { width: PREMIUM_SPACE.sm },
+});
+
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    target: { minHeight: 44, justifyContent: 'center' },
-    pointed: { minHeight: 38 },
-    button: { borderWidth: 1, borderRadius: 8, paddingHorizontal: 10, paddingVertical: 6 },
-    pill: { borderRadius: PREMIUM_RADIUS.pill },
-    choice: { borderColor: palette.line, backgroundColor: palette.card },
-    chosen: { borderColor: palette.navy, backgroundColor: palette.navy },
-    first: { borderColor: palette.navy, backgroundColor: palette.navy },
-    further: { borderColor: '#991b1b', backgroundColor: '#991b1b' },
-    share: { borderColor: palette.accent, backgroundColor: palette.accent },
+    button: { borderWidth: 1, borderRadius: 8, paddingHorizontal: 8, paddingVertical: 4 },
     pressed: { opacity: 0.7 },
-    text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', textAlign: 'center', color: '#FFFFFF' },
-    choiceText: { color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center' },
+    first: { color: premiumPaint(palette, 'color', '#0b1c33') },
+    further: { color: premiumPaint(palette, 'color', '#991b1b') },
+    share: { color: accentText(palette) },
   });

@@ -24,6 +24,6 @@ export function FilterPicker({ clearButton, ...picker }: FilterPickerProps) {
 
 const styles = StyleSheet.create({
   filter: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  beside: { width: 340, paddingVertical: PREMIUM_SPACE.sm },
+  beside: { width: 270, paddingTop: PREMIUM_SPACE.xs, paddingBottom: PREMIUM_SPACE.xs },
   clear: { alignSelf: 'flex-start', minHeight: 44 },
 });

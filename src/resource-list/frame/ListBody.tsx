@@ -11,6 +11,7 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { FirstLoadBanner } from './FirstLoadBanner';
 import { ListHeader } from './ListHeader';
 import { LoadMore } from './LoadMore';
+import { LoadNotice } from './LoadNotice';
 import { NoRows } from './NoRows';
 import { RowCard } from './RowCard';
 import { rowListKeys } from './rowListKeys';
@@ -34,6 +35,7 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
         <>
           <FirstLoadBanner />
           <NoRows />
+          <LoadNotice inPlaceOfRows />
         </>
       }
       bottomSpace={bottom + PREMIUM_SPACE.lg}

@@ -16,7 +16,7 @@ export function ListHeader() {
   const preface = useListState((list) => list.opening().props.listPreface);
   const isPosting = useListState((list) => wholeScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
-  const Filters = isWide ? FiltersOnADesk : FiltersOnAPhone;
+  const Tools = isWide ? ToolsOnADesk : ToolsOnAPhone;
   return (
     <>
       {preface}
@@ -25,55 +25,49 @@ export function ListHeader() {
       <KindParts place="posting" />
       {!isPosting && (
         <>
-          <KindParts place="notice" />
           <KindParts place="heading" />
-          <Filters />
+          <Tools />
           <OpenedRecord />
+          <ListSummary />
         </>
       )}
     </>
   );
 }
 
-function FiltersOnAPhone() {
+function ToolsOnAPhone() {
   return (
     <>
       <ListSearch />
       <KindParts place="belowSearch" />
-      <KindParts place="aboveToolbar" />
-      <ExportRow />
-      <KindParts place="panels" />
+      <KindParts place="createForm" />
       <DateFilterBar />
       <KindParts place="filters" />
       <KindParts place="pickers" />
-      <KindParts place="flowForm" />
-      <ListSummary />
-      <KindParts place="createForm" />
+      <KindParts place="panels" />
+      <ExportRow />
     </>
   );
 }
 
 /** The same in three lines: the rows need the height. What has no room beside the others takes a line of its own. */
-function FiltersOnADesk() {
+function ToolsOnADesk() {
   return (
     <>
       <View style={styles.line}>
-        <View style={styles.search}>
-          <ListSearch />
-        </View>
+        <ListSearch />
         <KindParts place="belowSearch" />
         <KindParts place="pickers" />
-      </View>
-      <KindParts place="aboveToolbar" />
-      <KindParts place="panels" />
-      <View style={styles.line}>
         <DateFilterBar />
-        <KindParts place="filters" />
       </View>
-      <KindParts place="flowForm" />
       <View style={styles.line}>
-        <ExportRow />
-        <ListSummary />
+        <KindParts place="filters" />
+        <KindParts place="panels" />
+      </View>
+      <View style={styles.line}>
+        <View style={styles.tools}>
+          <ExportRow />
+        </View>
         <KindParts place="createForm" />
       </View>
     </>
@@ -81,6 +75,7 @@ function FiltersOnADesk() {
 }
 
 const styles = StyleSheet.create({
-  search: { flexGrow: 1, flexBasis: 320 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // They scroll sideways rather than push the button beside them into another line.
+  tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
 });

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
@@ -10,12 +11,13 @@ import { searchList } from './OpenedRecord';
 
 export function ListSearch() {
   const list = useOpenList();
+  const { isWide } = useLayoutBreakpoint();
   const query = useListState((open) => open.read(viewSlice).query);
   const placeholder = useListState(searchPlaceholder);
-  const { toolbarCompact, embedInModuleChrome } = useListState((open) => open.opening().props);
+  const { toolbarCompact } = useListState((open) => open.opening().props);
   if (placeholder === null) return null;
   return (
-    <View style={[styles.row, embedInModuleChrome && styles.embedded, toolbarCompact && styles.compact]}>
+    <View style={[styles.row, isWide && styles.beside, toolbarCompact && styles.compact]}>
       <SearchTextField
         value={query}
         onChangeText={(text) => searchList(list, text)}
@@ -35,7 +37,7 @@ function searchPlaceholder(list: OpenList): string | null {
 }
 
 const styles = StyleSheet.create({
-  row: { paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.sm },
-  embedded: { paddingTop: PREMIUM_SPACE.xs },
+  row: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.xs, paddingBottom: PREMIUM_SPACE.sm },
+  beside: { flexGrow: 1, flexBasis: 320, paddingBottom: PREMIUM_SPACE.xs },
   compact: { paddingVertical: 2 },
 });

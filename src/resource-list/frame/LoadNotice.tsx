@@ -8,21 +8,22 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 /**
- * What went wrong with the list, or is not as it should be, with a way to try again. It stands below the rows:
- * there it moves nothing that somebody is about to press.
+ * What went wrong with the list, or is not as it should be, with a way to try again. It stands below the rows, where it
+ * moves nothing that somebody is about to press; or in their place, when there are none.
  */
-export function LoadNotice() {
+export function LoadNotice({ inPlaceOfRows = false }: { readonly inPlaceOfRows?: boolean }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const message = useListState((open) => open.read(loadSlice).loadError);
   const isLoading = useListState((open) => open.read(loadSlice).loading !== null);
   // Rows from this device are a help, not a failure.
   const isFailure = useListState((open) => open.read(loadSlice).savedAt === null);
-  if (!message) return null;
+  const isEmpty = useListState((open) => open.rows('visible').length === 0);
+  if (!message || isEmpty !== inPlaceOfRows) return null;
   // Long notices say the main thing first, and must not push the rows off the screen.
   const [summary, ...rest] = message.split('\n\n');
   return (
-    <View role="alert" style={[styles.notice, isFailure && styles.failure]}>
+    <View role="alert" style={[styles.notice, isFailure && styles.failure, inPlaceOfRows && styles.middle]}>
       <View style={styles.words}>
         <Text style={[styles.text, isFailure && styles.failureText]}>{summary}</Text>
         {rest.length > 0 && (
@@ -59,7 +60,14 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     failure: { borderColor: palette.danger, backgroundColor: palette.dangerSoft },
-    words: { flex: 1 },
+    middle: {
+      flexDirection: 'column',
+      alignSelf: 'center',
+      maxWidth: 480,
+      marginVertical: 64,
+      padding: PREMIUM_SPACE.lg,
+    },
+    words: { flexShrink: 1, flexGrow: 1 },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink },
     failureText: { color: palette.danger },
     retry: { minHeight: 44 },

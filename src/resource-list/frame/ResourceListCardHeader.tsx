@@ -15,7 +15,9 @@ import { wholeFacts } from './wholeFacts';
 interface ResourceListCardHeaderProps {
   readonly row: Row;
   readonly header: CardHeader;
-  readonly showsMeta: boolean;
+  readonly isCompact: boolean;
+  /** Takes the room in which facts would stand beside the title. */
+  readonly hasButtons: boolean;
 }
 
 /** The texts of a card: what it is, its status, and its figures. */
@@ -24,9 +26,15 @@ export function ResourceListCardHeader(props: ResourceListCardHeaderProps) {
   return isWide ? <CardColumns {...props} /> : <CardLines {...props} />;
 }
 
-function CardLines({ row, header, showsMeta }: ResourceListCardHeaderProps) {
+function showsMeta({ isCompact, header }: ResourceListCardHeaderProps): boolean {
+  return !isCompact || header.alwaysShowMeta;
+}
+
+function CardLines(props: ResourceListCardHeaderProps) {
+  const { row, header } = props;
   const styles = useStyles(buildStyles);
   const { titleAction } = header;
+  const facts = [header.secondary, showsMeta(props) && header.meta].filter(Boolean);
   return (
     <>
       <View style={styles.titleLine}>
@@ -37,12 +45,14 @@ function CardLines({ row, header, showsMeta }: ResourceListCardHeaderProps) {
         {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
       </View>
       {header.subtitleAfterPrimary !== '' && (
-        <Text numberOfLines={5} style={styles.text}>
+        <Text numberOfLines={5} style={[styles.text, header.subtitleTone && styles[header.subtitleTone]]}>
           {wholeFacts(header.subtitleAfterPrimary)}
         </Text>
       )}
-      {header.amountAfterPrimary !== '' && <Text style={styles.amount}>{header.amountAfterPrimary}</Text>}
-      {header.secondary !== '' && <Text style={styles.text}>{wholeFacts(header.secondary)}</Text>}
+      <View style={styles.factsAndAmount}>
+        {header.amountAfterPrimary !== '' && <Amount {...header} />}
+        {facts.length > 0 && <Text style={[styles.text, styles.besideAmount]}>{wholeFacts(facts.join('\n'))}</Text>}
+      </View>
       {header.lines.length > 0 && (
         <View style={styles.lines}>
           {header.lines.map((line) => (
@@ -50,57 +60,104 @@ function CardLines({ row, header, showsMeta }: ResourceListCardHeaderProps) {
           ))}
         </View>
       )}
-      {showsMeta && header.meta !== '' && <Text style={styles.text}>{wholeFacts(header.meta)}</Text>}
     </>
   );
 }
 
-/** On a desk the facts of a card stand side by side, and its amounts below those of the card above. */
-function CardColumns({ row, header, showsMeta }: ResourceListCardHeaderProps) {
+/**
+ * On a desk the facts of a card stand beside its title, or below it where figures or buttons need the room, and its
+ * amounts below those of the card above. Compact cards have one line for each, so that all are equally high.
+ */
+function CardColumns(props: ResourceListCardHeaderProps) {
+  const { row, header, isCompact, hasButtons } = props;
   const styles = useStyles(buildStyles);
-  const { titleAction, lines, subtitleAfterPrimary, secondary, meta, amountAfterPrimary } = header;
+  const { titleAction, lines, subtitleAfterPrimary, subtitleTone, secondary, meta, amountAfterPrimary } = header;
   const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
   const hasFigures = lines.length > 0;
-  const facts = [subtitleAfterPrimary, joinFilled([secondary, showsMeta && meta], '\n')].filter(Boolean).map((text) => (
-    <Text key={text} numberOfLines={6} style={[styles.text, !hasFigures && styles.factColumn]}>
-      {wholeFacts(text)}
-    </Text>
-  ));
+  const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
+  const text = (words: string) => wholeFacts(isCompact ? words.replaceAll('\n', ' · ') : words);
+  const [titleLines, factLines] = isCompact ? [1, 1] : [3, 6];
+  const status = (
+    <>
+      {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
+      {titleAction && <CardButton row={row} action={titleAction} />}
+    </>
+  );
   return (
     <View style={styles.columns}>
-      <View style={hasFigures ? styles.titleAndFacts : styles.titleColumn}>
-        <Text numberOfLines={3} style={styles.title}>
-          {wholeFacts(header.primary)}
-        </Text>
-        {hasFigures && facts}
-      </View>
-      {hasFigures ? (
-        lines.map((line) => <FigureColumn key={line.text} {...line} />)
+      {hasFigures || hasButtons ? (
+        <View style={[styles.titleAndFacts, isCompact && styles.twoLines]}>
+          <View style={styles.titleLine}>
+            <Text numberOfLines={titleLines} style={styles.title}>
+              {text(header.primary)}
+              {subtitleAfterPrimary !== '' && (
+                <Text style={[styles.subtitle, subtitleTone && styles[subtitleTone]]}>
+                  {text(`\u2003${subtitleAfterPrimary}`)}
+                </Text>
+              )}
+            </Text>
+            {hasFigures && status}
+          </View>
+          {below !== '' && (
+            <Text numberOfLines={factLines} style={styles.text}>
+              {text(below)}
+            </Text>
+          )}
+        </View>
       ) : (
-        <View style={styles.factColumns}>{facts}</View>
+        <>
+          <Text numberOfLines={titleLines} style={[styles.title, styles.titleColumn]}>
+            {text(header.primary)}
+          </Text>
+          <View style={styles.factColumns}>
+            {[subtitleAfterPrimary, below].filter(Boolean).map((facts) => (
+              <Text key={facts} numberOfLines={factLines} style={[styles.text, styles.factColumn]}>
+                {text(facts)}
+              </Text>
+            ))}
+          </View>
+        </>
       )}
+      {lines.map((line) => (
+        <FigureColumn key={line.text} {...line} />
+      ))}
       {(hasAmounts || amountAfterPrimary !== '') && !hasFigures && (
-        <Text style={[styles.amount, styles.amountColumn]}>{amountAfterPrimary}</Text>
+        <View style={styles.amountColumn}>
+          <Amount {...header} />
+        </View>
       )}
-      <View style={styles.statusColumn}>
-        {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
-        {titleAction && <CardButton row={row} action={titleAction} />}
-      </View>
+      {!hasFigures && <View style={styles.statusColumn}>{status}</View>}
     </View>
   );
 }
 
-/** Below so few letters no amount stands, but a number. */
-const SHORT_LABEL = 11;
-
-function FigureColumn({ text, value, tone, strong = false }: CardLine) {
+function Amount({ amountAfterPrimary, amountNote }: Pick<CardHeader, 'amountAfterPrimary' | 'amountNote'>) {
   const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.amounts}>
+      <Text style={styles.amount}>{amountAfterPrimary}</Text>
+      {amountNote !== '' && <Text style={styles.caption}>{amountNote}</Text>}
+    </View>
+  );
+}
+
+const SHORT_WIDTH = 60;
+const AMOUNT_WIDTH = 98;
+/** Of a letter in a caption, so that it fits on one line. */
+const LETTER_WIDTH = 5.9;
+
+function FigureColumn({ text, value, tone, strong = false, isShort = false }: CardLine) {
+  const styles = useStyles(buildStyles);
+  // The same in every row, whatever it holds.
+  const width = isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
   // What a figure has to say about itself stands below it.
   const [figure, ...remarks] = value.split(' · ');
   return (
-    <View style={[styles.figureColumn, text.length < SHORT_LABEL && styles.shortColumn]}>
+    <View style={[styles.figureColumn, { width }]}>
       <Text style={styles.caption}>{text.replace(/:$/, '')}</Text>
-      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{figure}</Text>
+      <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
+        {wholeFacts(figure ?? '')}
+      </Text>
       {remarks.length > 0 && <Text style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</Text>}
     </View>
   );
@@ -112,7 +169,9 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
   return (
     <View style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
-      <Text style={[styles.chipText, { color: text }]}>{status}</Text>
+      <Text numberOfLines={1} style={[styles.chipText, { color: text }]}>
+        {status}
+      </Text>
     </View>
   );
 }
@@ -122,7 +181,7 @@ function FigureLine({ text, value, tone, strong = false }: CardLine) {
   const { isCompact } = useLayoutBreakpoint();
   return (
     <View style={[styles.line, isCompact && styles.wholeLine]}>
-      <Text style={[styles.text, styles.label]}>{text}</Text>
+      <Text style={styles.text}>{text}</Text>
       <Text style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{value}</Text>
     </View>
   );
@@ -131,29 +190,39 @@ function FigureLine({ text, value, tone, strong = false }: CardLine) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
-    title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
-    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
-    amount: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
+    title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    subtitle: { fontSize: PREMIUM_TYPE.meta, fontWeight: '400', color: palette.muted },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    amount: {
+      fontSize: PREMIUM_TYPE.body,
+      lineHeight: 20,
+      fontWeight: '700',
+      color: palette.ink,
+      fontVariant: ['tabular-nums'],
+    },
+    // Amounts stand right, below each other; where letters are large, the facts take the next line.
+    factsAndAmount: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
+    besideAmount: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
     columns: { flexDirection: 'row', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
-    titleColumn: { width: '26%' },
-    titleAndFacts: { flex: 1, minWidth: 160 },
+    titleColumn: { flexGrow: 0, flexShrink: 0, flexBasis: '26%' },
+    titleAndFacts: { flex: 1, minWidth: 140 },
+    twoLines: { minHeight: 39, justifyContent: 'center' },
     factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
     factColumn: { flex: 1 },
-    // The same in every row, whatever it holds.
-    figureColumn: { flexShrink: 1, width: 104, alignItems: 'flex-end', alignSelf: 'flex-start' },
+    figureColumn: { flexShrink: 1, alignItems: 'flex-end', alignSelf: 'flex-start' },
     // In one line, below the columns before it too.
     remark: { width: 200 },
-    shortColumn: { width: 60 },
-    amountColumn: { width: 140, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
+    amountColumn: { width: 132 },
     statusColumn: { width: 84, alignItems: 'flex-end' },
     caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
-    line: { flexDirection: 'row', columnGap: PREMIUM_SPACE.xs },
+    line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xs },
     // Figures below each other are compared at a glance.
     wholeLine: { width: '100%', justifyContent: 'space-between' },
-    label: { flexShrink: 0 },
     figure: {
       flexShrink: 1,
+      marginLeft: 'auto',
       textAlign: 'right',
       fontWeight: '600',
       color: palette.ink,
@@ -162,7 +231,9 @@ const buildStyles = (palette: PremiumPalette) =>
     strong: { fontWeight: '800' },
     good: { color: palette.success },
     bad: { color: palette.danger },
+    open: { color: palette.warning },
     chip: {
+      maxWidth: '100%',
       marginTop: 1,
       paddingHorizontal: PREMIUM_SPACE.sm,
       borderWidth: StyleSheet.hairlineWidth,

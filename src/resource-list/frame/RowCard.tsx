@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
 import { isSameData } from '@/core/json/isSameData';
+import { chosenLook } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -12,7 +13,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { isTapTaken } from '@/resource-list/engine/cardTaps';
 import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engine/rowDetails';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
+import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { recordCard } from '@/ui/lists/recordCard';
 
 import { CardActions } from './CardActions';
@@ -38,7 +39,13 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
 
   return (
     <View
-      style={[styles.card, card.isCompact && styles.compact, isWide && styles.dense, card.isUrgent && styles.urgent]}
+      style={[
+        styles.card,
+        card.isCompact && styles.compact,
+        isWide && styles.dense,
+        card.isUrgent && styles.urgent,
+        header.isSelected && styles.selected,
+      ]}
     >
       <View style={isWide && styles.wide}>
         <Pressable
@@ -47,9 +54,19 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           tabIndex={opensRecord ? 0 : -1}
           role={opensRecord ? 'link' : undefined}
           onPress={tap}
-          style={[styles.body, isWide && styles.denseBody, !hasDetails && !opensRecord && styles.still]}
+          style={[
+            styles.body,
+            isWide && styles.denseBody,
+            isWide && hasDetails && styles.besideButtons,
+            !hasDetails && !opensRecord && styles.still,
+          ]}
         >
-          <ResourceListCardHeader row={row} header={header} showsMeta={!card.isCompact || header.alwaysShowMeta} />
+          <ResourceListCardHeader
+            row={row}
+            header={header}
+            isCompact={card.isCompact}
+            hasButtons={hasDetails && card.buttons > 0}
+          />
           {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
           {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
         </Pressable>
@@ -71,7 +88,7 @@ function readCard(list: OpenList, row: Row) {
     hasDetails,
     isOpen: hasDetails && isRowOpen(list, rowId),
     opensRecord: recordOpener(list) !== undefined,
-    isCompact: list.read(viewSlice).viewMode === 'compact' && !hasOneSize(list),
+    isCompact: list.read(viewSlice).viewMode === 'compact',
     isUrgent: kinds.some(({ card }) => card?.isUrgent?.(row)),
     Strip: firstPlace(kinds, 'strip'),
     Note: firstPlace(kinds, 'note'),
@@ -103,9 +120,11 @@ const buildStyles = (palette: PremiumPalette) =>
       // Paler than other warnings: the card's grey texts stand on it.
       backgroundColor: palette.scheme === 'dark' ? palette.dangerSoft : '#FEF2F2',
     },
+    selected: chosenLook(palette),
     dense: { marginBottom: 4, borderRadius: PREMIUM_RADIUS.control },
     wide: { flexDirection: 'row', alignItems: 'center' },
     body: { flexGrow: 1, flexShrink: 1, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },
-    denseBody: { paddingVertical: 5, paddingRight: PREMIUM_SPACE.xs },
+    denseBody: { paddingVertical: 3 },
+    besideButtons: { paddingRight: PREMIUM_SPACE.xs },
     still: { cursor: 'auto' },
   });

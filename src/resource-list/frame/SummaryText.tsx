@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import { wholeFacts } from './wholeFacts';
 
-/** The lines between the filters and the rows. */
+/** Directly above the rows: on a desk one strip, on a phone a line for each. */
 export function SummaryLines({ children }: PropsWithChildren) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -26,8 +26,15 @@ export function SummaryNote({ text }: { readonly text: string }) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    lines: { gap: 2, paddingVertical: PREMIUM_SPACE.sm },
-    beside: { flexGrow: 1, flexShrink: 1, flexBasis: 360, paddingVertical: 2 },
-    figure: { paddingHorizontal: PREMIUM_SPACE.md, fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.ink },
+    lines: { gap: 2, paddingBottom: PREMIUM_SPACE.sm },
+    beside: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', paddingVertical: 6 },
+    figure: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 20,
+      fontWeight: '600',
+      color: palette.ink,
+      fontVariant: ['tabular-nums'],
+    },
     note: { paddingHorizontal: PREMIUM_SPACE.md, fontSize: PREMIUM_TYPE.caption, lineHeight: 16, color: palette.muted },
   });

@@ -2,15 +2,20 @@ import { formatWhole } from '@/core/money/moneyText';
 import type { Row } from '@/resource-list/contract/row';
 import { rowMoney, rowMoneyText } from '@/resource-list/labels/rowMoney';
 
+import { factsIn } from './unsaidFacts';
+
 const MONEY = /\b(TZS|USD) -?\d/;
 
-/** What a row adds to the sum above the list, unless its card says an amount already. */
+/** What a row adds to the sum above the list, unless its card says another amount, or the same as something else. */
 export function cardAmount(row: Row, texts: readonly string[]): string {
   const money = rowMoney(row);
   if (!money) return '';
+  const amount = rowMoneyText(money);
+  const isPlainFact = (fact: string) => fact.replace(/^amount: /, '') === amount.toLowerCase();
+  if (texts.flatMap(factsIn).some(isPlainFact)) return amount;
   const figure = formatWhole(money.tzs || money.usd);
   // A small figure may stand in any day, plate or phone number.
   const isUnmistakable = figure.includes(',');
   const isSaid = texts.some((text) => MONEY.test(text) || (isUnmistakable && text.includes(figure)));
-  return isSaid ? '' : rowMoneyText(money);
+  return isSaid ? '' : amount;
 }

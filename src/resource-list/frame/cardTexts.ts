@@ -10,14 +10,23 @@ const known = new WeakMap<Row, { readonly from: readonly string[]; readonly text
 
 /** What stands below the title, each fact once. Cards ask with every change of the list: it is worked out anew only for other texts. */
 export function cardTexts(row: Row, header: CardHeader): CardTexts {
-  const { primary, subtitleAfterPrimary, amountAfterPrimary, secondary, meta, rawStatus, status, lines } = header;
+  const { primary, subtitleAfterPrimary, amountAfterPrimary, amountNote, secondary, meta, rawStatus, status, lines } =
+    header;
   const hasFigures = amountAfterPrimary !== '' || lines.length > 0;
-  const from = [primary, subtitleAfterPrimary, amountAfterPrimary, secondary, meta, rawStatus, status, `${hasFigures}`];
+  const said = [
+    primary,
+    subtitleAfterPrimary,
+    amountNote,
+    rawStatus,
+    status,
+    ...lines.map(({ text, value }) => `${text} ${value}`),
+  ];
+  const from = [...said, amountAfterPrimary, secondary, meta, `${hasFigures}`];
   const before = known.get(row);
   if (before?.from.every((text, index) => text === from[index])) return before.texts;
 
   const amount = hasFigures ? amountAfterPrimary : cardAmount(row, [primary, subtitleAfterPrimary, secondary, meta]);
-  const above = [primary, subtitleAfterPrimary, amount, rawStatus, status];
+  const above = [...said, amount];
   const unsaid = unsaidFacts(secondary, above);
   const texts = { amountAfterPrimary: amount, secondary: unsaid, meta: unsaidFacts(meta, [...above, unsaid]) };
   known.set(row, { from, texts });

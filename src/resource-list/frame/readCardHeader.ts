@@ -26,13 +26,17 @@ const labelsIn = oncePer((props: ResourceListScreenProps) => {
 
 const PLAIN = {
   subtitleAfterPrimary: '',
+  subtitleTone: null,
   amountAfterPrimary: '',
+  amountNote: '',
   alwaysShowMeta: false,
   titleAction: null,
   lines: [],
   detailsLabel: 'Details',
   actions: [],
+  isSelected: false,
   moreActions: [],
+  moreSpoken: 'More actions',
 } satisfies Partial<CardHeader>;
 
 /** What a row says of itself, and what its kinds say otherwise; the first of them has the last word. */

@@ -24,7 +24,7 @@ export function unsaidFacts(line: string, above: readonly string[]): string {
   return text;
 }
 
-function factsIn(text: string): readonly string[] {
+export function factsIn(text: string): readonly string[] {
   // Where a balance is told, it is what is unpaid.
   return text.toLowerCase().replaceAll('balance: ', 'unpaid: ').split(BETWEEN);
 }

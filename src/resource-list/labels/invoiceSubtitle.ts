@@ -1,4 +1,4 @@
-import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import type { formatInvoiceStoredMoneyLine } from '@/records/invoices/invoiceMoney';
 import { readInvoiceCustomerName, readInvoiceRouteFromTo } from '@/records/invoices/invoiceParties';
@@ -9,20 +9,23 @@ import { factLine } from './endpointRules';
 
 const DATE = fieldList('invoice_date', 'date');
 
-/** When, for whom, from where to where, and what is still owed. */
-export function invoiceSubtitle(money: typeof formatInvoiceStoredMoneyLine): (invoice: Row) => string {
-  return factLine(
-    ' · ',
-    ['', (invoice) => formatDisplayDateOnly(firstFilledText(invoice, DATE), '')],
-    ['', readInvoiceCustomerName],
-    ['', readInvoiceRouteFromTo],
-    [
-      'Unpaid ',
-      (invoice) => {
-        const { unpaid_amount, unpaid_amount_usd } = invoice;
-        const isUnpaid = [unpaid_amount, unpaid_amount_usd].some((amount) => readableAmount(amount) > 0);
-        return isUnpaid ? money(invoice, unpaid_amount, unpaid_amount_usd) : '';
-      },
-    ],
-  );
+/** When, for whom, and from where to where. */
+export const invoiceFacts = factLine(
+  ' · ',
+  ['', (invoice) => formatDisplayDateOnly(firstFilledText(invoice, DATE), '')],
+  ['', readInvoiceCustomerName],
+  ['', readInvoiceRouteFromTo],
+);
+
+type MoneyWriter = typeof formatInvoiceStoredMoneyLine;
+
+/** What is still owed; empty for a paid invoice. */
+export function invoiceUnpaid(invoice: Row, money: MoneyWriter): string {
+  const { unpaid_amount, unpaid_amount_usd } = invoice;
+  const isUnpaid = [unpaid_amount, unpaid_amount_usd].some((amount) => readableAmount(amount) > 0);
+  return isUnpaid ? `Unpaid ${money(invoice, unpaid_amount, unpaid_amount_usd)}` : '';
+}
+
+export function invoiceSubtitle(money: MoneyWriter): (invoice: Row) => string {
+  return (invoice) => joinFilled([invoiceFacts(invoice), invoiceUnpaid(invoice, money)], ' · ');
 }

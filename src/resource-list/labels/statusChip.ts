@@ -1,5 +1,4 @@
 import { accentText } from '@/core/theme/accentText';
-import { premiumPaint } from '@/core/theme/paint';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 export interface StatusChipColors {
@@ -12,7 +11,7 @@ type Tone = 'good' | 'bad' | 'over' | 'waiting' | 'neutral';
 
 /** The first that fits decides: "not completed" is still under way, and "deactivated" isn't "activated". */
 const TONES: readonly (readonly [words: RegExp, tone: Tone])[] = [
-  [/^inactive$|deactivated/, 'bad'],
+  [/^inactive$|deactivated/, 'neutral'],
   [/^active$|activated/, 'good'],
   [/cancel|fail/, 'bad'],
   [/not_started|planned/, 'neutral'],
@@ -37,11 +36,7 @@ export function statusStyle(status: string, palette: PremiumPalette): StatusChip
     case 'over':
       return { bg: palette.accentSoft, text: accentText(palette), border: palette.line };
     case 'waiting':
-      return {
-        bg: premiumPaint(palette, 'backgroundColor', '#fffbeb'),
-        text: premiumPaint(palette, 'color', '#b45309'),
-        border: premiumPaint(palette, 'borderColor', '#fcd34d'),
-      };
+      return { bg: palette.warningSoft, text: palette.warning, border: palette.warning };
     case 'neutral':
       return { bg: palette.canvas, text: palette.ink, border: palette.line };
   }

@@ -11,7 +11,7 @@ export interface Figure {
   readonly copies?: number | null;
 }
 
-/** A few figures beside each other. */
+/** A few figures beside each other, in one strip. */
 export function FigureCards({ figures }: { readonly figures: readonly Figure[] }) {
   const styles = useStyles(buildStyles);
   return (
@@ -50,15 +50,23 @@ export function FigureCards({ figures }: { readonly figures: readonly Figure[] }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    cards: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-    card: {
-      flexGrow: 1,
-      maxWidth: 260,
-      minHeight: 44,
-      padding: PREMIUM_SPACE.sm,
+    // The gaps are the lines between the figures, however many stand on a line.
+    cards: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      gap: 1,
       borderWidth: 1,
       borderColor: palette.line,
       borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.line,
+      overflow: 'hidden',
+    },
+    card: {
+      flexGrow: 1,
+      minHeight: 44,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.xs,
       backgroundColor: palette.card,
     },
     pressed: { opacity: 0.7 },

@@ -1,12 +1,11 @@
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
-import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
-import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
-import { expenseSlice, isRouteExpensesListExact } from './expenseSlice';
+import { isRouteExpensesListExact } from './expenseSlice';
 
 /** What the server says of all expenses that match; the device holds a page of them. */
 export function ExpenseSummary() {
@@ -14,19 +13,11 @@ export function ExpenseSummary() {
   return isPaged ? <FilteredTotals /> : <PlainSummary />;
 }
 
-const PAY_STATUSES = [
-  { value: 'all', label: 'All' },
-  { value: 'unpaid', label: 'Unpaid' },
-  { value: 'paid', label: 'Paid' },
-] as const;
-
 const PAGE_HELP = 'Totals below are for the current filter, not the whole history.';
 const HELP =
   'This page is the loaded rows. Filtered totals and CSV/PDF/Excel use the current search, pay-status and QA setting, not the whole history. Load more is after the records.';
 
 function FilteredTotals() {
-  const list = useOpenList();
-  const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
   const { paging, hasMore, loadedCount, loading } = useListState((open) => open.read(loadSlice));
   const isNarrowed = useListState((open) => open.rows('visible').length < open.rows('loaded').length);
   const matched = paging ? formatWhole(paging.matched) : '…';
@@ -60,21 +51,6 @@ function FilteredTotals() {
       {isNarrowed && hasMore && (
         <SummaryNote text={`These are among the ${formatWhole(loadedCount)} expenses loaded so far.`} />
       )}
-      <FilterChipRow label="Payment" wraps>
-        {PAY_STATUSES.map(({ value, label }) => (
-          <FilterChip
-            key={value}
-            label={label}
-            selected={value === expensePayStatus}
-            onPress={() => list.write(expenseSlice, { expensePayStatus: value })}
-          />
-        ))}
-        <FilterChip
-          label="Include QA"
-          selected={expenseIncludeQa}
-          onPress={() => list.write(expenseSlice, { expenseIncludeQa: !expenseIncludeQa })}
-        />
-      </FilterChipRow>
       {loading && (
         <SummaryNote text="Loading this page of expenses. Search and filters run on the server so the full history is not downloaded." />
       )}

@@ -1,10 +1,10 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { monthlyPosting } from '../monthly/monthlyExpenseForm';
@@ -15,41 +15,38 @@ export function IndirectExpensePosting() {
   return useListState(monthlyPosting.isOpen) && <IndirectExpenseForm />;
 }
 
+/** A frame around the list has the title already. */
 export function IndirectExpenseHeading() {
-  const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const title = useListState((open) => open.opening().props.title);
-  const create = useListState((open) => (open.opening().rights.canMutate ? kindAt(open, 'create')?.create : undefined));
-  // A frame around the list has the title already.
-  const isTitled = useListState((open) => open.opening().props.embedInModuleChrome !== true);
-  if (!isTitled && !create) return null;
+  const { title, embedInModuleChrome } = useListState((open) => open.opening().props);
+  if (embedInModuleChrome) return null;
   return (
-    <View role="group" aria-label="Monthly expenses heading" style={styles.row}>
-      {isTitled && (
-        <Text role="heading" numberOfLines={1} style={styles.title}>
-          {title}
-        </Text>
-      )}
-      {create && (
-        <ActionButton
-          label="+ Add indirect expense"
-          accessibilityLabel="Add indirect expense"
-          onPress={() => create(list)}
-        />
-      )}
-    </View>
+    <Text role="heading" numberOfLines={1} style={styles.title}>
+      {title}
+    </Text>
+  );
+}
+
+export function NewIndirectExpenseButton() {
+  const list = useOpenList();
+  const create = useListState((open) => (open.opening().rights.canMutate ? kindAt(open, 'create')?.create : undefined));
+  if (!create) return null;
+  return (
+    <CreateButton
+      label="+ Add indirect expense"
+      accessibilityLabel="Add indirect expense"
+      onPress={() => create(list)}
+    />
   );
 }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    row: {
-      flexDirection: 'row',
-      flexWrap: 'wrap',
-      alignItems: 'center',
-      gap: PREMIUM_SPACE.sm,
-      paddingHorizontal: PREMIUM_SPACE.md,
-      paddingTop: PREMIUM_SPACE.sm,
+    title: {
+      padding: PREMIUM_SPACE.md,
+      paddingBottom: 0,
+      fontSize: PREMIUM_TYPE.title,
+      fontWeight: '800',
+      color: palette.ink,
     },
-    title: { flexGrow: 1, flexShrink: 1, fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
   });

@@ -24,7 +24,7 @@ export function InstallmentPlans() {
     list.write(indirectExpenseSlice, { showsPlans: !isOpen });
   };
   return (
-    <View style={styles.plans}>
+    <View style={[styles.plans, isOpen && styles.wholeLine]}>
       <Pressable
         role="button"
         aria-label={isOpen ? 'Hide installment plans' : 'View installment plans'}
@@ -61,7 +61,8 @@ export function ExpensePlans({ viewOnly = false }: { readonly viewOnly?: boolean
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    plans: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
+    plans: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.xs },
+    wholeLine: { width: '100%' },
     toggle: {
       minHeight: 44,
       flexDirection: 'row',

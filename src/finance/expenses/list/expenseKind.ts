@@ -2,8 +2,9 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { ExpenseForm, ExpenseSavedNotice, ExpenseStart } from '../route/ExpensePosting';
+import { ExpenseForm, ExpenseSavedNotice, ExpenseStart, NewExpenseButton } from '../route/ExpensePosting';
 import { expensePosting, followExpenseOpening, openExpenseWorkflow } from '../route/routeExpenseForm';
+import { ExpensePaymentChips } from './ExpensePaymentChips';
 import { ExpenseSummary } from './ExpenseSummary';
 import { expenseCard } from './expenseCard';
 import { expenseExports } from './expenseExports';
@@ -25,7 +26,13 @@ export const expenseKind: RecordKind = {
     isRouteExpensesListExact(flags)
       ? 'Loading first expenses from the server — the rest fill in shortly after.'
       : undefined,
-  header: { quickActions: ExpenseStart, savedNotice: ExpenseSavedNotice, posting: ExpenseForm },
+  header: {
+    quickActions: ExpenseStart,
+    savedNotice: ExpenseSavedNotice,
+    posting: ExpenseForm,
+    createForm: NewExpenseButton,
+    filters: ExpensePaymentChips,
+  },
   create: (list) => void openExpenseWorkflow(list, { moduleId: 'expenses' }),
   posting: expensePosting,
   summary: ExpenseSummary,

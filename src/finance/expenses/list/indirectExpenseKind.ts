@@ -5,7 +5,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { followMonthlyOpening, monthlyPosting, openMonthlyExpense } from '../monthly/monthlyExpenseForm';
-import { IndirectExpenseHeading, IndirectExpensePosting } from './IndirectExpenseHeading';
+import { IndirectExpenseHeading, IndirectExpensePosting, NewIndirectExpenseButton } from './IndirectExpenseHeading';
 import { InstallmentPlans } from './InstallmentPlans';
 import { indirectExpenseExports } from './indirectExpenseExports';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
@@ -31,6 +31,7 @@ export const indirectExpenseKind: RecordKind = {
   header: {
     posting: IndirectExpensePosting,
     heading: IndirectExpenseHeading,
+    createForm: NewIndirectExpenseButton,
     belowSearch: MonthlyTruckFilter,
     panels: InstallmentPlans,
   },

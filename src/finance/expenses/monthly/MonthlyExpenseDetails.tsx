@@ -103,7 +103,7 @@ function useChanges(id: string): readonly CardAction[] {
     label: disabled ? 'Please wait...' : editLabel,
     disabled: disabled || isEditing,
   };
-  const remove: CardAction = { name: 'delete', run: deleteMonthlyExpense, label: 'Delete', disabled };
+  const remove: CardAction = { name: 'delete', run: deleteMonthlyExpense, label: 'Delete', destroys: true, disabled };
   return [...(canEdit ? [edit] : []), ...(canDelete ? [remove] : [])];
 }
 

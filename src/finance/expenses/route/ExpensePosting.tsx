@@ -2,10 +2,10 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { ExpenseQuickActions } from '../ExpenseQuickActions';
 import {
   canPostExpenses,
@@ -29,11 +29,16 @@ export function ExpenseStart() {
       <ExpenseQuickActions
         roles={roles}
         onOpen={(moduleId, workflow) => void openExpenseWorkflow(list, { moduleId, workflow })}
-      >
-        <ActionButton label="+ Add expense" onPress={() => openExpenseComposer(list)} style={styles.add} />
-      </ExpenseQuickActions>
+      />
     </View>
   );
+}
+
+export function NewExpenseButton() {
+  const list = useOpenList();
+  const isPaying = useListState((open) => selectedPayRows(open).length > 0);
+  if (!useListState(canPostExpenses)) return null;
+  return <CreateButton label="+ Add expense" isQuiet={isPaying} onPress={() => openExpenseComposer(list)} />;
 }
 
 export function ExpenseForm() {
@@ -58,7 +63,6 @@ export function ExpenseSavedNotice() {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     start: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm },
-    add: { minHeight: 44, paddingVertical: PREMIUM_SPACE.sm },
     saved: {
       marginHorizontal: PREMIUM_SPACE.md,
       marginTop: PREMIUM_SPACE.sm,

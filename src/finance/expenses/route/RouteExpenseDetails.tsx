@@ -115,7 +115,7 @@ function useChanges(id: string): readonly CardAction[] {
     { name: 'status', run: toggleRouteExpenseStatus, label: 'Toggle Status', disabled },
   ];
   const deletes: readonly CardAction[] = [
-    { name: 'delete', run: deleteRouteExpense, label: 'Delete expense', disabled },
+    { name: 'delete', run: deleteRouteExpense, label: 'Delete expense', destroys: true, disabled },
   ];
   return [...(canEdit ? edits : []), ...(canDelete ? deletes : [])];
 }

@@ -1,14 +1,14 @@
-import { StyleSheet, View } from 'react-native';
-
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
+import { CreatePlace } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SmallButton } from '@/resource-list/frame/CardButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { invoiceCreateForms } from '../create/invoiceCreateForms';
 import { openInvoiceCreateForm } from '../create/openInvoiceCreate';
+import { selectedUnpaidInvoiceCount } from './invoiceSelection';
 
 const InvoiceCreateForm = lazyPart(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
 
@@ -18,37 +18,25 @@ export function InvoiceCreateArea() {
   const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD);
   const mayCreate = useListState((open) => open.opening().rights.canMutate);
   const openModule = useListState((open) => open.opening().props.onOpenModule);
+  const isPaying = useListState((open) => selectedUnpaidInvoiceCount(open) > 0);
   if (!mayCreate) return null;
   const batch = openModule && (
-    <ActionButton
+    <SmallButton
       label="Batch invoice"
-      accessibilityLabel="Batch invoice — multiple routes (same customer)"
-      tone="plain"
+      aria-label="Batch invoice — multiple routes (same customer)"
       onPress={() => openModule('routes-needing-invoice')}
     />
   );
   if (!isOpen) {
     return (
-      <View style={styles.closed}>
-        <ActionButton label="+ Create invoice" tone="plain" onPress={() => void openInvoiceCreateForm(list)} />
+      <CreateButton label="+ Create invoice" isQuiet={isPaying} onPress={() => void openInvoiceCreateForm(list)}>
         {batch}
-      </View>
+      </CreateButton>
     );
   }
   return (
-    <View style={styles.open}>
+    <CreatePlace>
       <InvoiceCreateForm>{batch}</InvoiceCreateForm>
-    </View>
+    </CreatePlace>
   );
 }
-
-const styles = StyleSheet.create({
-  closed: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    gap: PREMIUM_SPACE.sm,
-    paddingHorizontal: PREMIUM_SPACE.md,
-    paddingBottom: PREMIUM_SPACE.sm,
-  },
-  open: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.md },
-});

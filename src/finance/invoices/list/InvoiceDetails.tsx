@@ -135,12 +135,6 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
             action={{ name: 'status', run: toggleInvoiceStatus, label: 'Toggle Status', disabled }}
           />
         )}
-        {canMutate && canDelete && (
-          <CardButton
-            row={invoice}
-            action={{ name: 'delete', run: removeInvoice, label: 'Delete Invoice', disabled }}
-          />
-        )}
         <CardButton
           row={invoice}
           action={{
@@ -151,6 +145,12 @@ function InvoiceButtons({ invoice }: { readonly invoice: Row }) {
           }}
         />
         {isLoading && <ActivityIndicator aria-label="Loading detail" />}
+        {canMutate && canDelete && (
+          <CardButton
+            row={invoice}
+            action={{ name: 'delete', run: removeInvoice, label: 'Delete Invoice', destroys: true, disabled }}
+          />
+        )}
       </View>
       {!canMutate && <FormHelp text="Your role cannot edit or delete invoices." />}
       <RowForm

@@ -7,7 +7,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledRows } from '@/resource-list/engine/useSettledRows';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
-import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
 
 import { exportVatMode, exportVatSlice, NO_EXPORT_VAT } from '../exports/exportVat';
 import { invoicePdfSlice } from '../pdf/invoicePdfAction';
@@ -35,9 +35,9 @@ const EXPORT_VAT_HELP =
   'TZS: add 18% VAT on the unpaid amount in CSV, PDF, and Excel (Amount / VAT / Total). Does not change invoices on the server.';
 
 const PDF_CHOICES = [
-  { value: 'off', label: 'Invoice PDF — VAT off' },
-  { value: 'vat', label: 'Invoice PDF — +18% VAT' },
-] as const;
+  { withVat: false, label: 'Invoice PDF — VAT off' },
+  { withVat: true, label: 'Invoice PDF — +18% VAT' },
+];
 
 /** Which invoices are shown, and how they are printed. */
 export function InvoiceChips() {
@@ -47,14 +47,17 @@ export function InvoiceChips() {
     <>
       <InvoiceStatusChips />
       <ExportVatChips />
-      <FilterChips
-        label="VAT on the printed invoice"
-        icon="document-text-outline"
-        choices={PDF_CHOICES}
-        chosen={includesVat ? 'vat' : 'off'}
-        onChoose={(choice) => list.write(invoicePdfSlice, { includesVat: choice === 'vat' })}
-      />
-      <InvoiceSelectionTools />
+      <FilterChipRow label="Printing and selection" icon="document-text-outline">
+        {PDF_CHOICES.map(({ withVat, label }) => (
+          <FilterChip
+            key={label}
+            label={label}
+            selected={withVat === includesVat}
+            onPress={() => list.write(invoicePdfSlice, { includesVat: withVat })}
+          />
+        ))}
+        <InvoiceSelectionTools />
+      </FilterChipRow>
     </>
   );
 }

@@ -5,8 +5,6 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { BottomBar } from '@/resource-list/frame/BottomBar';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-import { FilterChipRow } from '@/ui/buttons/FilterChips';
-
 import { lazyAction } from '@/ui/lazy/lazyAction';
 
 import { readInvoiceId } from './invoiceId';
@@ -20,7 +18,7 @@ const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
 const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);
 const mayPay = (list: OpenList) => list.opening().rights.canMutate;
 
-/** Selects many invoices at once, for a payment over all of them. */
+/** Selects many invoices at once: for a payment over all of them, or for the VAT in files. */
 export function InvoiceSelectionTools() {
   const list = useOpenList();
   const canPay = useListState(mayPay);
@@ -29,9 +27,8 @@ export function InvoiceSelectionTools() {
   const isEmpty = useListState((open) => open.read(invoiceSelectionSlice).invoiceSelection.size === 0);
   const count = useListState(selectedUnpaidInvoiceCount);
   const isBusy = useListState(isSending);
-  if (!canPay) return null;
   return (
-    <FilterChipRow label="Selection" icon="checkbox-outline">
+    <>
       <SmallButton
         label="Select all (list)"
         disabled={!hasRows}
@@ -43,12 +40,14 @@ export function InvoiceSelectionTools() {
         onPress={() => selectInvoices(list, list.rows('visible').filter(isPayable))}
       />
       <SmallButton label="Clear selection" disabled={isEmpty} onPress={() => selectInvoices(list, [])} />
-      <SmallButton
-        label={`Pay selected (${count})`}
-        disabled={count === 0 || isBusy}
-        onPress={() => void openInvoiceBatchPayment(list)}
-      />
-    </FilterChipRow>
+      {canPay && (
+        <SmallButton
+          label={`Pay selected (${count})`}
+          disabled={count === 0 || isBusy}
+          onPress={() => void openInvoiceBatchPayment(list)}
+        />
+      )}
+    </>
   );
 }
 

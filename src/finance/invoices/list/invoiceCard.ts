@@ -1,12 +1,12 @@
 import { readableAmount } from '@/core/money/amounts';
 import { invoiceMoneyInBrief } from '@/records/invoices/invoiceMoney';
-import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
+import { invoiceUnpaidOverdueDays, isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { isSending } from '@/resource-list/forms/sendForm';
-import { invoiceSubtitle } from '@/resource-list/labels/invoiceSubtitle';
+import { invoiceFacts, invoiceUnpaid } from '@/resource-list/labels/invoiceSubtitle';
 import { lazyAction } from '@/ui/lazy/lazyAction';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -14,33 +14,33 @@ import { exportProfessionalInvoicePdf, invoicePdfSlice } from '../pdf/invoicePdf
 import { completeInvoice } from './invoiceDetail';
 import { readInvoiceId } from './invoiceId';
 import { isInvoiceSelected, toggleInvoiceSelected } from './invoiceSelection';
-import { OverdueLine } from './OverdueLine';
-
-const subtitle = invoiceSubtitle(invoiceMoneyInBrief);
 
 const openInvoicePayment = lazyAction(async () => (await import('../payments/openPayment')).openInvoicePayment);
 const InvoiceDetails = lazyPart(async () => (await import('./InvoiceDetails')).InvoiceDetails);
 
 export const invoiceCard: CardPlaces = {
   header: (invoice, list) => ({
+    subtitleAfterPrimary: overdueText(invoice),
+    subtitleTone: 'bad',
     amountAfterPrimary: invoiceTotal(invoice),
+    amountNote: invoiceUnpaid(invoice, invoiceMoneyInBrief),
+    isSelected: isInvoiceSelected(list, invoice),
     actions: [...paymentActions(invoice, list), pdfAction(invoice, list)],
-    secondary: subtitle(invoice),
+    secondary: invoiceFacts(invoice),
     // The details tell what the other currency's column holds.
     meta: '',
   }),
   buttons: 3,
-  note: OverdueLine,
   details: InvoiceDetails,
   onOpen: (invoice, list) => void completeInvoice(list, invoice),
 };
 
-/** For whoever may write, on what can still be paid. */
+/** On what can still be paid. Whoever only reads selects too: for the VAT in files. */
 function paymentActions(invoice: Row, list: OpenList): readonly CardAction[] {
-  if (!list.opening().rights.canMutate || !isUnpaidInvoiceRow(invoice)) return [];
-  const disabled = isSending(list);
+  if (!isUnpaidInvoiceRow(invoice)) return [];
+  const pay = { name: 'pay', run: openInvoicePayment, label: 'Pay', disabled: isSending(list), keepsCard: true };
   return [
-    { name: 'pay', run: openInvoicePayment, label: 'Pay', disabled, keepsCard: true },
+    ...(list.opening().rights.canMutate ? [pay] : []),
     {
       name: 'select',
       run: toggleInvoiceSelected,
@@ -59,6 +59,11 @@ function pdfAction(invoice: Row, list: OpenList): CardAction {
     disabled: isPreparing,
     keepsCard: true,
   };
+}
+
+function overdueText(invoice: Row): string {
+  const days = invoiceUnpaidOverdueDays(invoice);
+  return days === null ? '' : `Overdue: unpaid for ${days} days (more than 30 days)`;
 }
 
 function invoiceTotal(invoice: Row): string {

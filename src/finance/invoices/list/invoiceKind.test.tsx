@@ -1,6 +1,7 @@
 import { clearModuleListMemory } from '@/core/caches/listCaches';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
+import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
@@ -72,4 +73,15 @@ it('fills in the customers that only the report names', async () => {
   void list.reload();
   await settle();
   expect(list.rows('visible')).toEqual([{ id: 1, invoice_number: 7, customer_name: 'Gamma' }]);
+});
+
+it.each([
+  ['Accountant', ['pay', 'select', 'pdf']],
+  ['Viewer', ['select', 'pdf']],
+])('lets a %s select an unpaid invoice, and pay it where they may', (role, names) => {
+  answerRequests(() => ({ data: { data: [] } }));
+  const list = openTestList({ endpoint: '/invoices', kinds: [invoiceKind], role });
+  const [paid = {}, unpaid = {}] = INVOICES;
+  const actionsOf = (invoice: JsonRecord) => readCardHeader(list, invoice).actions.map(({ name }) => name);
+  expect([actionsOf(unpaid), actionsOf(paid)]).toEqual([names, ['pdf']]);
 });

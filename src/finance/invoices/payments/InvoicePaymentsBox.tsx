@@ -86,6 +86,7 @@ export function InvoicePaymentsBox({ invoice }: InvoiceBoxProps) {
               />
               <SmallButton
                 label="Delete payment"
+                destroys
                 aria-label={`Delete payment ${payment.index}`}
                 disabled={disabled}
                 onPress={() => void askToDelete(list, invoice, payment)}

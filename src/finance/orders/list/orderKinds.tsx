@@ -1,8 +1,7 @@
-import { StyleSheet, View } from 'react-native';
-
 import { fieldText } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { formatMoney } from '@/core/money/moneyText';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -10,8 +9,8 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { deleteStockOrder } from '../form/deleteStockOrder';
 import {
@@ -47,13 +46,11 @@ function NewOrderButton() {
   const list = useOpenList();
   if (!useListState(mayOrder)) return null;
   return (
-    <View style={styles.create}>
-      <ActionButton
-        label="+ Agizo jipya"
-        accessibilityLabel="Unda agizo jipya la stock"
-        onPress={() => openStockOrderCreate(list)}
-      />
-    </View>
+    <CreateButton
+      label="+ Agizo jipya"
+      accessibilityLabel="Unda agizo jipya la stock"
+      onPress={() => openStockOrderCreate(list)}
+    />
   );
 }
 
@@ -79,11 +76,17 @@ export const orderKind: RecordKind = {
       const { canEdit, canDelete } = list.opening().rights;
       const mayEdit = mayOrder(list) && canEdit && canEditStockOrder(order);
       const mayDelete = mayOrder(list) && canDelete && !isStockOrderLocked(order);
+      const total = amountOrNull(order.total_order_price);
+      const unpaid = amountOrNull(order.unpaid_amount) ?? 0;
       return {
+        ...(total !== null && { amountAfterPrimary: formatMoney(total) }),
+        amountNote: unpaid > 0 ? `Unpaid: ${formatMoney(unpaid)}` : '',
         ...(name && { meta: `Registration name: ${name}` }),
         actions: [
           ...(mayEdit ? [{ name: 'edit', run: openStockOrderEdit, label: 'Edit', keepsCard: true }] : []),
-          ...(mayDelete ? [{ name: 'delete', run: deleteStockOrder, label: 'Delete', keepsCard: true }] : []),
+          ...(mayDelete
+            ? [{ name: 'delete', run: deleteStockOrder, label: 'Delete', destroys: true, keepsCard: true }]
+            : []),
         ],
         moreActions: fileActions(list, [
           { name: 'pdf', run: exportSingleStockOrderPdf, label: 'PDF for supplier' },
@@ -107,6 +110,7 @@ export const orderPaymentKind: RecordKind = {
   exports: orderPaymentExports,
   card: {
     details: GenericRowDetails,
+    buttons: 1,
     header: (_payment, list) => ({
       moreActions: fileActions(list, [
         { name: 'voucher', run: exportOrderPaymentVoucher, label: 'Voucher' },
@@ -116,7 +120,3 @@ export const orderPaymentKind: RecordKind = {
     }),
   },
 };
-
-const styles = StyleSheet.create({
-  create: { flexDirection: 'row', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-});

@@ -125,7 +125,6 @@ function Actions({ record }: { readonly record: Row }) {
         disabled: disabled || isEditing,
       },
     !isPersonalList && { name: 'status', run: togglePersonalRecordStatus, label: 'Toggle Status', disabled },
-    canDelete && { name: 'delete', run: deletePersonalFinanceRecord, label: 'Delete', disabled },
     isPersonalList && {
       name: 'picture',
       run: exportPersonalVoucherPicture,
@@ -133,6 +132,7 @@ function Actions({ record }: { readonly record: Row }) {
       disabled: disabled || isExporting,
     },
     isPersonalList && { name: 'pdf', run: exportSinglePersonalPdf, label: 'Export PDF' },
+    canDelete && { name: 'delete', run: deletePersonalFinanceRecord, label: 'Delete', destroys: true, disabled },
   ];
   return (
     <View style={styles.buttons}>

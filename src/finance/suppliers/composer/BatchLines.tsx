@@ -90,6 +90,7 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
         {!isOnly && (isChanging || isWide) && (
           <SmallButton
             label="Remove line"
+            destroys
             aria-label={`Remove line ${number}`}
             disabled={disabled}
             onPress={() => removeBatchLine(list, supplier, line.lineId)}

@@ -132,7 +132,8 @@ function Management({ supplier, readAgain }: PartProps) {
     return <FormHelp text="Huwezi kuhariri kwa sasa (mhusika wa mtazamaji). / Your role is view-only." />;
   }
   const editLabel = isEditing ? 'Editing...' : 'Edit supplier';
-  const statusLabel = isPartyActive(supplier) ? 'Deactivate (zima)' : 'Activate (washa)';
+  const isActive = isPartyActive(supplier);
+  const statusLabel = isActive ? 'Deactivate (zima)' : 'Activate (washa)';
   return (
     <>
       <View style={layout.buttons}>
@@ -149,12 +150,12 @@ function Management({ supplier, readAgain }: PartProps) {
         )}
         <CardButton
           row={supplier}
-          action={{ name: 'status', run: toggleSupplierActive, label: statusLabel, disabled }}
+          action={{ name: 'status', run: toggleSupplierActive, label: statusLabel, destroys: isActive, disabled }}
         />
         {canDelete && (
           <CardButton
             row={supplier}
-            action={{ name: 'delete', run: deleteSupplier, label: 'Delete supplier (futa)', disabled }}
+            action={{ name: 'delete', run: deleteSupplier, label: 'Delete supplier (futa)', destroys: true, disabled }}
           />
         )}
       </View>

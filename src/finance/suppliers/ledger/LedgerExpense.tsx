@@ -143,7 +143,9 @@ function ExpenseActions({ expense, isSelected, readAgain }: ExpenseActionsProps)
           { name: 'status', run: toggleRouteExpenseStatus, label: 'Toggle status', disabled },
         ]
       : []),
-    ...(canMutate && canDelete ? [{ name: 'delete', run: deleteRouteExpense, label: 'Delete', disabled }] : []),
+    ...(canMutate && canDelete
+      ? [{ name: 'delete', run: deleteRouteExpense, label: 'Delete', destroys: true, disabled }]
+      : []),
   ];
   const opensTrip = openModule !== undefined && tripId !== null;
   const closesTrip = canMutate && tripId !== null && !tripStatusLooksTerminal(tripStatus);

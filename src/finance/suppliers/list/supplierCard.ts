@@ -19,9 +19,13 @@ function balanceLines(supplier: Row, list: OpenList): readonly CardLine[] {
   const unpaid = unpaidBills(supplier, list);
   const gap = supplierDepositGap(unpaid, available);
   return [
-    { text: 'Outstanding balance:', value: money(unpaid), tone: 'bad' },
-    { text: 'Amount to be deposited:', value: money(gap && Math.max(0, gap)), tone: 'bad' },
-    { text: 'Available funds (deposited):', value: money(available), tone: 'good' },
+    { text: 'Outstanding balance:', value: money(unpaid) },
+    {
+      text: 'Amount to be deposited:',
+      value: money(gap && Math.max(0, gap)),
+      tone: gap && gap > 0 ? 'open' : undefined,
+    },
+    { text: 'Available funds (deposited):', value: money(available) },
   ];
 }
 

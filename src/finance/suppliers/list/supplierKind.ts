@@ -4,7 +4,6 @@ import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { ListDates, RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-import { explainedSummary } from '@/resource-list/frame/ListSummary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { doubtSupplierDetails, loadSupplierDetail } from '../details/supplierDetail';
@@ -12,7 +11,7 @@ import { doubtSupplierLedgers } from '../ledger/supplierLedger';
 import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
-import { SupplierTotals } from '../totals/SupplierTotals';
+import { SupplierSummary } from '../totals/SupplierTotals';
 import { followSupplierRollups } from './followSupplierRollups';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
@@ -60,10 +59,8 @@ export const supplierKind: RecordKind = {
   opensCompact: isSuppliersListExact,
   rowId: readSupplierId,
   rows: supplierRows,
-  header: { belowSearch: SupplierSearchHits, panels: SupplierTotals, createForm: SupplierCreateForm },
-  summary: explainedSummary(
-    'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
-  ),
+  header: { belowSearch: SupplierSearchHits, createForm: SupplierCreateForm },
+  summary: SupplierSummary,
   bars: SupplierBars,
   card: {
     ...supplierCard,

@@ -16,8 +16,12 @@ export const expensePayKind: RecordKind = {
     buttons: 1,
     header(expense, list) {
       if (!readExpenseId(expense) || !payableTest(list)(expense)) return {};
-      const label = isSelectedToPay(list, expense) ? 'Unselect' : 'Select';
-      return { actions: [{ name: 'pay', run: togglePaySelected, label, disabled: isSending(list), keepsCard: true }] };
+      const isSelected = isSelectedToPay(list, expense);
+      const label = isSelected ? 'Unselect' : 'Select';
+      return {
+        isSelected,
+        actions: [{ name: 'pay', run: togglePaySelected, label, disabled: isSending(list), keepsCard: true }],
+      };
     },
   },
 };

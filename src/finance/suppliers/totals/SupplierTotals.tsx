@@ -12,6 +12,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { explainedSummary } from '@/resource-list/frame/ListSummary';
 import { FigureCards } from '@/ui/figures/FigureCards';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -48,8 +49,21 @@ function sumBalances(suppliers: readonly Row[]): Balances {
 
 const balancesOfAll = oncePer(sumBalances);
 
+const FoundSuppliers = explainedSummary(
+  'Deposited funds are not an expense overpayment. Outstanding is unpaid bills. Amount to deposit is unpaid minus available funds.',
+);
+
+export function SupplierSummary() {
+  return (
+    <>
+      <SupplierTotals />
+      <FoundSuppliers />
+    </>
+  );
+}
+
 /** What all suppliers hold and are owed, whatever the list is searched for. On a phone it is folded away. */
-export function SupplierTotals() {
+function SupplierTotals() {
   const { isCompact } = useLayoutBreakpoint();
   const flags = useListState((open) => open.opening().flags);
   if (!isSuppliersListExact(flags)) return null;
@@ -84,7 +98,7 @@ function Totals() {
           <BalanceCards {...balances} />
           <SelectedSupplier />
         </View>
-        <View style={layout.half}>
+        <View style={[layout.half, layout.ofFour]}>
           <Text style={styles.title}>Overall expense summary</Text>
           <ExpenseSummary available={balances.available} />
         </View>
@@ -130,9 +144,10 @@ function SelectedSupplier() {
 }
 
 const layout = StyleSheet.create({
-  panel: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-  halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
-  half: { flexGrow: 1, flexShrink: 1, flexBasis: 340, gap: PREMIUM_SPACE.xs },
+  panel: { width: '100%', paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.xs },
+  halves: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
+  half: { flexGrow: 1, flexShrink: 1, flexBasis: 300, gap: PREMIUM_SPACE.xs },
+  ofFour: { flexBasis: 410 },
 });
 
 const buildStyles = (palette: PremiumPalette) =>

@@ -95,7 +95,10 @@ function AccountManagement({ account }: { readonly account: Row }) {
           action={{ name: 'status', run: toggleBankAccountStatus, label: 'Toggle Status', disabled }}
         />
         {canDelete && (
-          <CardButton row={account} action={{ name: 'delete', run: deleteBankAccount, label: 'Delete', disabled }} />
+          <CardButton
+            row={account}
+            action={{ name: 'delete', run: deleteBankAccount, label: 'Delete', destroys: true, disabled }}
+          />
         )}
       </View>
       <RowForm

@@ -1,4 +1,5 @@
 import { isBankAccountDirectoryEndpoint } from '@/records/testRecords';
+import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { PlainSummary } from '@/resource-list/frame/ListSummary';
 import { SummaryNote } from '@/resource-list/frame/SummaryText';
@@ -6,30 +7,33 @@ import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
 import { bankAccountSlice } from './bankAccountSlice';
 
-export function BankAccountSummary() {
+const isDirectory = (list: OpenList) => isBankAccountDirectoryEndpoint(list.opening().props.endpoint);
+const includesTests = (list: OpenList) => list.read(bankAccountSlice).bankAccountIncludeQa;
+
+export function TestAccountsChip() {
   const list = useOpenList();
-  const isDirectory = useListState((open) => isBankAccountDirectoryEndpoint(open.opening().props.endpoint));
-  const includesTests = useListState((open) => open.read(bankAccountSlice).bankAccountIncludeQa);
+  const isIncluded = useListState(includesTests);
+  if (!useListState(isDirectory)) return null;
+  return (
+    <FilterChipRow label="Test accounts" wraps>
+      <FilterChip
+        label="Include QA / test accounts"
+        selected={isIncluded}
+        onPress={() => list.write(bankAccountSlice, { bankAccountIncludeQa: !isIncluded })}
+      />
+    </FilterChipRow>
+  );
+}
+
+export function BankAccountSummary() {
+  const isIncluded = useListState(includesTests);
   return (
     <>
       <PlainSummary />
-      {isDirectory && (
-        <>
-          <FilterChipRow label="Test accounts" wraps>
-            <FilterChip
-              label="Include QA / test accounts"
-              selected={includesTests}
-              onPress={() => list.write(bankAccountSlice, { bankAccountIncludeQa: !includesTests })}
-            />
-          </FilterChipRow>
-          <SummaryNote
-            text={
-              includesTests
-                ? 'QA accounts are included in this list and its exports.'
-                : 'QA accounts are hidden from this list and its exports.'
-            }
-          />
-        </>
+      {useListState(isDirectory) && (
+        <SummaryNote
+          text={`QA accounts are ${isIncluded ? 'included in' : 'hidden from'} this list and its exports.`}
+        />
       )}
     </>
   );

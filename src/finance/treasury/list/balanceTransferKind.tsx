@@ -26,7 +26,6 @@ import { transferRows } from './transferRows';
 import { readQaChoice, transferSlice } from './transferSlice';
 import { transferSource } from './transferSource';
 
-const TransferDesk = lazyPart(async () => (await import('../transfers/TransferDesk')).TransferDesk);
 const TransferRecord = lazyPart(async () => (await import('../transfers/TransferRecord')).TransferRecord);
 const TransferPicture = lazyPart(async () => (await import('../transfers/TransferPicture')).TransferPicture);
 const TransferDetailDialog = lazyPart(
@@ -70,6 +69,7 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
         keepsCard: true,
       }),
     ],
+    moreSpoken: 'More transfer actions',
     moreActions: [
       { name: 'pdf', run: exportBalanceTransferPdf, label: 'PDF', ...file },
       {
@@ -79,13 +79,14 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
         ...file,
       },
       { name: 'excel', run: exportBalanceTransferExcel, label: 'Excel', ...file },
-      ...changes({ name: 'delete', run: deleteTransfer, label: 'Delete', disabled, keepsCard: true }),
+      ...changes({ name: 'delete', run: deleteTransfer, label: 'Delete', disabled, destroys: true, keepsCard: true }),
     ],
   };
 }
 
-/** Money that one supplier hands over to another. */
+/** Money that one supplier hands over to another; `balanceTransferList` adds what stands above the rows. */
 export const balanceTransferKind: RecordKind = {
+  opensCompact: () => true,
   hasOneSize: () => true,
   rowId: readBankFlowId,
   start(list) {
@@ -98,8 +99,6 @@ export const balanceTransferKind: RecordKind = {
   rows: transferRows,
   exports: [generalCsv],
   searchPlaceholder: null,
-  header: { heading: TransferDesk },
-  summary: null,
   emptyText(list) {
     if (list.read(loadSlice).rows.length === 0 && !list.read(loadSlice).answered.from) {
       return 'No balance transfers loaded. Pull down to refresh, or create one in the form above.';

@@ -12,7 +12,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { bankAccountForms, createBankAccount } from '../accounts/bankAccounts';
 import { type CashDirection, startAccountTransfer, startCashMovement } from '../movements/accountMoney';
 import { openStatement } from '../statement/bankStatements';
-import { BankAccountSummary } from './BankAccountSummary';
+import { BankAccountSummary, TestAccountsChip } from './BankAccountSummary';
 import { bankAccountCard, readBankAccountId } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
 
@@ -74,7 +74,7 @@ export const bankAccountKind: RecordKind = {
   rowId: readBankAccountId,
   rows: bankAccountRows,
   summary: BankAccountSummary,
-  header: { createForm: BankAccountCreateForm },
+  header: { filters: TestAccountsChip, createForm: BankAccountCreateForm },
   card: {
     header,
     buttons: MONEY_ACTIONS.length,

@@ -59,7 +59,7 @@ export const bankFlowKind: RecordKind = {
   start: startAccountFlows,
   rows: bankFlowRows,
   header: { createForm: AccountFlowForm },
-  card: { header, details: BankFlowDetails },
+  card: { header, buttons: 1, details: BankFlowDetails },
   create: openMovementForm,
 };
 

@@ -81,7 +81,10 @@ function CashCorrection({ flow }: { readonly flow: Row }) {
           action={{ name: 'status', run: toggleBankFlowStatus, label: 'Toggle Status', disabled }}
         />
         {canDelete && (
-          <CardButton row={flow} action={{ name: 'delete', run: deleteCashMovement, label: 'Delete', disabled }} />
+          <CardButton
+            row={flow}
+            action={{ name: 'delete', run: deleteCashMovement, label: 'Delete', destroys: true, disabled }}
+          />
         )}
       </View>
       <RowForm

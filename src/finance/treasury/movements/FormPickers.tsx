@@ -11,7 +11,7 @@ import { accountOptions, supplierPickOptions } from './pickOptions';
 interface FormPickerProps {
   readonly value: ListChoice;
   onChange(choice: ListChoice): void;
-  readonly label?: string;
+  readonly label?: string | null;
   readonly placeholder: string;
   readonly hint?: string;
   readonly error?: string;

@@ -97,7 +97,12 @@ function LineActions({ accountId, currency, line }: Omit<BankStatementLineProps,
         />
       )}
       {canDelete && mutate.canDelete && (
-        <SmallButton label="Delete" disabled={disabled} onPress={() => void deleteLine(list, accountId, line)} />
+        <SmallButton
+          label="Delete"
+          destroys
+          disabled={disabled}
+          onPress={() => void deleteLine(list, accountId, line)}
+        />
       )}
     </View>
   );

@@ -1,9 +1,9 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { balanceTransferHistoryCopy } from '@/core/server-calls/transferExportRules';
-import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { readAmount } from '@/records/rowAmounts';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
@@ -11,83 +11,78 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { exportSlice, runExport } from '@/resource-list/exports/runExport';
-import { FormHelp } from '@/resource-list/forms/FormBox';
-import { FieldsBeside } from '@/resource-list/forms/FormText';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
+import { CreatePlace } from '@/resource-list/forms/CreateForm';
+import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+import { useRecordForm } from '@/resource-list/forms/useRecordForm';
+import { SmallButton } from '@/resource-list/frame/CardButton';
+import { SummaryText } from '@/resource-list/frame/SummaryText';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FilterChip } from '@/ui/buttons/FilterChips';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { includeTestTransfers, transferSlice } from '../list/transferSlice';
 import { SupplierPicker } from '../movements/FormPickers';
 import { NOTHING_CHOSEN } from '../movements/moneyMovements';
+import { openTransferForm, transferForms } from './balanceTransferForm';
 import { SupplierFundsPanel } from './SupplierFundsPanel';
 import { TransferCreateForm } from './TransferFields';
 import { matchingTransfersExcel, matchingTransfersPdf, transferExportSlice } from './transferExports';
 
-/** Above the transfers: the form for a new one, and what narrows and exports the list. On a desk they share the height. */
-export function TransferDesk() {
-  const styles = useStyles(buildStyles);
-  const { canMutate } = useListState((list) => list.opening().rights);
+/**
+ * Moves funds between two suppliers. On a phone the form is always open: it comes before the history. On a desk that
+ * would leave no room for the rows.
+ */
+export function TransferForm() {
+  const list = useOpenList();
+  const { isWide } = useLayoutBreakpoint();
+  const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD);
+  if (!useListState((open) => open.opening().rights.canMutate)) return null;
+  if (isWide && !isOpen) {
+    return <CreateButton label="+ Create Balance Transfer" onPress={() => openTransferForm(list)} />;
+  }
   return (
-    <View style={styles.desk}>
-      {canMutate && (
-        <View style={styles.form}>
-          <TransferCreateForm />
-        </View>
-      )}
-      <TransferSearch />
-    </View>
+    <CreatePlace>
+      <TransferCreateForm onLeave={isWide ? form.close : undefined} />
+    </CreatePlace>
   );
 }
 
-function TransferSearch() {
+/** Whose transfers are shown: those of one supplier, or from one to another. */
+export function TransferSearch() {
   const list = useOpenList();
-  const styles = useStyles(buildStyles);
-  const { transferFirstSupplier, transferSecondSupplier, transferIncludeQa } = useListState((open) =>
-    open.read(transferSlice),
+  const { isWide } = useLayoutBreakpoint();
+  const { transferFirstSupplier, transferSecondSupplier } = useListState((open) => open.read(transferSlice));
+  const chosen = [transferFirstSupplier, transferSecondSupplier].filter(
+    ({ id }, place, both) => id !== '' && both.findIndex((other) => other.id === id) === place,
   );
-  const isRefreshing = useListState((open) => open.read(loadSlice).loading !== null);
-  const isFiltered = transferFirstSupplier.id !== '' || transferSecondSupplier.id !== '';
   return (
-    <View style={styles.box}>
-      <View style={styles.line}>
-        <Text role="heading" style={styles.title}>
-          Supplier → supplier transfers
-        </Text>
-        <ActionButton
-          label="Refresh"
-          accessibilityLabel="Refresh transfer list"
-          tone="quiet"
-          busy={isRefreshing}
-          onPress={() => void list.reload()}
-        />
-      </View>
-      <Matches />
-      <Text style={styles.label}>Search transfers</Text>
-      <FieldsBeside>
+    <View role="group" aria-label="Search transfers" style={[styles.search, isWide && styles.besideDates]}>
+      <View style={styles.picker}>
         <SupplierPicker
+          label={null}
           value={transferFirstSupplier}
           onChange={(supplier) => list.write(transferSlice, { transferFirstSupplier: named(supplier) })}
           placeholder="Supplier…"
         />
+      </View>
+      <View style={styles.picker}>
         <SupplierPicker
+          label={null}
           value={transferSecondSupplier}
           onChange={(supplier) => list.write(transferSlice, { transferSecondSupplier: named(supplier) })}
           placeholder="To supplier (optional)…"
         />
-      </FieldsBeside>
-      {isFiltered && (
+      </View>
+      {chosen.length > 0 && (
         <View style={styles.line}>
-          {transferFirstSupplier.id !== '' && <SupplierFundsPanel supplier={transferFirstSupplier} />}
-          {transferSecondSupplier.id !== '' && transferSecondSupplier.id !== transferFirstSupplier.id && (
-            <SupplierFundsPanel supplier={transferSecondSupplier} />
-          )}
-          <ActionButton
+          {chosen.map((supplier) => (
+            <SupplierFundsPanel key={supplier.id} supplier={supplier} />
+          ))}
+          <SmallButton
             label="Clear"
-            accessibilityLabel="Clear supplier search"
-            tone="plain"
-            style={styles.slim}
+            aria-label="Clear supplier search"
             onPress={() =>
               list.write(transferSlice, {
                 transferFirstSupplier: NOTHING_CHOSEN,
@@ -97,18 +92,6 @@ function TransferSearch() {
           />
         </View>
       )}
-      <FilterChip
-        label={
-          transferIncludeQa
-            ? 'Include QA: on (audit originals + cleanup reversals)'
-            : 'Include QA: off (operational list)'
-        }
-        selected={transferIncludeQa}
-        onPress={() => includeTestTransfers(list, !transferIncludeQa)}
-      />
-      <ExpandableDetails label="Export matching transfers">
-        <TransferExport />
-      </ExpandableDetails>
     </View>
   );
 }
@@ -118,14 +101,41 @@ function named({ id, label }: ListChoice): ListChoice {
   return { id, label: id ? firstAuthorisedSupplierLabel(label) : label };
 }
 
-function Matches() {
-  const shown = useListState((list) => list.rows('visible').length);
-  const { paging, hasMore } = useListState((list) => list.read(loadSlice));
+export function TestTransfersChip() {
+  const list = useOpenList();
+  const { transferIncludeQa } = useListState((open) => open.read(transferSlice));
+  return (
+    <FilterChipRow label="Test transfers" wraps>
+      <FilterChip
+        label={
+          transferIncludeQa
+            ? 'Include QA: on (audit originals + cleanup reversals)'
+            : 'Include QA: off (operational list)'
+        }
+        selected={transferIncludeQa}
+        onPress={() => includeTestTransfers(list, !transferIncludeQa)}
+      />
+    </FilterChipRow>
+  );
+}
+
+/** How many transfers match, and what they come to. */
+export function TransferSummary() {
+  const list = useOpenList();
+  const shown = useListState((open) => open.rows('visible').length);
+  const { paging, hasMore, loading } = useListState((open) => open.read(loadSlice));
   const total = useListState(totalOf);
   return (
     <>
-      <FormHelp text={balanceTransferHistoryCopy(shown, paging?.matched, !hasMore)} />
-      {shown > 0 && total !== null && <FormHelp text={`Total Amount: ${formatMoneyWhole(total)}`} />}
+      <SummaryText text="Supplier → supplier transfers" />
+      <SummaryText text={balanceTransferHistoryCopy(shown, paging?.matched, !hasMore)} />
+      {shown > 0 && total !== null && <SummaryText text={`Total Amount: ${formatMoneyWhole(total)}`} />}
+      <SmallButton
+        label="Refresh"
+        aria-label="Refresh transfer list"
+        disabled={loading !== null}
+        onPress={() => void list.reload()}
+      />
     </>
   );
 }
@@ -138,9 +148,19 @@ function totalOf(list: OpenList): number | null {
   return amounts.length > 0 ? amounts.reduce((sum, amount) => sum + amount, 0) : null;
 }
 
-function TransferExport() {
+/** Leaves with the transfers of its own days, whatever the list shows. */
+export function TransferExport() {
+  return (
+    <View style={styles.export}>
+      <ExpandableDetails label="Export matching transfers">
+        <ExportTools />
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function ExportTools() {
   const list = useOpenList();
-  const styles = useStyles(buildStyles);
   const { from, to } = useListState((open) => open.read(transferExportSlice));
   const { running } = useListState((open) => open.read(exportSlice));
   return (
@@ -170,7 +190,6 @@ function TransferExport() {
           label="Export PDF"
           accessibilityLabel="Export balance transfers as PDF"
           tone="plain"
-          style={styles.slim}
           busy={running === matchingTransfersPdf}
           disabled={running !== null}
           onPress={() => void runExport(list, matchingTransfersPdf)}
@@ -179,7 +198,6 @@ function TransferExport() {
           label="Export Excel"
           accessibilityLabel="Export balance transfers as Excel"
           tone="plain"
-          style={styles.slim}
           busy={running === matchingTransfersExcel}
           disabled={running !== null}
           onPress={() => void runExport(list, matchingTransfersExcel)}
@@ -189,30 +207,18 @@ function TransferExport() {
   );
 }
 
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    desk: {
-      flexDirection: 'row',
-      flexWrap: 'wrap',
-      alignItems: 'flex-start',
-      gap: PREMIUM_SPACE.sm,
-      padding: PREMIUM_SPACE.md,
-    },
-    form: { flexGrow: 3, flexShrink: 1, flexBasis: 340 },
-    box: {
-      flexGrow: 2,
-      flexShrink: 1,
-      flexBasis: 300,
-      gap: PREMIUM_SPACE.xs,
-      padding: PREMIUM_SPACE.md,
-      borderWidth: 1,
-      borderColor: palette.line,
-      borderRadius: PREMIUM_RADIUS.card,
-      backgroundColor: palette.card,
-    },
-    line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    title: { flexGrow: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
-    label: { fontSize: PREMIUM_TYPE.meta, lineHeight: 20, fontWeight: '700', color: palette.ink },
-    day: { flexGrow: 1, flexBasis: 130 },
-    slim: { minHeight: 44 },
-  });
+const styles = StyleSheet.create({
+  search: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    columnGap: PREMIUM_SPACE.md,
+    rowGap: PREMIUM_SPACE.xs,
+    paddingHorizontal: PREMIUM_SPACE.md,
+    paddingVertical: PREMIUM_SPACE.xs,
+  },
+  besideDates: { flexGrow: 1, flexShrink: 1, flexBasis: 500 },
+  picker: { flexGrow: 1, flexBasis: 220 },
+  line: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+  export: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md },
+  day: { flexGrow: 1, flexBasis: 130 },
+});

@@ -23,8 +23,8 @@ import { SupplierPicker } from '../movements/FormPickers';
 import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
-/** The form above the transfers. It is always open: the list is where they are made. */
-export function TransferCreateForm() {
+/** The form above the transfers; it can be left where it isn't always open. */
+export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void }) {
   const list = useOpenList();
   const { draft, isSending } = useRecordForm(transferForms, NEW_RECORD);
   const token = useListState((open) => open.opening().session.token);
@@ -33,7 +33,7 @@ export function TransferCreateForm() {
   useEffect(() => void loadReferences(list, ['suppliers']), [list]);
   const amount = parseWholeAmountInput(draft.amount) || 0;
   return (
-    <FormBox title="Create Balance Transfer" help="New transfer. History is below.">
+    <FormBox title="Create Balance Transfer" help="New transfer. History is below." leaveLabel="Hide" onLeave={onLeave}>
       <TransferSuppliers rowId={NEW_RECORD} />
       {(draft.from.id !== '' || draft.to.id !== '') && (
         <View style={styles.beside}>

@@ -70,6 +70,7 @@ export function startTransferForm(list: OpenList): () => void {
     forms: transferForms,
     choiceOf: (id) => supplierOpenedOn(list, id),
     put: (from) => ({ from }),
+    filled: () => openTransferForm(list),
   });
   const stopDefault = list.subscribe(() => offerOwnCompany(list));
   return () => {
@@ -91,10 +92,10 @@ function offerOwnCompany(list: OpenList): void {
   transferForms.at(list, NEW_RECORD).type({ from: { id: own.id, label: own.name } });
 }
 
-/** The toolbar's way to the form, which is always open. */
 export function openTransferForm(list: OpenList): void {
   const form = transferForms.at(list, NEW_RECORD);
-  if (!form.state.draft.date) form.type({ date: businessDay() });
+  const { draft } = form.state;
+  form.open({ ...draft, date: draft.date || businessDay() });
 }
 
 function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance | null): FieldErrors {

@@ -1,20 +1,14 @@
-import { StyleSheet, Text } from 'react-native';
-
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
-import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useStyles } from '@/core/theme/useStyles';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
 import { trackingLines } from '@/records/tracking/trackingLines';
 import { trackingIdleDays } from '@/records/tracking/trackingSummary';
-import type { CardAction } from '@/resource-list/contract/cardHeader';
+import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { CardPlaces, RowViewProps } from '@/resource-list/contract/recordKind';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { viewSlice } from '@/resource-list/engine/viewSlice';
-import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { trackingCardFactLines } from '../records/trackingSummaryLines';
@@ -75,43 +69,49 @@ function isTooLongIdle(row: JsonRecord, line: string): boolean {
 export const trackingCard: CardPlaces = {
   header(row, list) {
     const { liveFleet, liveFleetStatus } = list.read(trackingSlice);
-    const lines = trackingLines(row, liveFleet, liveFleetStatus);
-    // What the tracker and the server say stands together, and what staff have posted begins the next column.
+    const days = trackingIdleDays(row);
+    const { brief, more } = factsOf(row);
     return {
-      subtitleAfterPrimary: joinFilled(lines.slice(0, -1), '\n'),
-      secondary: joinFilled([lines.at(-1), factsOf(row).brief], '\n'),
-      meta: '',
-      actions: [callDriver, writeToDriver, ...panelActions(row, list)],
+      subtitleAfterPrimary: days >= IDLE_DAYS ? `Idle: ${days} days` : '',
+      subtitleTone: 'bad',
+      secondary: joinFilled([...trackingLines(row, liveFleet, liveFleetStatus), brief], '\n'),
+      meta: more,
+      ...panelActions(row, list),
     };
   },
   isUrgent: (row) => trackingIdleDays(row) >= IDLE_DAYS,
-  note: FurtherFacts,
+  buttons: 2,
   panel: OpenPanels,
   details: TrackingDetails,
 };
 
-/** A row without an id can't be written, and has no timeline. */
-function panelActions(row: JsonRecord, list: OpenList): readonly CardAction[] {
+/** What is done all day stands on the card. A row without an id can't be written, and has no timeline. */
+function panelActions(row: JsonRecord, list: OpenList): Pick<CardHeader, 'actions' | 'moreActions'> {
+  const contacts = [callDriver, writeToDriver];
   const routeId = trackingRouteId(row);
-  if (!routeId) return [];
+  if (!routeId) return { actions: [], moreActions: contacts };
   const { isPositionOpen, areBordersOpen, isTimelineOpen } = routeDraft(list, routeId);
-  const writing = [
-    {
-      name: 'position',
-      run: toggles.isPositionOpen,
-      label: isPositionOpen ? 'Hide position' : 'Update position',
-    },
-    { name: 'borders', run: toggles.areBordersOpen, label: areBordersOpen ? 'Hide border' : 'Add border' },
-  ];
-  return [
-    {
-      name: 'timeline',
-      run: toggles.isTimelineOpen,
-      label: isTimelineOpen ? 'Hide stages' : 'Stages',
-      spoken: isTimelineOpen ? 'Hide the stage timeline' : 'Stage timeline and auto-update',
-    },
-    ...(list.opening().rights.canMutate ? writing : []),
-  ];
+  const position: CardAction = {
+    name: 'position',
+    run: toggles.isPositionOpen,
+    label: isPositionOpen ? 'Hide position' : 'Update position',
+  };
+  const borders: CardAction = {
+    name: 'borders',
+    run: toggles.areBordersOpen,
+    label: areBordersOpen ? 'Hide border' : 'Add border',
+  };
+  const timeline: CardAction = {
+    name: 'timeline',
+    run: toggles.isTimelineOpen,
+    label: isTimelineOpen ? 'Hide stages' : 'Stages',
+    spoken: isTimelineOpen ? 'Hide the stage timeline' : 'Stage timeline and auto-update',
+  };
+  const { canMutate } = list.opening().rights;
+  return {
+    actions: canMutate ? [position] : [],
+    moreActions: [...(canMutate ? [borders] : []), timeline, ...contacts],
+  };
 }
 
 function OpenPanels({ row }: RowViewProps) {
@@ -121,22 +121,3 @@ function OpenPanels({ row }: RowViewProps) {
   });
   return isOpen && <RoutePanels row={row} />;
 }
-
-function FurtherFacts({ row }: RowViewProps) {
-  const styles = useStyles(buildStyles);
-  const isExpanded = useListState((list) => list.read(viewSlice).viewMode === 'expanded');
-  const days = trackingIdleDays(row);
-  const { more } = factsOf(row);
-  return (
-    <>
-      {isExpanded && more !== '' && <Text style={styles.facts}>{wholeFacts(more)}</Text>}
-      {days >= IDLE_DAYS && <Text style={styles.idle}>{`Idle: ${days} days`}</Text>}
-    </>
-  );
-}
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    facts: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
-    idle: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.danger },
-  });

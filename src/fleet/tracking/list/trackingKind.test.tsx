@@ -24,15 +24,16 @@ it('loads the closed routes from their own list', async () => {
 });
 
 it.each([
-  ['Tracking', ['call', 'whatsapp', 'timeline', 'position', 'borders']],
-  ['Viewer', ['call', 'whatsapp', 'timeline']],
-  ['Customer', ['call', 'whatsapp', 'timeline']],
+  ['Tracking', ['position', 'borders', 'timeline', 'call', 'whatsapp']],
+  ['Viewer', ['timeline', 'call', 'whatsapp']],
+  ['Customer', ['timeline', 'call', 'whatsapp']],
 ])('offers a %s what they may do', async (role, names) => {
   answerRequests(() => ({ data: { data: [{ id: 1 }] } }));
   const list = openTestList({ endpoint: '/tracking', kinds, role });
   await settle();
   const [row = {}] = list.rows('visible');
-  expect(trackingKind.card?.header?.(row, list).actions?.map(({ name }) => name)).toEqual(names);
+  const { actions = [], moreActions = [] } = trackingKind.card?.header?.(row, list) ?? {};
+  expect([...actions, ...moreActions].map(({ name }) => name)).toEqual(names);
 });
 
 it('shows where the trucks are before their places have names, and keeps that when no names come', async () => {

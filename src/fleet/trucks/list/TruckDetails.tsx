@@ -64,7 +64,6 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
   const opensWorkspace = useListState((list) => workspaceOpener(list) !== undefined);
   const actions = [
     { name: 'activate', run: activateTruck, label: 'Activate', disabled: isBusy || isActive },
-    { name: 'deactivate', run: deactivateTruck, label: 'Deactivate', disabled: isBusy || !isActive },
     {
       name: 'registration',
       run: toggleTruckRegistrationEdit,
@@ -73,6 +72,7 @@ function TruckChanges({ truck }: { readonly truck: Row }) {
     },
     { name: 'trailer', run: toggleTrailerChange, label: isBusy ? 'Please wait...' : trailerLabel, disabled: isBusy },
     ...(opensWorkspace ? [{ name: 'workspace', run: openWorkspace, label: 'Open workspace', disabled: isBusy }] : []),
+    { name: 'deactivate', run: deactivateTruck, label: 'Deactivate', destroys: true, disabled: isBusy || !isActive },
   ];
   return (
     <>

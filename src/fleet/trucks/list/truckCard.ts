@@ -19,7 +19,7 @@ export const truckCard: CardPlaces = {
 };
 
 function openTripLine(truck: Row): readonly CardLine[] {
-  return [{ text: 'Open trip:', value: openTrip(truck) }];
+  return [{ text: 'Open trip:', value: openTrip(truck), isShort: true }];
 }
 
 function openTrip(truck: Row): string {
@@ -45,10 +45,10 @@ function moneyLines(truck: Row, missing: string): readonly CardLine[] {
   const isProvisional = finance !== null && (Boolean(truck.profitProvisional) || (openTripCount(truck) ?? 0) > 0);
   const net = money(finance?.truckNet);
   return [
-    { text: 'Direct expenses:', value: money(finance?.directExpenses), tone: 'bad', strong: true },
-    { text: 'Indirect expenses:', value: money(finance?.indirectExpenses), tone: 'bad' },
-    { text: 'Total expenses:', value: money(finance?.totalExpenses), tone: 'bad' },
-    { text: 'Total revenue:', value: money(finance?.totalRevenue), tone: 'good', strong: true },
+    { text: 'Direct expenses:', value: money(finance?.directExpenses), strong: true },
+    { text: 'Indirect expenses:', value: money(finance?.indirectExpenses) },
+    { text: 'Total expenses:', value: money(finance?.totalExpenses) },
+    { text: 'Total revenue:', value: money(finance?.totalRevenue), strong: true },
     {
       text: 'Net profit:',
       value: isProvisional ? `${net} · provisional while a trip is open` : net,

@@ -105,7 +105,13 @@ function TrailerChanges({ trailer }: { readonly trailer: Row }) {
         {canDelete && (
           <CardButton
             row={trailer}
-            action={{ name: 'delete', run: deleteTrailer, label: 'Delete trailer', disabled: isSending }}
+            action={{
+              name: 'delete',
+              run: deleteTrailer,
+              label: 'Delete trailer',
+              destroys: true,
+              disabled: isSending,
+            }}
           />
         )}
       </View>

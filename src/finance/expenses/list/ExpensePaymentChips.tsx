@@ -1,0 +1,34 @@
+import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+
+import { expenseSlice, isRouteExpensesListExact } from './expenseSlice';
+
+const PAY_STATUSES = [
+  { value: 'all', label: 'All' },
+  { value: 'unpaid', label: 'Unpaid' },
+  { value: 'paid', label: 'Paid' },
+] as const;
+
+/** Which expenses the server sends: it gives only the whole list page by page. */
+export function ExpensePaymentChips() {
+  const list = useOpenList();
+  const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
+  if (!useListState((open) => isRouteExpensesListExact(open.opening().flags))) return null;
+  return (
+    <FilterChipRow label="Payment" wraps>
+      {PAY_STATUSES.map(({ value, label }) => (
+        <FilterChip
+          key={value}
+          label={label}
+          selected={value === expensePayStatus}
+          onPress={() => list.write(expenseSlice, { expensePayStatus: value })}
+        />
+      ))}
+      <FilterChip
+        label="Include QA"
+        selected={expenseIncludeQa}
+        onPress={() => list.write(expenseSlice, { expenseIncludeQa: !expenseIncludeQa })}
+      />
+    </FilterChipRow>
+  );
+}

@@ -1,0 +1,22 @@
+import type { RecordKind } from '@/resource-list/contract/recordKind';
+
+import {
+  TestTransfersChip,
+  TransferExport,
+  TransferForm,
+  TransferSearch,
+  TransferSummary,
+} from '../transfers/TransferDesk';
+import { balanceTransferKind } from './balanceTransferKind';
+
+/** The transfers with their form, which comes with them: loaded after the rows, it would push them down. */
+export const balanceTransferList: RecordKind = {
+  ...balanceTransferKind,
+  header: {
+    createForm: TransferForm,
+    pickers: TransferSearch,
+    filters: TestTransfersChip,
+    panels: TransferExport,
+  },
+  summary: TransferSummary,
+};
