@@ -107,6 +107,7 @@ describe('refuses', () => {
   it.each<[what: string, role: string, method: string, path: string, body: object, fields: string | number]>([
     ['a driver at the bank accounts', 'Driver', 'GET', '/bank-accounts', {}, 403],
     ['a clerk who adds users', 'Clerk', 'POST', '/users', {}, 403],
+    ['a deposit by personnel', 'HR Manager', 'POST', '/cash-deposit', {}, 403],
     [
       'a day that is none',
       'Clerk',

@@ -24,6 +24,11 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   [/^POST \/expenses\/[^/]+\/transfer$/, ['Super Admin', 'Admin']],
   [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
   [/^POST .+\/execute$/, FINANCE],
+  // Trackers and personnel have no lists of money.
+  [
+    /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|[\w-]+-payments)\b/,
+    [...FINANCE, 'Clerk'],
+  ],
 ];
 
 /** What the other roles reach. A new endpoint is the office's until it has a line here. */

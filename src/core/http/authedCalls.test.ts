@@ -28,6 +28,8 @@ it('fails in the words of a server that refuses with status 200', async () => {
   answerInTurn({ data: { success: false, message: 'validation error', errors: { amount: ['Too low.'] } } });
   const words = 'Some fields need attention\n\nAmount: Too low.';
   await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toThrow(words);
+  answerInTurn({ data: { success: 0, message: 'No funds.' } });
+  await expect(mutateAuthedResource('POST', '/cash-withdraw', 't')).rejects.toThrow('No funds.');
   // An empty list here would pass for no rows.
   answerInTurn({ data: { success: false, message: 'The books are closed.', data: [] } });
   await expect(fetchAuthedResource('/invoices', 't')).rejects.toThrow('The books are closed.');

@@ -161,10 +161,10 @@ function withRequestKey(body: unknown, key: string): unknown {
   return isJsonRecord(body) ? { ...body, client_request_key: key } : body;
 }
 
-/** The body of an answer that is no refusal: some of those come with status 200 and `success` false. */
+/** The body of an answer that is no refusal: some of those come with status 200 and `success` false, or 0. */
 export function acceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
-  const refusal = isJsonRecord(body) && body.success === false ? readLaravelEnvelopeFailureMessage(body) : null;
+  const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal === null) return body;
   throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request: reply.request, response: reply });
 }

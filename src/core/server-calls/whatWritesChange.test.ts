@@ -13,6 +13,8 @@ it.each([
   ['/invoices/r1', ['/routes/without-invoice', '/invoices/customers/b', '/dashboard/summary'], ['/suppliers']],
   ['/transactions/i1', ['/invoices', '/bank-accounts'], ['/stock-orders']],
   ['/trips/change-driver/41/9', ['/trips?limit=800&include_routes=true', '/tracking'], ['/expenses']],
+  ['/positions/r1', ['/positions', '/tracking-summaries', '/gps/operations'], ['/expenses']],
+  ['/monthly-expense-payments/m', ['/monthly-expense-payments', '/registration-names/1/position'], ['/customers']],
   ['/registration-names/1', ['/trucks?include_finance=0', '/invoices'], ['/expenses']],
   ['/trucks/documents/7', ['/trucks/documents', '/command-center'], ['/trucks']],
   ['/payments/selcom/settlement/preview', [], ['/suppliers', '/bank-accounts']],

@@ -1,4 +1,4 @@
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
@@ -15,7 +15,7 @@ const REASONS = ['expired', 'status_inconsistency', 'expiring', 'unreadable'];
 /** Until it expires, negative once it has; null for a date that can't be read. */
 export function documentDays({ daysRemaining, expiredDate }: DocumentExpiryRow): number | null {
   if (typeof daysRemaining === 'number') return daysRemaining;
-  const days = Math.round((Date.parse(leadingDay(expiredDate)) - Date.parse(localTodayYmd())) / DAY_MS);
+  const days = Math.round((Date.parse(leadingDay(expiredDate)) - Date.parse(businessDay())) / DAY_MS);
   return Number.isFinite(days) ? days : null;
 }
 

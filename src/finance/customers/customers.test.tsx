@@ -7,7 +7,7 @@ import { answerRequests, sentRequests } from '../../../test/platform/httpTranspo
 
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
-import { followInvoiceWrites, loadCustomerInvoices } from './statement/customerInvoices';
+import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';
 import { exportCustomerStatement } from './statement/statementExports';
 
 beforeAll(() => jest.useFakeTimers());
@@ -66,6 +66,10 @@ it('reads the invoices of a customer once, and again after a payment; without th
   await settle();
   await load();
   expect(reads()).toBe(2);
+  // A colleague's payment is told by nobody.
+  readStatementsAgain(list);
+  await load();
+  expect(reads()).toBe(3);
 
   void mutateAuthedResource('PUT', '/invoices/1', 't', {});
   await settle();

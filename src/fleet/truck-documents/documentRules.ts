@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import {
   documentRowMatchesSearch,
@@ -48,7 +48,7 @@ export function filterLabel(filter: TruckDocumentFilter): string {
 
 export type ExpiryBadge = 'Needs review' | 'Starts later' | 'Expired' | 'No expiry date' | 'Expiring' | 'Active';
 
-export function expiryBadge(document: TruckDocument, today = localTodayYmd()): ExpiryBadge {
+export function expiryBadge(document: TruckDocument, today = businessDay()): ExpiryBadge {
   const { status, daysLeft, expiryDate, issuedDate } = document;
   if (trailerPlateNeedsReview(document)) return 'Needs review';
   if (status === 'scheduled' || (issuedDate > today && status !== 'expired')) return 'Starts later';
@@ -71,7 +71,7 @@ export function canRenewDocument({ status, daysLeft, expiryDate }: TruckDocument
 }
 
 /** One without an end counts, and so does one that begins later. */
-export function isDocumentValid({ status, daysLeft, expiryDate }: TruckDocument, today = localTodayYmd()): boolean {
+export function isDocumentValid({ status, daysLeft, expiryDate }: TruckDocument, today = businessDay()): boolean {
   return status.toLowerCase() !== 'expired' && !(daysLeft < 0) && (expiryDate === '' || expiryDate >= today);
 }
 

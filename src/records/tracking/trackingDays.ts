@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
-import { localTodayYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import { isOpenRouteRowForTrackingReport } from './trackingFacts';
@@ -27,7 +27,7 @@ export function trackingRowInDateRange(row: JsonRecord, from: string, to: string
 }
 
 export function isPostedTodayTrackingRow(row: JsonRecord): boolean {
-  return leadingDay(row.tracking_date) === localTodayYmd();
+  return leadingDay(row.tracking_date) === businessDay();
 }
 
 export function isPendingNotPostedTodayTrackingRow(row: JsonRecord): boolean {

@@ -1,6 +1,7 @@
 import { formatTripRouteDurationLabel } from './tripDuration';
 
-const NOW = new Date(2026, 2, 3, 0, 30);
+/** Half past midnight in the company. */
+const NOW = new Date('2026-03-02T21:30:00Z');
 
 it.each([
   ['trip', { start_date: '2026-03-01T22:30:00Z', status: 'open' }, '3 days (open)'],

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import { formatLocalYmd } from '@/core/time/deviceDay';
+import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 
 const FIELDS = {
@@ -38,7 +38,7 @@ export function computeTripRouteDurationDays(
   const start = dayOf(firstPresentText(row, fields.start));
   if (!start) return null;
   const ongoing = !isClosedTripRouteStatus(firstPresentText(row, fields.status));
-  const end = (!ongoing && dayOf(firstPresentText(row, fields.end))) || formatLocalYmd(now);
+  const end = (!ongoing && dayOf(firstPresentText(row, fields.end))) || businessDay(now);
   const days = Math.floor((Date.parse(end) - Date.parse(start)) / DAY_MS) + 1;
   return { days: Math.max(1, days || 1), ongoing };
 }

@@ -7,10 +7,19 @@ import { listExports, runExport } from './runExport';
 beforeAll(() => jest.useFakeTimers());
 afterEach(closeTestLists);
 
-it('makes no empty file of a list that could not be loaded', async () => {
-  answerRequests(() => ({ status: 422, data: { message: 'The books are closed.' } }));
+it.each([0, 1])('makes no file of a list whose reading has failed after %i others', async (answers) => {
+  const [rows, failure] = [
+    { data: { data: [{ id: '1' }] } },
+    { status: 422, data: { message: 'The books are closed.' } },
+  ];
+  let reads = 0;
+  answerRequests(() => {
+    reads += 1;
+    return reads > answers ? failure : rows;
+  });
   const list = openTestList({ endpoint: '/brands' });
   await jest.advanceTimersByTimeAsync(1000);
+  if (answers > 0) await list.reload();
   const [csv] = listExports(list);
   if (csv) await runExport(list, csv);
   expect(currentDialog()).toMatchObject({ title: 'Export', message: expect.stringContaining('The books are closed.') });

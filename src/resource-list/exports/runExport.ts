@@ -40,8 +40,9 @@ export async function runExport(list: OpenList, wanted: ListExport): Promise<voi
     return;
   }
   const load = list.read(loadSlice);
-  if ((isUnknown(load) || load.loading === 'rest') && listExports(list).includes(wanted)) {
-    // An empty file would say that there are no records, and a part of them would pass for all.
+  const isWhole = !isUnknown(load) && load.loading !== 'rest' && load.loadError === null;
+  if (!isWhole && listExports(list).includes(wanted)) {
+    // A file would say that there are no records, or pass for all of them, or for those of today.
     void showAlert('Export', load.loadError ?? 'The list is still loading. Try again in a moment.');
     return;
   }

@@ -54,7 +54,8 @@ export async function loadCustomerInvoices(
   underWay.set(list, reads);
   const key = `${customerId} ${userKey}`;
   const running = reads.get(key);
-  if (running) return running;
+  // What was written while it ran may be missing from its answer.
+  if (running) return isOutdated ? running.then(() => loadCustomerInvoices(list, customerId)) : running;
   change(list, customerId, { isReading: true, isOutdated: false });
   const read = loadCustomerStatementInvoices(token, customerId)
     .then(ready, (error: unknown) => failed(invoices, parseApiError(error, 'Unable to load customer invoices.')))
@@ -78,15 +79,25 @@ export function followInvoiceWrites(list: OpenList): () => void {
   return onReadsOld(
     () => ['/invoices/customers'],
     () => {
-      for (const id of Object.keys(list.read(customerInvoiceSlice).customers)) change(list, id, { isOutdated: true });
+      doubtStatements(list);
       if (list.opening().props.isModuleTabActive !== false)
         list.later('customer invoices', SETTLE_MS, () => readOpenStatements(list));
     },
   );
 }
 
-/** Reads again what has changed of the statements that are on view. */
-export function readOpenStatements(list: OpenList): void {
+/** When the list comes to the front: colleagues bill and book payments too. */
+export function readStatementsAgain(list: OpenList): void {
+  doubtStatements(list);
+  readOpenStatements(list);
+}
+
+function doubtStatements(list: OpenList): void {
+  for (const id of Object.keys(list.read(customerInvoiceSlice).customers)) change(list, id, { isOutdated: true });
+}
+
+/** Reads again what may have changed of the statements that are on view. */
+function readOpenStatements(list: OpenList): void {
   for (const customer of list.rows('loaded')) {
     if (isRowOpen(list, list.rowId(customer))) void loadCustomerInvoices(list, readCustomerId(customer));
   }

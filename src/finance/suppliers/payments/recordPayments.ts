@@ -80,6 +80,8 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       });
       if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, sort);
       if (failure === null) return { recorded, told: ['Success', successText(recorded)] };
+      // Most are refused because a colleague has paid them meanwhile.
+      void readOwedAgain(list);
       if (recorded.length === 0) throw failure;
       return { recorded, told: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')] };
     },

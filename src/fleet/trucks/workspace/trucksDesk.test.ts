@@ -117,6 +117,18 @@ it('reads a truck again after a write, and exports nothing from before', async (
   desk.close();
 });
 
+it('finds a new route where trips come without theirs', async () => {
+  const desk = createTrucksDesk('token', '');
+  const trips = { ...ANSWERS, '/trips/trucks/7': rows({ id: '1' }) };
+  answerAddresses({ ...trips, '/routes': rows() }, rows());
+  await fastForward(desk.open('7'));
+  answerAddresses({ ...trips, '/routes': rows(ROUTE) }, rows());
+  writesOver.tell('/routes');
+  await fastForward(desk.open('7'));
+  expect(desk.store.getState().routes).toEqual([ROUTE]);
+  desk.close();
+});
+
 it('belongs to the session, and asks only once for a truck that is being opened', async () => {
   answerAddresses(ANSWERS, rows());
   const desk = trucksDesk('token', '');

@@ -59,6 +59,8 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   /** The newest load of each truck, and the last one that may lack what was written since. */
   const begun = new Map<string, number>();
   let lastOutdated = 0;
+  /** When the routes of the company were asked for; 0 once they may be others. */
+  let routesAskedAt = 0;
   /** What the device has of a truck is read before anything takes its place. */
   const restored = new Map<string, Promise<void>>();
   let isOpen = true;
@@ -67,6 +69,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
     () => TRUCK_READS,
     () => {
       lastOutdated = lastLoad;
+      routesAskedAt = 0;
       store.setState(({ files }) => ({
         files: new Map([...files].map(([id, file]) => [id, { ...file, current: [] }])),
       }));
@@ -198,9 +201,11 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   /** The list of all routes is long: it is read only for trips that came without theirs. */
   async function readMissingRoutes(truckId: string, isAsked: boolean): Promise<void> {
     const isMissing = fileOf(truckId).trips?.some((trip) => !hasOwnRoutes(trip));
-    if (!isMissing || (store.getState().routes && !isAsked)) return;
+    if (!isMissing || (!isAsked && Date.now() - routesAskedAt < JUST_READ_MS)) return;
+    routesAskedAt = Date.now();
     const routes = await fetchAuthedResource('/routes', token).then(normalizeApiListResponse, () => null);
-    if (routes && isOpen) store.setState({ routes });
+    if (!routes) routesAskedAt = 0;
+    else if (isOpen) store.setState({ routes });
   }
 
   return {
