@@ -24,15 +24,25 @@ export interface LoadedTrips extends Partial<TripsScreenPayload> {
 type Report = (part: LoadedTrips) => void;
 
 /** What the forms offer, and where it is read. */
-const FORM_LISTS = {
+export const FORM_LISTS = {
   expenseTypes: '/expense-types?limit=1000',
   suppliers: '/suppliers?limit=500',
   bankAccounts: '/bank-accounts?limit=500',
   invoicePersons: '/registration-names',
   customers: '/customers',
   drivers: '/employees',
+  users: '/users',
 };
 export type FormList = keyof typeof FORM_LISTS;
+export const FORM_LIST_NAMES: readonly FormList[] = [
+  'expenseTypes',
+  'suppliers',
+  'bankAccounts',
+  'invoicePersons',
+  'customers',
+  'drivers',
+  'users',
+];
 
 /** As many as fill a screen. */
 const FIRST_TRIPS = 20;
@@ -50,7 +60,11 @@ export async function fetchFirstTrips(token: string): Promise<LoadedTrips> {
  * Reads all that the trips screen shows, wave by wave, and reports each part as it comes. Fails only when the
  * trips can't be read.
  */
-export async function fetchFullTripsScreenPayload(token: string, report: Report): Promise<void> {
+export async function fetchFullTripsScreenPayload(
+  token: string,
+  report: Report,
+  isNeeded: (list: FormList) => boolean,
+): Promise<void> {
   const trips = await readList(token, '/trips?limit=800&include_routes=true');
   const embedded = embeddedRoutesOf(trips);
   // Some servers leave the routes to their own list: until that has come, nobody knows them.
@@ -59,19 +73,16 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
   // A row of the route list says more than the same route inside its trip.
   if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });
 
-  const list = async (name: keyof TripsScreenPayload, path: string) => {
-    const rows = await quietly(readList(token, path));
-    if (rows) report({ [name]: rows });
-  };
+  const formLists = async (...names: readonly FormList[]) =>
+    report(await fetchFormLists(token, names.filter(isNeeded)));
   const tripIds = new Set(trips.map(readTripStableId));
   await Promise.all([
     // Positions of other trips are never shown.
     quietly(readList(token, '/tracking')).then(
       (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
     ),
-    fetchFormLists(token, ['expenseTypes', 'suppliers', 'bankAccounts']).then(report),
+    formLists('expenseTypes', 'suppliers', 'bankAccounts', 'drivers'),
     quietly(readTruckList(token)).then((trucks) => trucks && report({ trucks })),
-    fetchFormLists(token, ['drivers']).then(report),
   ]);
   const options = { maxPages: MOST_PAGES };
   await Promise.all([
@@ -81,9 +92,7 @@ export async function fetchFullTripsScreenPayload(token: string, report: Report)
     quietly(fetchInvoicesListPaged(token, options)).then(
       (read) => read && report({ invoices: read.rows, invoicesComplete: read.complete }),
     ),
-    list('users', '/users'),
-    fetchFormLists(token, ['customers']).then(report),
-    fetchFormLists(token, ['invoicePersons']).then(report),
+    formLists('users', 'customers', 'invoicePersons'),
   ]);
 }
 

@@ -135,13 +135,13 @@ export function createTripsDesk(token: string): TripsDesk {
     },
     start() {
       store.open();
-      const unfollow = store.subscribe(showWantedTrip);
+      const stops = [store.subscribe(showWantedTrip), loading.follow()];
       void loading.open();
       void sumUp();
       return () => {
         store.close();
         fleetExpenses.close();
-        unfollow();
+        for (const stop of stops) stop();
         summing?.abort();
         clearTimeout(searching);
       };

@@ -3,10 +3,13 @@ import { loadTripsScreenSnapshot, saveTripsScreenSnapshot } from '@/core/caches/
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { onReadsOld } from '@/core/server-calls/followReads';
 import { afterInteractions } from '@/platform/appState';
 import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
 import {
+  FORM_LIST_NAMES,
+  FORM_LISTS,
   type FormList,
   fetchFirstTrips,
   fetchFormLists,
@@ -19,6 +22,8 @@ import type { TripsLoadMode } from './tripsScreenState';
 import type { TripsStore } from './tripsStore';
 
 const LIVE_TIMEOUT_MS = 45_000;
+/** What the forms offer changes seldom: a load leaves it alone for so long, unless somebody here has changed it. */
+const FORM_LISTS_MS = 5 * 60_000;
 
 export interface TripsLoad {
   /** Shows what the device has kept, and asks for newer lists. */
@@ -27,6 +32,8 @@ export interface TripsLoad {
   load(mode: TripsLoadMode): Promise<void>;
   /** For a form whose lists no load has brought. False when they can't be read. */
   readFormLists(names: readonly FormList[]): Promise<boolean>;
+  /** Notices what makes the lists of the forms old. Gives back how to end it. */
+  follow(): () => void;
 }
 
 /** The one writer of the loaded lists. `onLoaded` runs after each load that succeeded. */
@@ -34,10 +41,17 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   let lastLoad = 0;
   /** The newest load that has brought its trips: older ones change nothing from then on. */
   let delivered = 0;
+  /** When the lists of the forms were read. */
+  const formListsReadAt = new Map<FormList, number>();
+
+  function isNeeded(list: FormList): boolean {
+    return Date.now() - (formListsReadAt.get(list) ?? 0) > FORM_LISTS_MS;
+  }
 
   function take(load: number, { expensesComplete, invoicesComplete: _isLater, ...lists }: LoadedTrips): void {
     if (load < delivered) return;
     if (lists.trips) delivered = load;
+    for (const list of FORM_LIST_NAMES) if (lists[list]) formListsReadAt.set(list, Date.now());
     store.write((state) => ({
       lists: { ...state.lists, ...lists },
       // Whatever an older load has told of the other lists doesn't hold for these trips.
@@ -57,10 +71,11 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       ...(mode !== 'silent' && { expensesInvoicesLoading: true }),
     });
     try {
-      await fetchFullTripsScreenPayload(token, (part) => {
+      const report = (part: LoadedTrips) => {
         if (part.invoicesComplete) invoicesComplete = true;
         take(mine, part);
-      });
+      };
+      await fetchFullTripsScreenPayload(token, report, isNeeded);
       if (mine < delivered) return;
       store.write({ loadPhase: invoicesComplete ? 'ready' : 'partial', loadError: null });
       onLoaded();
@@ -108,6 +123,13 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
 
   return {
     load,
+    follow: () =>
+      onReadsOld(
+        () => Object.values(FORM_LISTS),
+        (old) => {
+          for (const list of FORM_LIST_NAMES) if (old.includes(FORM_LISTS[list])) formListsReadAt.delete(list);
+        },
+      ),
     async readFormLists(names) {
       const read = await fetchFormLists(token, names);
       store.write(({ lists }) => ({ lists: { ...lists, ...read } }));
