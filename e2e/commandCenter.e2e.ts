@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   /** Ends with the answer: an order for the next request strikes no earlier one. */
   const refresh = async () => {
     await button('Refresh fleet').click();
-    await button('Refresh fleet').getByText('Refreshing…').waitFor({ state: 'detached' });
+    await page.waitForFunction(() => !document.querySelector('[aria-label="Refresh fleet"][aria-disabled="true"]'));
   };
   const home = () => page.getByRole('tab', { name: 'Home' }).click();
   const { fleetIndex, lateTrips, expiringDocuments, longStops } = commandCenter(records, true);

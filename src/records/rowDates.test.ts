@@ -38,7 +38,7 @@ it('shows a date that it cannot read as it stands', () => {
     '—',
   ]);
   expect([' soon ', null].map(formatIsoDateTime)).toEqual(['soon', '-']);
-  expect(formatIsoDateTime('2026-03-05T10:20:00')).toMatch(/Mar 5, 2026.*10:20/);
+  expect(['2026-03-05T10:20:00Z', '2026-03-05'].map(formatIsoDateTime)).toEqual(['5 Mar 2026, 13:20', '5 Mar 2026']);
 });
 
 it.each([

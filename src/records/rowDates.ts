@@ -1,6 +1,13 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent } from '@/core/json/recordFields';
-import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import {
+  businessClock,
+  businessMoment,
+  readableDay,
+  readableMoment,
+  SHORT_MONTHS,
+  twoDigits,
+} from '@/core/time/businessTime';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
 
@@ -64,11 +71,12 @@ export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
   return ymdFromUnknownDate(value) ?? (leadingDay(value) || fieldText(value) || missing);
 }
 
-/** Day and clock as the device's owner is used to reading them. */
+/** Such as "5 Mar 2026, 14:05", or the day alone where no clock was stored. */
 export function formatIsoDateTime(value: unknown): string {
   const time = readTime(value);
-  if (time === null) return fieldText(value) || '-';
-  return new Date(time).toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'short' });
+  const text = fieldText(value);
+  if (time === null) return text || '-';
+  return text === leadingDay(text) ? readableDay(text) : readableMoment(time);
 }
 
 /** A moment on the company's clock, such as "05 Mar 2025, 12:30 Tanzania time". What is no time stays as it is. */

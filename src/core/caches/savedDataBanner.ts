@@ -1,7 +1,8 @@
+import { readableMoment } from '@/core/time/businessTime';
+
 /** What a screen says, in both languages, while it shows saved data because the connection is unstable. */
 export function lastGoodDataUnstableBanner(savedAt: number | string): string {
-  const saved = new Date(savedAt);
-  const time = Number.isNaN(saved.getTime()) ? '—' : saved.toLocaleString();
+  const time = readableMoment(new Date(savedAt));
   return [
     'Showing last saved data. Connection unstable.',
     `Saved at: ${time}`,

@@ -75,3 +75,14 @@ export function businessClock(at: Date | number): string {
   const { hour, minute } = businessMoment(at);
   return `${twoDigits(hour)}:${twoDigits(minute)}`;
 }
+
+/** A YYYY-MM-DD where people read it in sentences and on cards, such as "5 Mar 2026"; tables and fields keep its form. */
+export function readableDay(date: string): string {
+  const [year, month, day] = date.split('-');
+  return `${Number(day)} ${SHORT_MONTHS[Number(month) - 1] ?? month} ${year}`;
+}
+
+/** A moment on the company's clock, such as "5 Mar 2026, 14:05"; "—" for what is no time. */
+export function readableMoment(at: Date | number): string {
+  return Number.isFinite(Number(at)) ? `${readableDay(businessDay(at))}, ${businessClock(at)}` : '—';
+}

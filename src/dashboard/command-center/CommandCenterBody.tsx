@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -92,7 +93,7 @@ export function CommandCenterBody(props: CommandCenterBodyProps) {
         </View>
       </View>
       <Text style={styles.hint}>
-        {refreshedAt === null ? 'Not refreshed yet' : `Last refreshed ${new Date(refreshedAt).toLocaleString()}`}
+        {refreshedAt === null ? 'Not refreshed yet' : `Last refreshed ${readableMoment(refreshedAt)}`}
       </Text>
       {isFull && !preferences.isExpanded ? (
         <>

@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { openRecordLink } from '@/platform/links';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { CardGrid } from './CardGrid';
@@ -51,11 +52,7 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
         <Text role="heading" style={styles.title}>
           Fleet
         </Text>
-        <LinkButton
-          label={isLoading ? 'Refreshing…' : 'Refresh'}
-          accessibilityLabel="Refresh fleet"
-          onPress={props.onReload}
-        />
+        <ChromeIconButton icon="refresh" label="Refresh fleet" disabled={isLoading} onPress={props.onReload} />
       </View>
       {error !== '' && (
         <Text role="alert" style={styles.unavailable}>

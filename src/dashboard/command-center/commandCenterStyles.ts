@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { chosenLook } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -28,7 +29,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
     // Its word stands in line with the texts above.
-    link: { alignSelf: 'flex-start', minHeight: 44, marginLeft: -8, paddingVertical: 0, paddingHorizontal: 8 },
+    link: { alignSelf: 'flex-start', marginLeft: -8 },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     heading: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
     text: { fontSize: 14, lineHeight: 20, color: palette.ink },
@@ -69,7 +70,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    selected: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    selected: chosenLook(palette),
     thick: { borderWidth: 3 },
     value: { fontSize: 22, lineHeight: 28, fontWeight: '800', color: palette.ink },
     label: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center', color: palette.muted },

@@ -8,10 +8,11 @@ import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { businessClock } from '@/core/time/businessTime';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { readTruckList } from '@/records/trucks/truckList';
-import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -70,21 +71,14 @@ interface HeadProps {
 function Head({ state: { checks, refreshing, loadedAt }, isWaiting, onRefresh }: HeadProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
-  const time = loadedAt?.toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
   return (
     <View style={styles.head}>
       <Text role="heading" style={[page.heading, styles.title]}>
         Needs action
       </Text>
       {refreshing && hasChecks(checks) && <ActivityIndicator size="small" aria-label="Refreshing" />}
-      {time && <Text style={page.hint}>{`Updated ${time}`}</Text>}
-      <ActionButton
-        tone="quiet"
-        label={refreshing ? '…' : 'Refresh'}
-        accessibilityLabel="Refresh needs action"
-        disabled={isWaiting}
-        onPress={onRefresh}
-      />
+      {loadedAt && <Text style={page.hint}>{`Updated ${businessClock(loadedAt)}`}</Text>}
+      <ChromeIconButton icon="refresh" label="Refresh needs action" disabled={isWaiting} onPress={onRefresh} />
     </View>
   );
 }

@@ -63,6 +63,7 @@ export function CargoJobDetail({ job, desk, onOpenModule }: CargoJobDetailProps)
         <ActionButton
           label="Create customer invoice"
           accessibilityLabel="Create unpaid customer invoice from transport and clearing lines"
+          tone="plain"
           disabled={isBusy}
           onPress={() => void desk.createInvoice()}
         />

@@ -13,6 +13,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { CargoJobDetail } from './CargoJobDetail';
@@ -21,7 +22,7 @@ import type { NewCargoJob } from './cargoJobs';
 
 type JobsProps = AppScreenProps['CargoJobsScreen'];
 
-const HINT =
+const HELP =
   'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice. Not in TestFlight 1410.';
 
 /** Cargo of customers, with its charges and with those who carry parts of it. */
@@ -40,10 +41,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
   const detail = selected && <CargoJobDetail job={selected} desk={desk} onOpenModule={onOpenModule} />;
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <Text role="heading" style={styles.title}>
-        Cargo jobs · Kazi za mzigo
-      </Text>
-      <Text style={styles.hint}>{HINT}</Text>
+      <PageHead title="Cargo jobs · Kazi za mzigo" help={HELP} />
       <ReadFailure message={jobs.message} onRetry={desk.load} />
       {jobs.status === 'loading' && <ActivityIndicator />}
       <View style={styles.halves}>
@@ -55,7 +53,7 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
                 role="button"
                 aria-label={job.lines[0]}
                 onPress={() => void desk.refreshJob(job)}
-                style={[styles.card, { gap: 2 }, job.id === selected?.id && styles.highlighted]}
+                style={[styles.card, { gap: 2 }, job.id === selected?.id && styles.chosen]}
               >
                 {job.lines.map((line, index) => (
                   <Text key={line} style={index === 0 ? styles.strong : styles.text}>
@@ -127,7 +125,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           containerStyle={styles.field}
         />
       </View>
-      <ActionButton label="Save job" busy={busy.size > 0} onPress={() => void desk.createJob()} />
+      <ActionButton label="Save job" busy={busy.size > 0} onPress={() => void desk.createJob()} style={styles.send} />
     </View>
   );
 }

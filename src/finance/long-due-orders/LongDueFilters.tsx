@@ -7,9 +7,9 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { readStockOrderId } from '@/records/orders/stockOrders';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -27,6 +27,8 @@ interface LongDueFiltersProps {
   onFilter(change: Partial<DueFilters>): void;
 }
 
+const HELP =
+  'Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is first inside each name. Paying a direct or indirect order also pays the linked expense.';
 const FORMATS = ['PDF', 'Excel'] as const;
 
 /** What stands above the orders. */
@@ -45,12 +47,6 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
   return (
     <View style={styles.header}>
       <OpenSubmissions token={desk.token} open={open} onSettled={desk.load} />
-      <ExpandableDetails label="About this list">
-        <Text style={styles.text}>
-          Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is
-          first inside each name. Paying a direct or indirect order also pays the linked expense.
-        </Text>
-      </ExpandableDetails>
       <View style={styles.fields}>
         <TypeaheadSelect
           label="Supplier"
@@ -85,11 +81,6 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
         />
         <FilterChips label="Due" choices={DUE_AGES} chosen={filters.age} onChoose={(age) => onFilter({ age })} wraps />
       </View>
-      {isLoaded && (
-        <Text style={styles.sum}>
-          {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
-        </Text>
-      )}
       <View style={styles.buttons}>
         <ActionButton
           label="Select all shown"
@@ -106,16 +97,25 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
           onPress={() => desk.store.setState({ selection: new Set() })}
         />
         <ActionButton label="Refresh" tone="quiet" disabled={isLoading || isPaying} onPress={() => void desk.load()} />
-        {FORMATS.map((format) => (
-          <ActionButton
-            key={format}
-            label={isExporting ? 'Exporting…' : `Export ${format}`}
-            tone="plain"
-            disabled={isExporting || isPaying}
-            onPress={() => void share(format)}
-          />
-        ))}
+        <View style={styles.exports}>
+          {FORMATS.map((format) => (
+            <ActionButton
+              key={format}
+              label={isExporting ? 'Exporting…' : `Export ${format}`}
+              tone="quiet"
+              disabled={isExporting || isPaying}
+              onPress={() => void share(format)}
+            />
+          ))}
+        </View>
       </View>
+      {isLoaded && (
+        <FoldedHelp text={HELP}>
+          <Text style={styles.sum}>
+            {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
+          </Text>
+        </FoldedHelp>
+      )}
       {error !== null && (
         <Text role="alert" style={styles.error}>
           {error}
@@ -144,12 +144,12 @@ function supplierHint(
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     header: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
     field: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
     // Rows of chips have an edge of their own.
     chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -PREMIUM_SPACE.md },
     sum: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    exports: { flexDirection: 'row', marginLeft: 'auto' },
     error: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '600', color: palette.danger },
   });

@@ -13,6 +13,7 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -97,11 +98,11 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
           setError('');
         }}
       />
-      <ActionButton label="Export PDF" tone="plain" onPress={() => void run('pdf')} />
+      <ActionButton label="Export PDF" tone="quiet" onPress={() => void run('pdf')} />
       <ActionButton
         label="Export Excel (.xlsx)"
         accessibilityLabel="Export Excel"
-        tone="plain"
+        tone="quiet"
         onPress={() => void run('xlsx')}
       />
     </View>
@@ -111,9 +112,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
   );
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <Text role="heading" style={styles.title}>
-        Direct and indirect expense report
-      </Text>
+      <PageHead title="Direct and indirect expense report" help={NOTE} />
       {toolbar}
       <Text style={styles.text}>{activeFiltersLine(filters)}</Text>
       {error !== '' && (
@@ -121,7 +120,6 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
           {error}
         </Text>
       )}
-      <Text style={styles.hint}>{NOTE}</Text>
       <View style={[styles.fields, styles.form]}>
         <View style={styles.field}>
           <DatePickField label="From" allowEmpty value={filters.from} onChange={(from) => change({ from })} />

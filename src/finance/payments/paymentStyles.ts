@@ -1,8 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { premiumPaint } from '@/core/theme/paint';
-import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** How the parts of a payment look, whichever form they stand in. */
 export const buildPaymentStyles = (palette: PremiumPalette) =>
@@ -34,7 +33,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       fontSize: PREMIUM_TYPE.meta,
       lineHeight: 18,
       fontWeight: '700',
-      color: premiumPaint(palette, 'color', PREMIUM_CHROME.warning),
+      color: palette.warning,
     },
     link: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: accentText(palette) },
     success: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },

@@ -144,7 +144,7 @@ function Exports({ filters, shown, loaded }: Pick<LegsHeaderProps, 'filters' | '
         <ActionButton
           key={format}
           label={format}
-          tone="plain"
+          tone="quiet"
           busy={busy === format}
           disabled={busy !== null}
           onPress={() => void start(format)}

@@ -199,7 +199,12 @@ function FaultSection({ focusId }: { readonly focusId: string }) {
           value={fault}
           onChangeText={(text) => fleet.store.setState({ fault: text })}
         />
-        <ActionButton label="Report fault" busy={busy.has(FAULT)} onPress={() => void fleet.reportFault()} />
+        <ActionButton
+          label="Report fault"
+          busy={busy.has(FAULT)}
+          onPress={() => void fleet.reportFault()}
+          style={styles.send}
+        />
       </View>
     </View>
   );

@@ -4,6 +4,7 @@ import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableMoment } from '@/core/time/businessTime';
 
 import { asList } from './maintenanceVehicle';
 
@@ -46,7 +47,7 @@ export function readFault(row: JsonRecord): FleetFault {
 export function readLocationShare(row: JsonRecord): TripLocationShare {
   const text = (name: string) => fieldText(row[name]);
   const captured = text('capturedAt') ? new Date(text('capturedAt')) : null;
-  const time = captured && !Number.isNaN(captured.getTime()) ? captured.toLocaleString() : '';
+  const time = captured && !Number.isNaN(captured.getTime()) ? readableMoment(captured) : '';
   return {
     id: text('id'),
     title: text('label') || 'Location shared',

@@ -4,10 +4,11 @@ import { useStore } from 'zustand';
 
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { PageHead } from '@/ui/pages/PageHead';
 
 import { DocumentInbox } from './DocumentInbox';
 import { DocumentMemory } from './DocumentMemory';
@@ -79,10 +80,7 @@ function PlannerHead({ section, onSection }: { readonly section: Section; onSect
   return (
     <View>
       <View style={styles.head}>
-        <Text role="heading" style={styles.title}>
-          {TITLES[section]}
-        </Text>
-        <Text style={styles.hint}>Private tasks stay with you. A reminder never posts money.</Text>
+        <PageHead title={TITLES[section]} help="Private tasks stay with you. A reminder never posts money." />
       </View>
       {!user.isTruckOwner && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={onSection} />}
     </View>
@@ -92,9 +90,7 @@ function PlannerHead({ section, onSection }: { readonly section: Section; onSect
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
-    head: { gap: PREMIUM_SPACE.xs, padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-    title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
-    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    head: { padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     notice: {
       marginHorizontal: PREMIUM_SPACE.md,
       marginTop: PREMIUM_SPACE.sm,

@@ -172,8 +172,18 @@ function UserFilter() {
     view: state.view,
   }));
   const [search, setSearch] = useState('');
+  const [isSearching, setSearching] = useState(false);
   const isPlain = scope.mode === 'none';
   const chosenId = scope.mode === 'user' ? scope.assigneeId : '';
+  // The whole staff would stand between the filters and the tasks: they come when one of them is looked for.
+  const users = isSearching
+    ? filterAssignableUsers(assignees, search).slice(0, MOST_USERS)
+    : assignees.filter(({ id }) => id === chosenId);
+  const choose = (chosen: Pick<TasksState, 'scope' | 'view'>) => {
+    store.setState(chosen);
+    setSearch('');
+    setSearching(false);
+  };
   return (
     <>
       <View style={isWide && styles.users}>
@@ -181,38 +191,39 @@ function UserFilter() {
           <FilterChip
             label="All Users"
             selected={scope.mode === 'all_users'}
-            onPress={() => store.setState({ scope: { mode: 'all_users' }, view: 'all' })}
+            onPress={() => choose({ scope: { mode: 'all_users' }, view: 'all' })}
           />
           <FilterChip
             label="My Tasks"
             selected={isPlain && view === 'mine'}
-            onPress={() => store.setState({ scope: { mode: 'none' }, view: 'mine' })}
+            onPress={() => choose({ scope: { mode: 'none' }, view: 'mine' })}
           />
           <FilterChip
             label="Assigned by Me"
             selected={isPlain && view === 'assigned_by_me'}
-            onPress={() => store.setState({ scope: { mode: 'none' }, view: 'assigned_by_me' })}
+            onPress={() => choose({ scope: { mode: 'none' }, view: 'assigned_by_me' })}
           />
         </FilterChipRow>
         <SearchTextField
           placeholder="Filter by user"
           value={search}
+          onFocus={() => setSearching(true)}
           onChangeText={setSearch}
           containerStyle={styles.search}
         />
       </View>
-      <FilterChipRow label="Users" wraps={isWide}>
-        {filterAssignableUsers(assignees, search)
-          .slice(0, MOST_USERS)
-          .map((user) => (
+      {users.length > 0 && (
+        <FilterChipRow label="Users" wraps={isWide}>
+          {users.map((user) => (
             <FilterChip
               key={user.id}
               label={assigneeLabel(user)}
               selected={user.id === chosenId}
-              onPress={() => store.setState({ scope: { mode: 'user', assigneeId: user.id }, view: 'all' })}
+              onPress={() => choose({ scope: { mode: 'user', assigneeId: user.id }, view: 'all' })}
             />
           ))}
-      </FilterChipRow>
+        </FilterChipRow>
+      )}
     </>
   );
 }

@@ -1,4 +1,4 @@
-import { businessClock, businessDay, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { businessClock, businessDay, readableDay, twoDigits } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
@@ -57,9 +57,7 @@ export function timeShortcut(kind: TimeShortcut, instant: Date | number = Date.n
 
 /** Such as "Fri 18 Dec 2026"; empty for anything but a day. */
 export function friendlyDate(date: string): string {
-  if (!isIsoDate(date)) return '';
-  const [year, month, day] = date.split('-').map(Number);
-  return `${SHORT_WEEKDAYS[weekday(date)]} ${day} ${SHORT_MONTHS[Number(month) - 1]} ${year}`;
+  return isIsoDate(date) ? `${SHORT_WEEKDAYS[weekday(date)]} ${readableDay(date)}` : '';
 }
 
 /** Such as "2:30 PM"; empty for anything but a time. */

@@ -99,6 +99,7 @@ export const DocumentCard = memo(function DocumentCard({
               tone="danger"
               disabled={isChanging}
               onPress={() => void list.deleteDocument(document)}
+              style={{ marginLeft: 16 }}
             />
           )}
         </View>

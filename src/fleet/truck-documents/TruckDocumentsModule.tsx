@@ -211,7 +211,7 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   const exportButton = (label: string, format: 'pdf' | 'xlsx') => (
     <ActionButton
       label={isExporting ? 'Export…' : label}
-      tone="plain"
+      tone="quiet"
       disabled={isExporting || !isKnown || papers.rows.length === 0}
       onPress={() => void leave(format)}
     />
@@ -233,9 +233,6 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
         </Text>
       )}
       <View style={[styles.row, styles.inset]}>
-        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} />}
-        {exportButton('Export PDF', 'pdf')}
-        {exportButton('Export Excel', 'xlsx')}
         {!form && !list.truckId && (
           <SearchTextField
             value={search}
@@ -246,6 +243,11 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
             containerStyle={isWide ? { flex: 1 } : styles.wide}
           />
         )}
+        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} />}
+        <View style={styles.links}>
+          {exportButton('Export PDF', 'pdf')}
+          {exportButton('Export Excel', 'xlsx')}
+        </View>
       </View>
       {search.trim() !== '' && (
         <Text style={[styles.muted, styles.inset]}>{`Showing documents matching: ${search.trim()}`}</Text>

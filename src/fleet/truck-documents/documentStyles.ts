@@ -33,7 +33,7 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
     card: { ...recordCard(palette), gap: 4, padding: PREMIUM_SPACE.md },
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },
     column: { flex: 1, gap: 2 },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '700', color: palette.ink },
     text: { fontSize: 14, lineHeight: 20, color: palette.ink },

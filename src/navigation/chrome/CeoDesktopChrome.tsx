@@ -6,7 +6,7 @@ import { publishAuthorizedDestination } from '@/core/navigation/authorizedDestin
 import { showMainScreens } from '@/core/navigation/navigationRef';
 import { isAdminRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import type { PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { loadUserMenuPreferences } from '@/navigation/catalogue/menuPreferences';
@@ -104,24 +104,27 @@ function Frame({ children }: PropsWithChildren) {
           onToggleNotices={() => setNoticesOpen(!noticesOpen)}
           onOpenMenu={() => setDrawerOpen(true)}
         />
-        {noticesOpen && token && (
-          <OpenPanel onClose={closeNotices} style={[styles.notices, { maxHeight: noticesHeight }]}>
-            <NotificationCenter
-              token={token}
-              canConfigure={isAdminRole(currentRoles)}
-              onAllRead={recount}
-              onClose={closeNotices}
-              onOpen={(screen, recordId, eventType, employeeId, category) => {
-                closeNotices();
-                publishAuthorizedDestination({ screen, recordId, eventType, employeeId, category });
-                showMainScreens('Modules');
-              }}
-            />
-          </OpenPanel>
-        )}
         <View style={styles.page}>
-          {/* The page moves up as they close: a press on it must do nothing else. */}
+          {/* They lie over the page: a press on it closes them and does nothing else. */}
           {noticesOpen && <Pressable aria-hidden tabIndex={-1} onPress={closeNotices} style={styles.cover} />}
+          {noticesOpen && token && (
+            <OpenPanel
+              onClose={closeNotices}
+              style={[styles.notices, isWide && styles.beneathBell, { maxHeight: noticesHeight }]}
+            >
+              <NotificationCenter
+                token={token}
+                canConfigure={isAdminRole(currentRoles)}
+                onAllRead={recount}
+                onClose={closeNotices}
+                onOpen={(screen, recordId, eventType, employeeId, category) => {
+                  closeNotices();
+                  publishAuthorizedDestination({ screen, recordId, eventType, employeeId, category });
+                  showMainScreens('Modules');
+                }}
+              />
+            </OpenPanel>
+          )}
           {/* The header stands below the status bar already. */}
           <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
         </View>
@@ -137,10 +140,21 @@ const buildStyles = (palette: PremiumPalette) =>
     sides: { borderLeftWidth: 1, borderRightWidth: 1, borderColor: palette.line },
     column: { flex: 1, minWidth: 0 },
     notices: {
-      borderBottomWidth: 1,
-      borderBottomColor: palette.line,
+      position: 'absolute',
+      zIndex: 2,
+      top: 0,
+      left: 0,
+      right: 0,
+      overflow: 'hidden',
+      borderWidth: 1,
+      borderTopWidth: 0,
+      borderColor: palette.line,
+      borderBottomLeftRadius: PREMIUM_RADIUS.card,
+      borderBottomRightRadius: PREMIUM_RADIUS.card,
       backgroundColor: chromeSurface(palette),
+      boxShadow: '0 12px 32px rgba(7, 14, 26, 0.20)',
     },
+    beneathBell: { left: 'auto', right: PREMIUM_SPACE.md, width: 520 },
     page: { flex: 1, minHeight: 0 },
     cover: { ...StyleSheet.absoluteFill, zIndex: 1 },
   });

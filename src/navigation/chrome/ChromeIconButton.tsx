@@ -13,12 +13,19 @@ interface ChromeIconButtonProps {
   onPress(): void;
   /** For a button that opens and closes something. */
   readonly expanded?: boolean;
+  readonly disabled?: boolean;
 }
 
-export function ChromeIconButton({ icon, label, onPress, expanded }: ChromeIconButtonProps) {
+export function ChromeIconButton({ icon, label, onPress, expanded, disabled }: ChromeIconButtonProps) {
   const { palette } = usePremiumTheme();
   return (
-    <ChromePressable aria-label={label} aria-expanded={expanded} onPress={onPress} style={styles.button}>
+    <ChromePressable
+      aria-label={label}
+      aria-expanded={expanded}
+      disabled={disabled}
+      onPress={onPress}
+      style={styles.button}
+    >
       <Icon name={icon} size={22} color={chromeInk(palette)} />
     </ChromePressable>
   );

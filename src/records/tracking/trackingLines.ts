@@ -8,6 +8,8 @@ import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '..
 import { readTruckNumber } from '../trucks/truckNumber';
 import { formatGpsFixEatAge } from './gpsFixAge';
 import { readGpsStay, trackingStayHeadline } from './gpsStay';
+import { readTrackingRouteStageName } from './trackingFacts';
+import { trackingIdleDays } from './trackingSummary';
 
 export type LiveFleetStatus = 'idle' | 'loading' | 'ready' | 'failed';
 
@@ -57,6 +59,15 @@ export function trackingStageStatusLine(row: JsonRecord, nowMs = Date.now()): st
     ],
     ' · ',
   );
+}
+
+/** What is looked for first, such as "At Tunduma, Border · Idle: 2 days". */
+export function trackingGlance(row: JsonRecord, liveFleet: readonly LiveVehicle[]): string {
+  const vehicle = pickLiveVehicleForTruck(readTruckNumber(row), liveFleet);
+  const place = formatLiveLocationFromVehicle(vehicle) || readPostedPositionFromRoute(row);
+  const days = trackingIdleDays(row);
+  const standing = joinFilled([place && `At ${place}`, readTrackingRouteStageName(row)], ', ');
+  return joinFilled([standing, days > 0 && `Idle: ${days} ${days === 1 ? 'day' : 'days'}`], ' · ');
 }
 
 /** What stands below the name of a tracked truck: where it is, how far, and where staff last saw it. */

@@ -43,7 +43,8 @@ export interface CardAction {
 export interface CardHeader {
   readonly primary: string;
   readonly subtitleAfterPrimary: string;
-  readonly subtitleTone: CardLine['tone'] | null;
+  /** `main`: looked for as often as the title. */
+  readonly subtitleTone: CardLine['tone'] | 'main' | null;
   readonly amountAfterPrimary: string;
   /** Below the amount, such as what is still owed of it. */
   readonly amountNote: string;

@@ -1,15 +1,14 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
-import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
-import { useStyles } from '@/core/theme/useStyles';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { promptWhatsAppExportFormat } from '@/reports/sharing/whatsAppExport';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { hasOneSize, viewSlice } from '@/resource-list/engine/viewSlice';
 import { exportSlice, listExports, runExport } from '@/resource-list/exports/runExport';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
 const VIEW_MODES = [
@@ -57,48 +56,18 @@ export function ExportRow() {
           <ExportButton
             key={label}
             label={(running === wanted && busyLabel) || label}
-            look={place === 0 ? 'first' : 'further'}
+            colour={premiumPaint(palette, 'color', place === 0 ? '#0b1c33' : '#991b1b')}
             onPress={() => void runExport(list, wanted)}
           />
         );
       })}
-      {inMenu.length > 0 && <ExportButton label="WhatsApp" look="share" onPress={() => void shareByWhatsApp()} />}
+      {inMenu.length > 0 && (
+        <ExportButton label="WhatsApp" colour={accentText(palette)} onPress={() => void shareByWhatsApp()} />
+      )}
     </FilterChipRow>
   );
 }
 
-interface ExportButtonProps {
-  readonly label: string;
-  readonly look: 'first' | 'further' | 'share';
-  onPress(): void;
-}
-
-function ExportButton({ label, look, onPress }: ExportButtonProps) {
-  const styles = useStyles(buildStyles);
-  const { isWide } = useLayoutBreakpoint();
-  return (
-    <Pressable role="button" aria-label={label} onPress={onPress} style={[layout.target, isWide && layout.pointed]}>
-      {({ pressed }) => (
-        <View style={[styles.button, { borderColor: `${styles[look].color}55` }, pressed && styles.pressed]}>
-          <Text style={[styles.text, styles[look]]}>{label}</Text>
-        </View>
-      )}
-    </Pressable>
-  );
-}
-
 const layout = StyleSheet.create({
-  target: { minHeight: 44, justifyContent: 'center' },
-  pointed: { minHeight: 38 },
   gap: { width: PREMIUM_SPACE.sm },
 });
-
-const buildStyles = (palette: PremiumPalette) =>
-  StyleSheet.create({
-    button: { borderWidth: 1, borderRadius: 8, paddingHorizontal: 8, paddingVertical: 4 },
-    pressed: { opacity: 0.7 },
-    text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center' },
-    first: { color: premiumPaint(palette, 'color', '#0b1c33') },
-    further: { color: premiumPaint(palette, 'color', '#991b1b') },
-    share: { color: accentText(palette) },
-  });

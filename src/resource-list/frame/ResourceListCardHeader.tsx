@@ -229,6 +229,7 @@ const buildStyles = (palette: PremiumPalette) =>
       fontVariant: ['tabular-nums'],
     },
     strong: { fontWeight: '800' },
+    main: { fontWeight: '700', color: palette.ink },
     good: { color: palette.success },
     bad: { color: palette.danger },
     open: { color: palette.warning },

@@ -93,8 +93,9 @@ const buildStyles = (palette: PremiumPalette) =>
     // Not tinted: that is how what is chosen looks.
     plain: { borderWidth: 1, borderColor: palette.lineStrong, backgroundColor: palette.card },
     plainText: { color: accentText(palette), fontWeight: '700' },
-    danger: { backgroundColor: palette.dangerSoft },
+    danger: { borderWidth: 1, borderColor: `${palette.danger}66`, backgroundColor: palette.card },
     dangerText: { color: palette.danger, fontWeight: '700' },
-    quiet: { backgroundColor: 'transparent' },
+    // Close to its word, which stands nearly in line with the texts above.
+    quiet: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: PREMIUM_SPACE.sm },
     quietText: { color: accentText(palette), fontWeight: '700' },
   });

@@ -1,3 +1,4 @@
+import { readableMoment } from '@/core/time/businessTime';
 import type { MapPin } from '@/platform/pinMapTypes';
 import { liveFleetSignalLabel, liveGpsPhrase, liveMarkerColors } from '@/records/gps/liveLabels';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
@@ -32,7 +33,7 @@ export function vehicleLines(vehicle: LiveVehicle, nowMs = Date.now()): readonly
     `Trip distance: ${mileageCounterKm === undefined ? '—' : `${shortKm(mileageCounterKm)} km (from your tracker)`}`,
     `Facing: ${known(heading, '°')}`,
     `Last seen: ${liveGpsPhrase(vehicle, nowMs)}`,
-    `Reported at: ${deviceMoment(lastUpdate)}`,
+    `Reported at: ${lastUpdate ? readableMoment(new Date(lastUpdate)) : '—'}`,
     `Signal: ${liveFleetSignalLabel(vehicle, nowMs)}`,
     `Where: ${locationLabel?.trim() || 'Still looking up town / region.'}`,
   ];
@@ -41,9 +42,4 @@ export function vehicleLines(vehicle: LiveVehicle, nowMs = Date.now()): readonly
 /** 1234.96 as "1235", 1234.5 as "1234.5". */
 export function shortKm(km: number): string {
   return String(Math.round(km * 10) / 10);
-}
-
-function deviceMoment(time: string | undefined): string {
-  const at = time ? new Date(time) : null;
-  return at && !Number.isNaN(at.getTime()) ? at.toLocaleString() : '—';
 }

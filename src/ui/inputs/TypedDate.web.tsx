@@ -8,10 +8,28 @@ import type { TypedDateProps } from './TypedDate';
 
 export type { TypedDateProps } from './TypedDate';
 
+const FONT = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
+
 /** A year that is still being typed reads as one of the first thousand. */
 const HALF_TYPED = /^0/;
 
-/** The browser's own field, with its calendar or clock. */
+const FRAME: CSSProperties = { position: 'relative', display: 'block' };
+/** Its own text only: the sign of the calendar stays. */
+const UNREAD = { WebkitTextFillColor: 'transparent' } satisfies CSSProperties;
+const OWN_WORDS: CSSProperties = {
+  position: 'absolute',
+  left: PREMIUM_SPACE.md + 1,
+  top: 0,
+  lineHeight: '48px',
+  fontFamily: FONT,
+  fontSize: 16,
+  pointerEvents: 'none',
+};
+
+/**
+ * The browser's own field, with its calendar or clock. Each browser writes days and times in another way: unless
+ * somebody is typing, they show as everywhere else.
+ */
 export function TypedDate({
   value,
   onChange,
@@ -30,26 +48,34 @@ export function TypedDate({
     if (!isHalfTyped) onChange(date);
   };
   return (
-    <input
-      {...refusal}
-      type={kind}
-      aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
-      value={draft ?? value}
-      // Without an end, a year would take six digits.
-      max={kind === 'date' ? '9999-12-31' : undefined}
-      disabled={disabled}
-      onChange={(event) => take(event.currentTarget.value)}
-      onFocus={() => setFocused(true)}
-      onBlur={() => {
-        setFocused(false);
-        setDraft(null);
-      }}
-      style={{
-        ...fieldStyle(palette),
-        ...(isFocused && { borderColor: accentText(palette), boxShadow: `0 0 0 1px ${accentText(palette)}` }),
-        ...(disabled && { opacity: 0.6 }),
-      }}
-    />
+    <span style={FRAME}>
+      <input
+        {...refusal}
+        type={kind}
+        aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
+        value={draft ?? value}
+        // Without an end, a year would take six digits.
+        max={kind === 'date' ? '9999-12-31' : undefined}
+        disabled={disabled}
+        onChange={(event) => take(event.currentTarget.value)}
+        onFocus={() => setFocused(true)}
+        onBlur={() => {
+          setFocused(false);
+          setDraft(null);
+        }}
+        style={{
+          ...fieldStyle(palette),
+          ...(isFocused && { borderColor: accentText(palette), boxShadow: `0 0 0 1px ${accentText(palette)}` }),
+          ...(disabled && { opacity: 0.6 }),
+          ...(!isFocused && UNREAD),
+        }}
+      />
+      {!isFocused && (
+        <span aria-hidden style={{ ...OWN_WORDS, color: value ? palette.ink : palette.muted }}>
+          {value || emptyLabel}
+        </span>
+      )}
+    </span>
   );
 }
 
@@ -65,7 +91,7 @@ function fieldStyle(palette: PremiumPalette): CSSProperties {
     backgroundColor: palette.card,
     color: palette.ink,
     colorScheme: palette.scheme,
-    fontFamily: '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif',
+    fontFamily: FONT,
     fontSize: 16,
   };
 }

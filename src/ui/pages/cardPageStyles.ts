@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { chosenLook } from '@/core/theme/chosenLook';
 import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -39,11 +40,14 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     /** What waits for somebody, and what is taken. */
     waiting: { borderColor: accentText(palette) },
     taken: { borderColor: warning },
+    chosen: chosenLook(palette),
     highlighted: { borderWidth: 2, borderColor: accentText(palette) },
     form: { width: '100%', maxWidth: FORM_MAX_WIDTH },
+    /** The button that sends a card's form: no wider than on a phone. */
+    send: { width: '100%', maxWidth: 440 },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    /** Buttons without a frame. */
-    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+    /** Quiet buttons: their words stand in line with the texts. */
+    links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 240 },
     small: { flexGrow: 1, flexBasis: 130 },

@@ -1,45 +1,42 @@
 import { StyleSheet } from 'react-native';
 
-import { premiumPaint } from '@/core/theme/paint';
-import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { chosenLook } from '@/core/theme/chosenLook';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 
 /** The steps of the panel, and the cards in them. */
-export const buildPlanStyles = (palette: PremiumPalette) => {
-  const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);
-  return {
-    ...buildPaymentStyles(palette),
-    ...StyleSheet.create({
-      panel: { gap: PREMIUM_SPACE.lg },
-      step: { gap: PREMIUM_SPACE.sm },
-      card: {
-        gap: PREMIUM_SPACE.sm,
-        padding: PREMIUM_SPACE.md,
-        borderWidth: 1,
-        borderColor: palette.line,
-        borderRadius: PREMIUM_RADIUS.control,
-        backgroundColor: palette.card,
-      },
-      waits: { borderColor: warning },
-      selected: { borderWidth: 2, borderColor: palette.accent },
-      /** Facts at the left, what to do at the right; below each other where there is no room. */
-      split: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-      facts: { flexGrow: 1, flexShrink: 1, flexBasis: 300, gap: 2 },
-      figures: { flexShrink: 1, flexBasis: 260, gap: 2 },
-      badges: { flexShrink: 1, flexBasis: 250, flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.xs },
-      badge: {
-        alignSelf: 'flex-start',
-        paddingHorizontal: 10,
-        paddingVertical: 3,
-        borderRadius: PREMIUM_RADIUS.pill,
-        backgroundColor: palette.canvas,
-      },
-      badgeText: { fontSize: 12, fontWeight: '700', color: palette.muted },
-      urgentText: { color: palette.danger },
-      warningText: { color: warning },
-      urgent: { backgroundColor: palette.dangerSoft },
-      good: { color: palette.success },
-      bad: { color: palette.danger },
-    }),
-  };
-};
+export const buildPlanStyles = (palette: PremiumPalette) => ({
+  ...buildPaymentStyles(palette),
+  ...StyleSheet.create({
+    panel: { gap: PREMIUM_SPACE.lg },
+    step: { gap: PREMIUM_SPACE.sm },
+    card: {
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    waits: { borderColor: palette.warning },
+    selected: chosenLook(palette),
+    /** Facts at the left, what to do at the right; below each other where there is no room. */
+    split: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    facts: { flexGrow: 1, flexShrink: 1, flexBasis: 300, gap: 2 },
+    figures: { flexShrink: 1, flexBasis: 260, gap: 2 },
+    badges: { flexShrink: 1, flexBasis: 250, flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.xs },
+    badge: {
+      alignSelf: 'flex-start',
+      paddingHorizontal: 10,
+      paddingVertical: 3,
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.canvas,
+    },
+    badgeText: { fontSize: 12, fontWeight: '700', color: palette.muted },
+    urgentText: { color: palette.danger },
+    warningText: { color: palette.warning },
+    urgent: { backgroundColor: palette.dangerSoft },
+    good: { color: palette.success },
+    bad: { color: palette.danger },
+  }),
+});

@@ -7,6 +7,7 @@ import { chosenLook } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import {
   type DailyMoneyAction,
   type DailyMoneyActionId,
@@ -72,13 +73,11 @@ function WorkBar({ mode, actions, active, onOpen, qaIncluded = false }: WorkBarP
   const work = useDailyWork(token);
   const isFinance = mode === 'finance';
   const hasFailed = work.error !== '' || work.summary?.loadFailed === true;
-  const refresh = (
-    <ActionButton
-      tone="quiet"
-      label={hasFailed ? 'Retry' : 'Refresh'}
-      accessibilityLabel={isFinance ? 'Retry finance' : 'Retry daily work'}
-      onPress={work.reload}
-    />
+  const spokenRefresh = isFinance ? 'Retry finance' : 'Retry daily work';
+  const refresh = hasFailed ? (
+    <ActionButton tone="quiet" label="Retry" accessibilityLabel={spokenRefresh} onPress={work.reload} />
+  ) : (
+    <ChromeIconButton icon="refresh" label={spokenRefresh} onPress={work.reload} />
   );
   return (
     <View role="group" aria-label={isFinance ? 'Finance' : 'Daily work'} style={[styles.box, styles.compact]}>
@@ -92,7 +91,12 @@ function WorkBar({ mode, actions, active, onOpen, qaIncluded = false }: WorkBarP
           <View style={styles.head}>
             <Greeting status={workStatus(work)} />
             <View style={styles.row}>
-              <NotificationsButton onPress={() => onOpen(NOTIFICATIONS)} />
+              <ActionButton
+                tone="quiet"
+                icon="notifications-outline"
+                label={NOTIFICATIONS.label}
+                onPress={() => onOpen(NOTIFICATIONS)}
+              />
               {refresh}
             </View>
           </View>
@@ -138,16 +142,6 @@ function Greeting({ status }: { readonly status: string }) {
   );
 }
 
-function NotificationsButton({ onPress }: { onPress(): void }) {
-  const own = useStyles(buildStyles);
-  const { palette } = usePremiumTheme();
-  return (
-    <Pressable role="button" aria-label="Notifications" onPress={onPress} style={own.icon}>
-      <Icon name="notifications-outline" size={22} color={palette.ink} />
-    </Pressable>
-  );
-}
-
 function Tiles({ actions, active, onOpen }: Pick<WorkBarProps, 'actions' | 'active' | 'onOpen'>) {
   const own = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -181,7 +175,6 @@ function Tiles({ actions, active, onOpen }: Pick<WorkBarProps, 'actions' | 'acti
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
     tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
     tile: {
       flexGrow: 1,

@@ -4,6 +4,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import { businessClock } from '@/core/time/businessTime';
 
 import { type DailyWorkSummary, readDailyWork } from './dailyWorkSummary';
 
@@ -35,8 +36,7 @@ export function useDailyWork(token: string | null): DailyWork & { reload(): void
     tell({ isRefreshing: true, error: '' });
     try {
       const summary = readDailyWork(await fetchAuthedResource('/requests-approvals/daily-work', token));
-      const loadedAt = new Date().toLocaleTimeString([], { hour: '2-digit', minute: '2-digit' });
-      tell({ summary, loadedAt, isRefreshing: false });
+      tell({ summary, loadedAt: businessClock(Date.now()), isRefreshing: false });
     } catch (error) {
       tell({ error: parseApiError(error, FAILURE) || FAILURE, isRefreshing: false });
     }

@@ -48,8 +48,10 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
       </View>
       <View style={styles.row}>
         <ActionButton label="Apply filters" busy={isReading} onPress={reload} />
-        <ActionButton tone="plain" label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
-        <ActionButton tone="plain" label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />
+        <View style={own.exports}>
+          <ActionButton tone="quiet" label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
+          <ActionButton tone="quiet" label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />
+        </View>
       </View>
       <FieldError message={error} />
     </View>
@@ -64,14 +66,17 @@ export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
   const { date, type, status, direction, amount, recipient, reference } = row;
   if (!isWide) {
     return (
-      <View style={own.line}>
-        <Text style={styles.text}>{`${date} · ${type} · ${status} · ${direction} ${amount}`}</Text>
-        <Text style={styles.hint}>{`${recipient || '—'} · ${reference}`}</Text>
+      <View style={[own.line, own.columns]}>
+        <View style={own.recipient}>
+          <Text style={styles.text}>{joinFilled([date, type, status], ' · ')}</Text>
+          <Text style={styles.hint}>{`${recipient || '—'} · ${reference}`}</Text>
+        </View>
+        <Text style={[styles.strong, own.amount]}>{`${direction} ${amount}`}</Text>
       </View>
     );
   }
   return (
-    <View style={[own.line, own.wideLine]}>
+    <View style={[own.line, own.columns]}>
       <Text style={styles.text}>{date}</Text>
       <View style={own.recipient}>
         <Text style={styles.text}>{recipient || '—'}</Text>
@@ -86,6 +91,7 @@ export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     filters: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    exports: { flexDirection: 'row', marginLeft: 'auto' },
     filter: { flexGrow: 1, flexBasis: 150 },
     line: {
       marginHorizontal: PREMIUM_SPACE.md,
@@ -95,8 +101,8 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: palette.line,
       backgroundColor: palette.card,
     },
-    wideLine: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
+    columns: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     recipient: { flex: 1 },
     kind: { width: 170 },
-    amount: { width: 150, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    amount: { minWidth: 150, textAlign: 'right', fontVariant: ['tabular-nums'] },
   });

@@ -4,6 +4,7 @@ import { formatMoney } from '@/core/money/moneyText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -114,7 +115,7 @@ function unpaidDebt({ unpaidDebtStatus, unpaidDebtTzs }: SupplierSelectedBalance
 }
 
 function asOf(time: number | null): string {
-  return time === null ? '—' : new Date(time).toLocaleString(undefined, { dateStyle: 'medium', timeStyle: 'medium' });
+  return time === null ? '—' : readableMoment(time);
 }
 
 /** Beside each other where there is room. */

@@ -147,13 +147,16 @@ function Balance() {
 }
 
 function PaySelected() {
+  const styles = useStyles(buildWorkspaceStyles);
   const { desk, state } = usePaymentDesk();
   const items = payableItems(state);
   if (items.length === 0) return null;
   const totals = formatCurrencyTotals(selectedTotalsByCurrency(items, state.typed));
   return (
     <StaysInSight>
-      <ActionButton label={paySelectedLabel(items.length, totals)} onPress={desk.paySelected} />
+      <View style={styles.payBar}>
+        <ActionButton label={paySelectedLabel(items.length, totals)} onPress={desk.paySelected} />
+      </View>
     </StaysInSight>
   );
 }

@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
+import { chosenLook } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** What is laid out in the workspace only; words and boxes look as in all payments. */
@@ -28,7 +29,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    chosenTab: { borderColor: accentText(palette), backgroundColor: palette.accentSoft },
+    chosenTab: chosenLook(palette),
     tabLabel: { fontSize: 14, fontWeight: '700', color: palette.ink },
     group: {
       borderWidth: 1,
@@ -56,12 +57,25 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
       borderTopColor: palette.line,
     },
     wideItem: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.lg },
-    selectedItem: { borderLeftWidth: 4, borderLeftColor: accentText(palette), paddingLeft: PREMIUM_SPACE.sm },
-    facts: { flexGrow: 1, flexShrink: 1, flexBasis: 0, minWidth: 0 },
-    phoneFacts: { minWidth: 0 },
+    selectedItem: chosenLook(palette),
+    // Equally wide in all rows, so that their amounts stand in a column however much room the buttons take.
+    wideFacts: { width: '52%' },
+    sum: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },
+    facts: { flex: 1, minWidth: 0 },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
     controls: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    wideControls: { flex: 1, justifyContent: 'flex-end' },
     checkbox: { minWidth: 92, minHeight: 44, justifyContent: 'center' },
     checkboxText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
+    payBar: {
+      alignItems: 'flex-end',
+      padding: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+      boxShadow: '0 4px 16px rgba(7, 14, 26, 0.16)',
+    },
     amountField: { width: 210 },
     figure: { flexDirection: 'row', gap: PREMIUM_SPACE.md },
     figureName: { width: 92, fontSize: 14, lineHeight: 21, color: palette.muted },

@@ -66,6 +66,7 @@ export const AllocationCardView = memo(function AllocationCardView({
           <ActionButton
             label="Allocate to customer"
             accessibilityLabel={`Allocate ${plate} to customer`}
+            tone="plain"
             onPress={() => desk.openForm(card, 'allocate')}
           />
         )}
@@ -73,6 +74,7 @@ export const AllocationCardView = memo(function AllocationCardView({
           <ActionButton
             label={isBusy ? 'Saving…' : 'Done'}
             accessibilityLabel={`Done loading ${plate}`}
+            tone="plain"
             disabled={isBusy}
             onPress={() => desk.openForm(card, 'loading_done')}
           />
@@ -122,10 +124,10 @@ function StoredPdf({ card, desk }: Omit<AllocationCardViewProps, 'onOpenModule'>
   };
   if (!pdf) {
     return (
-      <View style={styles.links}>
+      <>
         <Text style={styles.hint}>No stored truck PDF yet.</Text>
-        {button('Upload PDF', () => void upload())}
-      </View>
+        <View style={styles.links}>{button('Upload PDF', () => void upload())}</View>
+      </>
     );
   }
   return (
@@ -134,7 +136,7 @@ function StoredPdf({ card, desk }: Omit<AllocationCardViewProps, 'onOpenModule'>
       {pdf.missingNote ? (
         <>
           <Text style={styles.hint}>{pdf.missingNote}</Text>
-          {button('Re-upload original PDF', () => void upload())}
+          <View style={styles.links}>{button('Re-upload original PDF', () => void upload())}</View>
         </>
       ) : (
         <View style={styles.links}>

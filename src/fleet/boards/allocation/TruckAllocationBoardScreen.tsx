@@ -13,6 +13,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
 import { AllocationCardView } from './AllocationCardView';
@@ -42,6 +43,9 @@ const HINT =
   'Allocate saves the customer and places and moves the card to Waiting for loading. Trip and route are created or linked only when you confirm loading with Done. An existing trip is shown on the card and is not duplicated. The next form opens as a draft only. In-service trucks stay visible and cannot be allocated. Neither this board nor the revised Truck Owner Report is in TestFlight 1410.';
 const FOOTER =
   'Desktop and phone use the same cards. TestFlight 1410 does not include this board or the revised Truck Owner Report.';
+const HELP = [HINT, ...LANES.map(({ lane, note }) => note && `${LANE_LABEL[lane]}: ${note}`), FOOTER]
+  .filter(Boolean)
+  .join('\n');
 
 /** Free trucks on their way to a customer: allocated, then loaded. */
 export function TruckAllocationBoardScreen(props: BoardProps) {
@@ -58,22 +62,18 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
   useModuleActions(onEmbeddedModuleActions, desk.load);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <Text role="heading" style={styles.title}>
-        Truck allocation · Ugawaji wa malori
-      </Text>
-      <Text style={styles.hint}>{HINT}</Text>
+      <PageHead title="Truck allocation · Ugawaji wa malori" help={HELP} />
       <ReadFailure message={board.message} onRetry={desk.load} />
       {board.status === 'loading' && <ActivityIndicator />}
       {board.value && (
         <View style={isWide && { flexDirection: 'row', alignItems: 'flex-start', gap: 12 }}>
-          {LANES.map(({ lane, note }) => {
+          {LANES.map(({ lane }) => {
             const cards = board.value?.filter((card) => card.lane === lane) ?? [];
             return (
               <View key={lane} style={[{ gap: 8, marginBottom: 16 }, isWide && { flex: 1, minWidth: 220 }]}>
                 <Text role="heading" style={styles.heading}>
                   {`${LANE_LABEL[lane]} · ${cards.length}`}
                 </Text>
-                {note !== '' && <Text style={styles.hint}>{note}</Text>}
                 {cards.map((card) => (
                   <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
                 ))}
@@ -82,7 +82,6 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
           })}
         </View>
       )}
-      <Text style={styles.hint}>{FOOTER}</Text>
       <FormWindow desk={desk} />
     </FormScrollView>
   );

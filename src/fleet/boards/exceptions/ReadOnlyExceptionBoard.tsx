@@ -13,6 +13,7 @@ import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { boardTables, sparePartReasons } from './boardTables';
@@ -59,10 +60,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
 
   return (
     <ScrollView aria-label={title} style={styles.screen} contentContainerStyle={styles.content}>
-      <Text role="heading" style={styles.title}>
-        {title}
-      </Text>
-      <Text style={styles.hint}>Read-only. Suggestions are not posted and existing books are not changed.</Text>
+      <PageHead title={title} help="Read-only. Suggestions are not posted and existing books are not changed." />
       <View style={styles.row}>
         <SearchTextField
           placeholder="Search plate, title, or status"
@@ -76,7 +74,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
           <ActionButton
             key={format}
             label={`Export ${format.toUpperCase()}`}
-            tone="plain"
+            tone="quiet"
             disabled={busy}
             onPress={() => void load(format)}
           />

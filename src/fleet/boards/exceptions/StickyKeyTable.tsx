@@ -11,6 +11,8 @@ export interface StickyKeyTableColumn {
   readonly key: string;
   readonly label: string;
   readonly flex?: number;
+  /** Stands right, under each other. */
+  readonly isFigure?: boolean;
 }
 
 export interface StickyKeyTableRow {
@@ -42,7 +44,11 @@ export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProp
           index === 0 ? [styles.cell, styles.key, frozenColumnStyle] : [styles.cell, { flexGrow: column.flex ?? 1 }]
         }
       >
-        <Text style={isHead ? styles.head : index === 0 ? styles.strong : styles.text}>{text(column)}</Text>
+        <Text
+          style={[isHead ? styles.head : index === 0 ? styles.strong : styles.text, column.isFigure && styles.figure]}
+        >
+          {text(column)}
+        </Text>
       </View>
     ));
   return (
@@ -94,5 +100,6 @@ const buildStyles = (palette: PremiumPalette) =>
     head: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },
     strong: { fontSize: 14, fontWeight: '700', color: palette.ink },
     text: { fontSize: 14, color: palette.ink },
+    figure: { textAlign: 'right', fontVariant: ['tabular-nums'] },
     empty: { padding: PREMIUM_SPACE.md, color: palette.muted },
   });

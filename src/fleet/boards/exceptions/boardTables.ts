@@ -23,6 +23,10 @@ function column(key: string, label: string): StickyKeyTableColumn {
   return { key, label };
 }
 
+function figures(key: string, label: string): StickyKeyTableColumn {
+  return { key, label, isFigure: true };
+}
+
 /** What a review report holds: each list in a table of its own. `open` leads to the module of a row. */
 export function boardTables(
   reply: JsonRecord,
@@ -57,9 +61,9 @@ export function boardTables(
       columns: [
         column('plate', 'Truck'),
         column('status', 'Status'),
-        column('revenue', 'Revenue'),
-        column('verified', 'Verified costs'),
-        column('profit', 'Profit'),
+        figures('revenue', 'Revenue'),
+        figures('verified', 'Verified costs'),
+        figures('profit', 'Profit'),
       ],
       rows: matching(reply.lines, ({ plate, status, revenue, profit }) => [plate, status, revenue, profit]).map(
         (row) => ({
@@ -95,8 +99,8 @@ export function boardTables(
       id: 'diesel',
       columns: [
         column('plate', 'Truck'),
-        column('litres', 'Litres'),
-        column('amount', 'Amount'),
+        figures('litres', 'Litres'),
+        figures('amount', 'Amount'),
         column('date', 'Date'),
       ],
       rows: matching(diesel.unmatchedFills, ({ plate, date, litres, amount }) => [plate, date, litres, amount]).map(

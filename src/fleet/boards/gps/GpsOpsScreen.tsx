@@ -16,6 +16,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 
 import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperations } from './gpsOperations';
 
@@ -90,16 +91,9 @@ function Head({ report, isRefreshing, onReload }: HeadProps) {
   return (
     <View style={[styles.content, { paddingBottom: 12 }]}>
       <View style={[styles.row, { justifyContent: 'space-between' }]}>
-        <Text role="heading" style={styles.title}>
-          Navirec operations
-        </Text>
+        <PageHead title="Navirec operations" help={known?.notes.join('\n')} />
         <ActionButton label="Reload" tone="quiet" disabled={isRefreshing} onPress={onReload} />
       </View>
-      {known?.notes.map((note) => (
-        <Text key={note} style={styles.hint}>
-          {note}
-        </Text>
-      ))}
       {known?.health && <HealthCard health={known.health} />}
       {known && known.pollError !== '' && <Text style={styles.error}>{known.pollError}</Text>}
       {report.message && (

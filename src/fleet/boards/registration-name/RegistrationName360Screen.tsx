@@ -14,6 +14,7 @@ import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
 
 import { createPositionDesk, type PositionDesk, type PositionTab } from './positionDesk';
 import { type PartySide, partyMoneyLine, type RegistrationPartyLine } from './registrationPosition';
@@ -23,6 +24,8 @@ const TABS = (['overview', 'customers', 'suppliers', 'orders', 'statements', 'by
   label: value,
 }));
 
+const HELP =
+  'Totals follow the Registration Name stored on each order or invoice. They do not follow the truck master name.';
 const MOST_NAMES = 30;
 const MOST_ROWS = 40;
 const MOST_PARTIES = 20;
@@ -50,12 +53,7 @@ function Positions({
   const found = (names.value ?? []).filter(({ name }) => name.toLowerCase().includes(wanted)).slice(0, MOST_NAMES);
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <Text role="heading" style={styles.title}>
-        Registration Name 360°
-      </Text>
-      <Text style={styles.hint}>
-        Totals follow the Registration Name stored on each order or invoice. They do not follow the truck master name.
-      </Text>
+      <PageHead title="Registration Name 360°" help={HELP} />
       {notice !== '' && (
         <Text role="status" style={styles.message}>
           {notice}

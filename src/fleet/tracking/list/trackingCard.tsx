@@ -3,7 +3,7 @@ import { oncePer } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
-import { trackingLines } from '@/records/tracking/trackingLines';
+import { trackingGlance, trackingLines } from '@/records/tracking/trackingLines';
 import { trackingIdleDays } from '@/records/tracking/trackingSummary';
 import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -47,13 +47,16 @@ function toggle(panel: Panel): CardAction['run'] {
   };
 }
 
+/** What the glance below the title says already. */
+const IN_GLANCE = /^(Stage|Idle):/;
+
 /** Whose route it is and where it leads; and what else is recorded, for whoever looks at the expanded cards. */
 const factsOf = oncePer((row: JsonRecord) => {
   const way = joinFilled([readOpenRouteGoReturnLabel(row), readRouteFromToCorridor(row)], ' · ');
   const brief = trackingCardFactLines(row, true);
   const isSaid = (line: string) => brief.includes(line);
   return {
-    brief: joinFilled([way, ...brief.filter((line) => !isTooLongIdle(row, line))], ' · '),
+    brief: joinFilled([way, ...brief.filter((line) => !IN_GLANCE.test(line))], ' · '),
     more: joinFilled(
       trackingCardFactLines(row).filter((line) => !isSaid(line)),
       ' · ',
@@ -61,19 +64,13 @@ const factsOf = oncePer((row: JsonRecord) => {
   };
 });
 
-/** It has a line of its own. */
-function isTooLongIdle(row: JsonRecord, line: string): boolean {
-  return line.startsWith('Idle:') && trackingIdleDays(row) >= IDLE_DAYS;
-}
-
 export const trackingCard: CardPlaces = {
   header(row, list) {
     const { liveFleet, liveFleetStatus } = list.read(trackingSlice);
-    const days = trackingIdleDays(row);
     const { brief, more } = factsOf(row);
     return {
-      subtitleAfterPrimary: days >= IDLE_DAYS ? `Idle: ${days} days` : '',
-      subtitleTone: 'bad',
+      subtitleAfterPrimary: trackingGlance(row, liveFleet),
+      subtitleTone: 'main',
       secondary: joinFilled([...trackingLines(row, liveFleet, liveFleetStatus), brief], '\n'),
       meta: more,
       ...panelActions(row, list),

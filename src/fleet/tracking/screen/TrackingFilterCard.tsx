@@ -58,12 +58,11 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
               // The field takes its place only once somebody wants it: the trucks need the height.
               <ActionButton
                 label={showsPicker ? 'All customers' : 'Pick a customer'}
-                tone="plain"
+                tone="quiet"
                 onPress={() => {
                   setPicking(!showsPicker);
                   onChoose({ customer: null, customerText: '' });
                 }}
-                style={layout.button}
               />
             )}
             {mode === 'open' && canChange && <PostAllButton token={token} />}
@@ -71,9 +70,8 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
             {customer && customer.id !== '' && (
               <ActionButton
                 label={showsEmails ? 'Hide report emails' : 'Daily report emails'}
-                tone="plain"
+                tone="quiet"
                 onPress={() => setShowsEmails(!showsEmails)}
-                style={layout.button}
               />
             )}
           </SideScroll>
@@ -157,10 +155,9 @@ function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
     <ActionButton
       label="📍 Post All Live GPS Locations"
       accessibilityLabel={busy ? 'Checking GPS…' : 'Post All Live GPS Locations'}
-      tone="plain"
+      tone="quiet"
       busy={busy}
       onPress={() => void postAll()}
-      style={layout.button}
     />
   );
 }
@@ -170,10 +167,9 @@ function MailButton({ token, customer }: Pick<TrackingFilterCardProps, 'token'> 
   return (
     <ActionButton
       label={customer ? 'Email this customer Excel' : 'Email Excel per customer'}
-      tone="plain"
+      tone="quiet"
       busy={busy}
       onPress={() => void guard(() => mailTrackingWorkbook(token, customer))}
-      style={layout.button}
     />
   );
 }
@@ -183,7 +179,6 @@ const layout = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   scroll: { flexGrow: 0 },
   buttons: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.xs },
-  button: { minHeight: 44, paddingVertical: PREMIUM_SPACE.xs },
   dates: {
     flexDirection: 'row',
     flexWrap: 'wrap',

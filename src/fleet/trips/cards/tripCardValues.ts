@@ -37,7 +37,7 @@ const TEST_TRIP = 'QA / test record — review separately from operational trips
 
 /** What the card of a trip says while it is closed. */
 export function tripCardTexts(sources: TripCardSources): TripCardTexts {
-  const { trip, routes, customerNames } = sources;
+  const { trip, routes, customerNames, tracking } = sources;
   const [first] = routes;
   return {
     plate: rowTruckPlate(trip),
@@ -45,18 +45,15 @@ export function tripCardTexts(sources: TripCardSources): TripCardTexts {
     customer: formatTripGoReturnCustomerLine(routes, customerNames) || fieldText(trip.customer_name),
     corridor: first ? joinFilled([firstPresentText(first, START), firstPresentText(first, END)], ' → ') : '',
     stage: tripStatusLabel(firstPresentText(trip, STATUS)) + formatTripDurationSuffix(trip),
+    gps: tracking.gps === '—' ? '' : `GPS: ${tracking.gps}`,
     warnings: tripWarnings(sources),
     expenses: tripExpenses(sources),
   };
 }
 
-function tripWarnings({ routes, money, tracking, isTest }: TripCardSources): readonly string[] {
+function tripWarnings({ routes, money, isTest }: TripCardSources): readonly string[] {
   const missing = money.value ? unbilledRoutes(routes, money.value.invoices, { activeOnly: true }).length : 0;
-  return [
-    ...(isTest ? [TEST_TRIP] : []),
-    ...(missing > 0 ? [`Missing GO/RETURN invoices: ${missing}`] : []),
-    ...(tracking.gps === '—' ? [] : [`GPS: ${tracking.gps}`]),
-  ];
+  return [...(isTest ? [TEST_TRIP] : []), ...(missing > 0 ? [`Missing GO/RETURN invoices: ${missing}`] : [])];
 }
 
 /** From the server's own total, or from all expenses of the trip, never from a part of them. */

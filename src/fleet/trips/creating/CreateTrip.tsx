@@ -19,7 +19,7 @@ export function CreateTrip() {
     <View style={styles.place}>
       <ActionButton
         label={isTripOpen ? 'Close Create Trip' : 'Create Trip'}
-        tone="plain"
+        tone={isTripOpen ? 'plain' : 'primary'}
         disabled={busy === NEW_TRIP}
         style={styles.toggle}
         onPress={() => writeForms(desk, { isTripOpen: !isTripOpen })}

@@ -40,6 +40,7 @@ export function RouteActions(of: RoutePieceProps) {
         {step && (
           <ActionButton
             label={lifecycleButtonLabel('route', step)}
+            tone="plain"
             busy={busy === `route-${routeId}-${step}`}
             disabled={disabled}
             onPress={() => void takeLifecycleStep(desk, step, trip, route)}

@@ -30,6 +30,7 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
         {step && (
           <ActionButton
             label={lifecycleButtonLabel('trip', step)}
+            tone="plain"
             busy={busy === `trip-${tripId}-${step}`}
             disabled={busy !== ''}
             onPress={() => void takeLifecycleStep(desk, step, trip)}

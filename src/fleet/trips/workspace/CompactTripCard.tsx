@@ -14,6 +14,8 @@ export interface CompactTripCardProps {
   readonly customer: string;
   readonly corridor: string;
   readonly stage: string;
+  /** Where its tracker sees the truck; empty when nobody knows. */
+  readonly gps: string;
   readonly warnings: readonly string[];
   readonly expenses: ScopedMoney;
   formatMoney(amount: number): string;
@@ -48,28 +50,29 @@ export function CompactTripCard(props: CompactTripCardProps) {
         {corridor !== '' && <Text style={styles.muted}>{corridor}</Text>}
       </View>
       {!isWide && <Text style={styles.stage}>{stage}</Text>}
-      {isWide && <Warnings {...props} />}
+      {isWide && <Notes {...props} />}
       <View style={[layout.line, isWide && layout.money]}>
         <Text style={styles.muted}>Route expenses: </Text>
         <Text style={[styles.text, styles.figure, styles.strong]}>{total}</Text>
         {expenses.scope === 'trip_route_linked' && <Text style={styles.muted}> (this trip’s routes)</Text>}
       </View>
-      {!isWide && <Warnings {...props} />}
+      {!isWide && <Notes {...props} />}
       <Text style={[styles.link, isWide && layout.link]}>{expanded ? 'Hide workspace' : 'Open workspace'}</Text>
     </Pressable>
   );
 }
 
-function Warnings({ warnings }: Pick<CompactTripCardProps, 'warnings'>) {
+function Notes({ warnings, gps }: Pick<CompactTripCardProps, 'warnings' | 'gps'>) {
   const styles = useStyles(createPremiumStyles);
   const { isWide } = useLayoutBreakpoint();
   return (
-    <View style={isWide && layout.warnings}>
+    <View style={isWide && layout.notes}>
       {warnings.slice(0, MOST_WARNINGS).map((warning) => (
         <Text key={warning} style={[styles.text, styles.warning]}>
           {warning}
         </Text>
       ))}
+      {gps !== '' && <Text style={styles.muted}>{gps}</Text>}
     </View>
   );
 }
@@ -81,7 +84,7 @@ const layout = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap' },
   trip: { flexGrow: 2, flexBasis: 0 },
   journey: { flexGrow: 4, flexBasis: 0 },
-  warnings: { flexGrow: 3, flexBasis: 0 },
+  notes: { flexGrow: 3, flexBasis: 0 },
   // Amounts below each other are compared at a glance.
   money: { width: 210, justifyContent: 'flex-end' },
   link: { width: 104, lineHeight: 21, textAlign: 'right' },

@@ -1,4 +1,4 @@
-import { businessClock, businessDay, SHORT_MONTHS } from '@/core/time/businessTime';
+import { readableDay, readableMoment } from '@/core/time/businessTime';
 
 /** When something happened: a calendar day, or a moment in the full UTC form. */
 export interface TimelineClock {
@@ -34,12 +34,6 @@ function momentClock(moment: Date): TimelineClock {
 export function formatTimelineWhen(value: unknown, dateOnly = false): string {
   const clock = timelineClock(value);
   if (clock.raw === null) return '';
-  if (dateOnly || clock.dateOnly) return dayText(clock.raw.slice(0, 10));
-  const moment = new Date(clock.raw);
-  return `${dayText(businessDay(moment))}, ${businessClock(moment)}`;
-}
-
-function dayText(day: string): string {
-  const [year, month, date] = day.split('-').map(Number);
-  return `${date} ${SHORT_MONTHS[(month ?? 1) - 1]} ${year}`;
+  if (dateOnly || clock.dateOnly) return readableDay(clock.raw.slice(0, 10));
+  return readableMoment(new Date(clock.raw));
 }

@@ -3,9 +3,11 @@ import { Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -103,6 +105,7 @@ function hintOf({ period: bundle }: TruckView, period: ReportPeriod): string {
 function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk } = useTruckWorkspace();
+  const { palette } = usePremiumTheme();
   const [guard, isExporting] = useActionGuard();
   const { current, routeLoads } = view.file;
   // What a failed read has left out would be missing in the report, and nobody would see it.
@@ -121,18 +124,18 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
   return (
     <>
       <View style={styles.line}>
-        <ActionButton
+        <ExportButton
           {...button}
           label={isExporting ? '…' : 'Hamisha PDF'}
-          accessibilityLabel="Hamisha PDF"
-          tone="danger"
+          aria-label="Hamisha PDF"
+          colour={palette.danger}
           onPress={() => share('pdf')}
         />
-        <ActionButton
+        <ExportButton
           {...button}
           label={isExporting ? '…' : 'Hamisha Excel'}
-          accessibilityLabel="Hamisha Excel"
-          tone="plain"
+          aria-label="Hamisha Excel"
+          colour={palette.success}
           onPress={() => share('xlsx')}
         />
       </View>

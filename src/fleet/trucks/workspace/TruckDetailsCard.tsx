@@ -72,6 +72,8 @@ function TruckChanges({ isActive }: { readonly isActive: boolean }) {
   return (
     <>
       <View style={styles.line}>
+        <ActionButton label="Edit owner & registration name" tone="plain" onPress={() => open('card')} />
+        <ActionButton label="Edit trailer" tone="plain" onPress={() => open('window')} />
         <ActionButton
           label="Activate"
           tone="plain"
@@ -86,8 +88,6 @@ function TruckChanges({ isActive }: { readonly isActive: boolean }) {
           disabled={busy !== '' || !isActive}
           onPress={() => setActive(false)}
         />
-        <ActionButton label="Edit owner & registration name" tone="plain" onPress={() => open('card')} />
-        <ActionButton label="Edit trailer" tone="plain" onPress={() => open('window')} />
       </View>
       <Text style={styles.muted}>{TRAILER_HINT}</Text>
     </>

@@ -15,6 +15,7 @@ import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentDesk } from '../paymentDesk';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
+import { SumLine } from './SumLine';
 
 /** What was moved into the account that payouts leave from. */
 export function TransfersTab() {
@@ -35,10 +36,13 @@ export function TransfersTab() {
               <Text style={text.strong}>
                 {`${fieldText(transfer.source_kind) || 'Transfer'} → ${fieldText(transfer.destination_account_id) || 'Selcom'}`}
               </Text>
-              <Text style={text.text}>
-                {joinFilled([moneyOf(transfer), fieldText(transfer.status), fieldText(transfer.transfer_date)], ' · ')}
-              </Text>
-              <Text style={text.hint}>{fieldText(transfer.reference)}</Text>
+              <SumLine
+                facts={joinFilled(
+                  [fieldText(transfer.status), fieldText(transfer.transfer_date), fieldText(transfer.reference)],
+                  ' · ',
+                )}
+                amount={moneyOf(transfer)}
+              />
             </View>
           ))}
         </View>
@@ -69,7 +73,8 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
                 key={itemKey(item)}
                 item={item}
                 title={`${requestTypeLabel(item)} · ${item.payee}`}
-                facts={formatMoneyWhole(item.outstanding, item.currency)}
+                facts={item.reference}
+                amount={formatMoneyWhole(item.outstanding, item.currency)}
                 attempt={item.lastAttempt}
               >
                 <SmallButton
@@ -114,9 +119,9 @@ function Paid({ row }: { readonly row: JsonRecord }) {
   return (
     <View role="group" aria-label={joinFilled(['Paid', name, receipt], ' ')} style={styles.item}>
       <View style={text.head}>
-        <View style={text.shrinks}>
+        <View style={styles.facts}>
           <Text style={text.strong}>{`Paid · ${name}`}</Text>
-          <Text style={text.text}>{joinFilled([moneyOf(row), receipt && `receipt ${receipt}`], ' · ')}</Text>
+          <SumLine facts={receipt && `receipt ${receipt}`} amount={moneyOf(row)} />
         </View>
         {(proofId || receipt) !== '' && (
           <SmallButton

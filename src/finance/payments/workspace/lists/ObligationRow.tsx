@@ -10,20 +10,18 @@ import { buildPaymentStyles } from '../../paymentStyles';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { usePaymentDesk } from '../paymentDesk';
 import { buildWorkspaceStyles } from '../workspaceStyles';
+import { SumLine, type SumLineProps } from './SumLine';
 
-interface ObligationRowProps {
+interface ObligationRowProps extends SumLineProps {
   readonly item: PaymentQueueItem;
   readonly title: string;
-  readonly facts: string;
-  /** What it is for; on a wide screen it follows the facts. */
-  readonly note?: string;
   /** The last attempt to pay it. */
   readonly attempt?: PayAttempt | null;
   readonly children: ReactNode;
 }
 
 /** One thing that is owed: what it is, and beside or below that what can be done. */
-export function ObligationRow({ item, title, facts, note, attempt, children }: ObligationRowProps) {
+export function ObligationRow({ item, title, attempt, children, ...sum }: ObligationRowProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -36,19 +34,16 @@ export function ObligationRow({ item, title, facts, note, attempt, children }: O
       aria-label={`${title} ${item.reference}`}
       style={[styles.item, isWide && styles.wideItem, isSelected && styles.selectedItem]}
     >
-      <View style={isWide ? styles.facts : styles.phoneFacts}>
+      <View style={isWide && styles.wideFacts}>
         <Text style={text.strong}>{title}</Text>
-        <Text style={text.text}>
-          {facts}
-          {note ? <Text style={text.hint}>{`${isWide ? '   ' : '\n'}${note}`}</Text> : null}
-        </Text>
+        <SumLine {...sum} />
         {attempt && (
           <Text style={attempt.result === 'not_sent' ? text.hint : text.warning}>
             {joinFilled([payResultLabel(attempt.result), attempt.message], ' · ')}
           </Text>
         )}
       </View>
-      <View style={styles.controls}>
+      <View style={[styles.controls, isWide && styles.wideControls]}>
         {children}
         {canSelect && (
           <Pressable

@@ -77,21 +77,15 @@ function Request({ item }: { readonly item: PaymentQueueItem }) {
   const { payee, currency, outstanding, lastAttempt, reference, namedSelcom, ineligibleReason, description } = item;
   const isSelected = isCombinedPaySelectable(item) && state.selected.has(itemKey(item));
   const isOpen = isInFlight(lastAttempt);
+  const purpose = description === reference ? '' : description;
   const wasNotSent = lastAttempt?.result === 'not_sent';
   return (
     <ObligationRow
       item={item}
       title={`${requestTypeLabel(item)} · ${payee}`}
-      facts={joinFilled(
-        [
-          reference,
-          `remaining ${formatMoneyWhole(outstanding, currency)}`,
-          namedSelcom && 'named Owner',
-          ineligibleReason,
-        ],
-        ' · ',
-      )}
-      note={description === reference ? '' : description}
+      facts={joinFilled([reference, namedSelcom && 'named Owner', ineligibleReason, purpose], ' · ')}
+      amountName="remaining"
+      amount={formatMoneyWhole(outstanding, currency)}
       attempt={lastAttempt}
     >
       {isSelected && <PayNowField item={item} />}
@@ -169,8 +163,9 @@ function Order({ item }: { readonly item: PaymentQueueItem }) {
     <ObligationRow
       item={item}
       title={joinFilled([reference, orderDate], ' · ')}
-      facts={`Original ${formatMoneyWhole(original, currency)} · paid ${formatWhole(paid)} · outstanding ${formatWhole(outstanding)}`}
-      note={description || requestTypeLabel(item)}
+      facts={`Original ${formatMoneyWhole(original, currency)} · paid ${formatWhole(paid)} · ${description || requestTypeLabel(item)}`}
+      amountName="outstanding"
+      amount={formatMoneyWhole(outstanding, currency)}
       attempt={item.lastAttempt}
     >
       <SmallButton label="Pay" aria-label={`Pay ${reference}`} onPress={() => desk.openPay(item)} />

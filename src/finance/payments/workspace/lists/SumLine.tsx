@@ -1,0 +1,28 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+
+import { buildPaymentStyles } from '../../paymentStyles';
+import { buildWorkspaceStyles } from '../workspaceStyles';
+
+export interface SumLineProps {
+  readonly facts: string;
+  readonly amount: string;
+  /** What the amount is, where that isn't plain. */
+  readonly amountName?: string;
+}
+
+/** What is known of a payment, and at the right its amount, in a column that can be looked down. */
+export function SumLine({ facts, amount, amountName }: SumLineProps) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildWorkspaceStyles);
+  return (
+    <View style={styles.sum}>
+      <Text style={[text.hint, styles.facts]}>{facts}</Text>
+      <Text style={[text.hint, styles.amount]}>
+        {amountName && `${amountName} `}
+        <Text style={text.strong}>{amount}</Text>
+      </Text>
+    </View>
+  );
+}

@@ -1,0 +1,32 @@
+import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_TYPE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+
+interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled' | 'onPress'> {
+  readonly label: string;
+  /** That of the format, for its word and a thin line only: a tool is never louder than the work. */
+  readonly colour: string;
+}
+
+/** Takes what is on view along as a file. */
+export function ExportButton({ label, colour, ...press }: ExportButtonProps) {
+  const { isWide } = useLayoutBreakpoint();
+  return (
+    <Pressable role="button" aria-label={label} {...press} style={[styles.target, isWide && styles.pointed]}>
+      {({ pressed }) => (
+        <View style={[styles.button, { borderColor: `${colour}55` }, (pressed || press.disabled) && styles.pale]}>
+          <Text style={[styles.text, { color: colour }]}>{label}</Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  target: { minHeight: 44, justifyContent: 'center' },
+  pointed: { minHeight: 38 },
+  button: { borderWidth: 1, borderRadius: 8, paddingHorizontal: 8, paddingVertical: 4 },
+  pale: { opacity: 0.6 },
+  text: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center' },
+});

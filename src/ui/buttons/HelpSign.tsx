@@ -1,0 +1,27 @@
+import { Pressable, StyleSheet } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { Icon } from '@/ui/icons/Icon';
+
+interface HelpSignProps {
+  /** Such as "About this list". */
+  readonly label: string;
+  readonly isOpen: boolean;
+  onToggle(): void;
+}
+
+/** Unfolds an explanation, which would otherwise push the work down. */
+export function HelpSign({ label, isOpen, onToggle }: HelpSignProps) {
+  const { palette } = usePremiumTheme();
+  return (
+    <Pressable role="button" aria-label={label} aria-expanded={isOpen} onPress={onToggle} style={styles.button}>
+      <Icon name={isOpen ? 'information-circle' : 'information-circle-outline'} color={accentText(palette)} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  // As high as one line of text beside it, however large the finger's target is.
+  button: { width: 44, height: 44, marginVertical: -13, alignItems: 'center', justifyContent: 'center' },
+});
