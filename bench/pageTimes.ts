@@ -60,3 +60,14 @@ export function timePress(button: Locator): Promise<number> {
     return performance.now() - start;
   });
 }
+
+/** From the press to the frame in which something stands on the page, in milliseconds. */
+export function timeUntil(button: Locator, selector: string): Promise<number> {
+  return button.evaluate(async (element: HTMLElement, wanted) => {
+    const start = performance.now();
+    element.click();
+    while (!document.querySelector(wanted)) await new Promise((resolve) => requestAnimationFrame(resolve));
+    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    return performance.now() - start;
+  }, selector);
+}

@@ -1,11 +1,11 @@
-import type { Locator, Page } from 'playwright-core';
+import type { Page } from 'playwright-core';
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
+import { SLOWED, slowDown, timeKeystrokes, timeUntil } from './pageTimes';
 
 const LEGS = 2_000;
 const INVOICES = 20_000;
@@ -86,17 +86,6 @@ async function timeSaving(page: Page, rate: number): Promise<string> {
     }
   }
   return median(times).toFixed(0);
-}
-
-/** From the press to the frame in which something stands on the page, in milliseconds. */
-function timeUntil(button: Locator, selector: string): Promise<number> {
-  return button.evaluate(async (element: HTMLElement, wanted) => {
-    const start = performance.now();
-    element.click();
-    while (!document.querySelector(wanted)) await new Promise((resolve) => requestAnimationFrame(resolve));
-    await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-    return performance.now() - start;
-  }, selector);
 }
 
 export default bench;

@@ -1,13 +1,14 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, reply } from '../call';
-import { email, listOf, readFields, text } from '../fields';
+import { email, listOf, readFields, recordAt, text } from '../fields';
 import { datedWithin } from '../listPages';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
 import { creditors, debtors } from '../reports/debts';
 import { fleetKilometres } from '../reports/fleetKilometres';
+import { ownerFinances, ownersWithStatus } from '../reports/ownerFinances';
 import { profitLossByRegistration } from '../reports/profitLoss';
 
 export const reportEndpoints = endpoints()
@@ -34,7 +35,12 @@ export const reportEndpoints = endpoints()
   .get('/reports/personal-expenses', (call) => reply(call, call.var.side.records.personalExpenses))
   .get('/reports/debtors', (call) => reply(call, debtors(call.var.side.records)))
   .get('/reports/creditors', (call) => reply(call, creditors(call.var.side.records)))
-  .get('/reports/truck-owners', (call) => reply(call, call.var.side.records.owners))
+  .get('/reports/truck-owners', replyWithOwners)
+  .get('/trucks/owners/all', replyWithOwners)
+  .get('/reports/truck-owners/:id', (call) => {
+    const { records } = call.var.side;
+    return reply(call, ownerFinances(records, recordAt(call, records.owners, 'truck owner'), call.req.query()));
+  })
   .get('/stats', (call) => reply(call, [companyFigures(call.var.side.records)]))
   .get('/dashboard/owners/asset-values', (call) => reply(call, assetValues(call.var.side.records)))
   .post('/reports/financial-export/email', async (call) => {
@@ -55,6 +61,10 @@ export const reportEndpoints = endpoints()
     );
     return reply(call, { report_date, to: 'fleet@harbo.example', trucks: truck_count, total_km }, 'Sent.');
   });
+
+function replyWithOwners(call: Call) {
+  return reply(call, ownersWithStatus(call.var.side.records, call.req.query('status')));
+}
 
 function replyWithExpenses(call: Call) {
   const { from, to } = call.req.query();

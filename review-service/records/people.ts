@@ -23,7 +23,7 @@ const LAST_NAMES =
 
 /** The truck owner who can sign in is the first of the owners. */
 export function seedOwners(seed: Seed, accounts: readonly Account[]): Person[] {
-  return [personWithAccount(accounts, 'Truck Owner'), ...invent(seed, 'Truck Owner', 13, '0700 2')];
+  return [personWithAccount(accounts, 'Truck Owner'), ...invent(seed, 'Truck Owner', 59, '0700 2')];
 }
 
 /** The driver who can sign in is the first of the drivers. */

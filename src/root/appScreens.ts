@@ -56,6 +56,9 @@ export const appScreens: AppScreens = {
   OwnerInvoicesScreen: lazyCode(
     async () => (await import('@/finance/invoices/OwnerInvoicesScreen')).OwnerInvoicesScreen,
   ),
+  TruckOwnersScreen: lazyCode(
+    async () => (await import('@/finance/report-center/owners/TruckOwnersScreen')).TruckOwnersScreen,
+  ),
   FinancialExportScreen: lazyCode(
     async () => (await import('@/finance/financial-export/FinancialExportScreen')).FinancialExportScreen,
   ),

@@ -27,6 +27,7 @@ export interface OwnerSourceStats {
   readonly trucksEndpoint: number;
   readonly currentUser: number;
   readonly merged: number;
+  readonly truckOwnerIdsCount: number;
 }
 
 export interface ReportsOwnersSnapshot extends Snapshot {
@@ -112,6 +113,7 @@ export async function loadReportsOwnersSnapshot(): Promise<ReportsOwnersSnapshot
       trucksEndpoint: count('trucksEndpoint'),
       currentUser: count('currentUser'),
       merged: count('merged'),
+      truckOwnerIdsCount: count('truckOwnerIdsCount'),
     },
   };
 }

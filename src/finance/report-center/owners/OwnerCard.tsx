@@ -1,0 +1,54 @@
+import { Pressable, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ownerTitle, readOwnerPhoneForExport } from '@/records/owners/ownerIdentity';
+import { Icon } from '@/ui/icons/Icon';
+
+import type { ExcludedOwners } from './excludedOwners';
+import { OwnerBalanceFigures } from './OwnerBalanceFigures';
+import { balanceOf, type OwnerBalances } from './ownerBalances';
+import { buildOwnerRowStyles } from './ownerRowStyles';
+
+interface OwnerCardProps {
+  readonly owner: JsonRecord;
+  readonly balances: OwnerBalances;
+  readonly isIncluded: boolean;
+  readonly onToggle: ExcludedOwners['setIncluded'];
+}
+
+export function OwnerCard({ owner, balances, isIncluded, onToggle }: OwnerCardProps) {
+  const styles = useStyles(buildOwnerRowStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const id = fieldText(owner.id);
+  const balance = useStore(balances.store, (state) => balanceOf(state, owner));
+  const [title, phone] = [ownerTitle(owner), readOwnerPhoneForExport(owner)];
+  const choice = isIncluded ? 'In export' : 'Excluded';
+  return (
+    <View style={[styles.row, styles.card, isWide && styles.wide, !isIncluded && styles.excluded]}>
+      <View style={[styles.head, isWide && styles.column]}>
+        <View style={styles.person}>
+          <Text style={styles.name}>{title}</Text>
+          {phone !== '' && <Text selectable style={styles.text}>{`Phone: ${phone}`}</Text>}
+        </View>
+        <Pressable
+          role="checkbox"
+          aria-checked={isIncluded}
+          aria-label={`${choice}: ${title}`}
+          onPress={() => void onToggle([id], !isIncluded)}
+          style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
+        >
+          <Icon name={isIncluded ? 'checkbox' : 'square-outline'} size={20} color={styles.text.color} />
+          <Text style={styles.text}>{choice}</Text>
+        </Pressable>
+      </View>
+      {balance ? (
+        <OwnerBalanceFigures balance={balance} />
+      ) : (
+        <Text style={[styles.text, isWide && styles.waiting]}>Loading balances…</Text>
+      )}
+    </View>
+  );
+}

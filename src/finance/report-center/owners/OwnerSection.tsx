@@ -1,0 +1,154 @@
+import { useDeferredValue, useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { keepWhile } from '@/core/json/keepWhile';
+import { useFollowedReads } from '@/core/server-calls/useFreshReads';
+import { useAuth } from '@/core/session/useAuth';
+import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OwnerStatus } from '@/records/owners/gatherOwners';
+import { ownerSearchText } from '@/records/owners/ownerIdentity';
+import type { TruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+
+import { OWNERS_MAY_BE_MISSING } from './exportOwnerBalances';
+import { OwnerCard } from './OwnerCard';
+import { OwnerExportButtons } from './OwnerExportButtons';
+import { OwnerTotals } from './OwnerTotals';
+import { createOwnersDesk } from './ownersDesk';
+
+const STATUSES: readonly { readonly value: OwnerStatus; readonly label: string }[] = [
+  { value: 'active', label: 'Active' },
+  { value: 'inactive', label: 'Inactive' },
+  { value: 'all', label: 'All' },
+];
+/** So many cards are drawn, and so many balances read for them. */
+const OWNER_LIST_VISIBLE_LIMIT = 150;
+
+interface OwnerSectionProps {
+  readonly period: TruckOwnerPeriod;
+}
+
+/** What the company and each truck owner owe each other in a period, and the list of it as a file. */
+export function OwnerSection({ period }: OwnerSectionProps) {
+  const { token } = useAuth();
+  return token && <Owners key={token} token={token} period={period} />;
+}
+
+function Owners({ token, period }: OwnerSectionProps & { readonly token: string }) {
+  const styles = useStyles(buildStyles);
+  const { user } = useAuth();
+  const [desk] = useState(() => createOwnersDesk(token, user));
+  const [search, setSearch] = useState('');
+  const [findOwners] = useState(() => keepWhile(ownersWith));
+  const { status, owners, isLoading, message, mayLackOwners } = useStore(desk.store);
+  const excluded = useStore(desk.excluded.store);
+  const sought = useDeferredValue(search);
+  const found = findOwners(owners, sought);
+  const shown = found.slice(0, OWNER_LIST_VISIBLE_LIMIT);
+  const active = found.filter((owner) => !excluded.has(fieldText(owner.id)));
+
+  useEffect(() => {
+    void desk.load();
+    return desk.leave;
+  }, [desk]);
+  useFollowedReads(desk.followed);
+  useEffect(() => desk.balances.show(found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period), [desk, found, period]);
+
+  return (
+    <View style={styles.section}>
+      <View style={styles.filters}>
+        <View style={styles.chips}>
+          <FilterChips label="Status" choices={STATUSES} chosen={status} onChoose={desk.chooseStatus} wraps />
+        </View>
+        <ActionButton
+          label="Refresh Owners"
+          tone="quiet"
+          busy={isLoading}
+          onPress={desk.refresh}
+          style={styles.button}
+        />
+        <SearchTextField
+          placeholder="Search truck owner by name…"
+          autoCapitalize="none"
+          autoCorrect={false}
+          value={search}
+          onChangeText={setSearch}
+          containerStyle={styles.search}
+        />
+      </View>
+      {message !== null && (
+        <Text role="alert" style={styles.message}>
+          {mayLackOwners ? `${OWNERS_MAY_BE_MISSING}\n${message}` : message}
+        </Text>
+      )}
+      <OwnerExportButtons
+        isLoading={isLoading}
+        owners={{ token, period, search: sought, found: found.length, active, mayLackOwners }}
+        onIncludeAll={(isIncluded) =>
+          void desk.excluded.setIncluded(
+            found.map(({ id }) => fieldText(id)),
+            isIncluded,
+          )
+        }
+      />
+      {owners.length > 0 && <OwnerTotals balances={desk.balances} found={found} active={active} shown={shown} />}
+      <ShownInParts
+        items={shown}
+        renderItem={(owner) => {
+          const id = fieldText(owner.id);
+          return (
+            <OwnerCard
+              key={id}
+              owner={owner}
+              balances={desk.balances}
+              isIncluded={!excluded.has(id)}
+              onToggle={desk.excluded.setIncluded}
+            />
+          );
+        }}
+      />
+      {found.length > shown.length && (
+        <Text style={styles.text}>
+          {`Showing first ${shown.length} of ${found.length} owners. Narrow search to see others, or export the full list.`}
+        </Text>
+      )}
+      {found.length === 0 && isLoading && <Text style={styles.text}>Loading owners...</Text>}
+      {found.length === 0 && !isLoading && message === null && (
+        <Text style={styles.text}>No owners found. Check owner permissions/data availability.</Text>
+      )}
+      <ExpandableDetails label="About the export">
+        <Text style={[styles.text, styles.note]}>
+          List export: only active truck owners (marked In export in the owner list) are included. Each loads a
+          financial snapshot for the From/To dates above; the TOTAL row sums active owners only. Excluded owners stay in
+          the list but are omitted from PDF / Excel / CSV.
+        </Text>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function ownersWith(owners: readonly JsonRecord[], search: string): readonly JsonRecord[] {
+  const text = search.trim().toLowerCase();
+  return text ? owners.filter((owner) => ownerSearchText(owner).includes(text)) : owners;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    section: { gap: PREMIUM_SPACE.sm },
+    filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    // A row of chips has an edge of its own.
+    chips: { marginHorizontal: -PREMIUM_SPACE.md },
+    button: { minHeight: 44, paddingVertical: 0 },
+    search: { flexGrow: 1, flexBasis: 280, maxWidth: 480 },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    message: { maxWidth: TEXT_MAX_WIDTH, fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.warning },
+    note: { maxWidth: TEXT_MAX_WIDTH },
+  });

@@ -1,0 +1,90 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import {
+  fetchTruckOwnerListBalanceForRow,
+  type OwnerListBalance,
+  readOwnerListBalanceFromRow,
+} from '@/records/owners/ownerListBalances';
+import {
+  defaultTruckOwnerPeriod,
+  type TruckOwnerPeriod,
+  truckOwnerQueryDates,
+} from '@/records/owners/truckOwnerPeriod';
+
+export interface BalancesState {
+  readonly period: TruckOwnerPeriod;
+  /** By the owner's id. */
+  readonly read: ReadonlyMap<string, OwnerListBalance>;
+}
+
+/** The balances of the owners on view, each read once for a period. */
+export interface OwnerBalances {
+  readonly store: StoreApi<BalancesState>;
+  show(owners: readonly JsonRecord[], period: TruckOwnerPeriod): void;
+  /** Reads all again. */
+  renew(): void;
+  stop(): void;
+}
+
+/** Some the list has stated already; undefined for one that is being read. */
+export function balanceOf({ period, read }: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
+  return readOwnerListBalanceFromRow(owner, period) ?? read.get(fieldText(owner.id));
+}
+
+const AT_ONCE = 2;
+const BETWEEN_PAIRS_MS = 280;
+
+export function createOwnerBalances(token: string): OwnerBalances {
+  const store = createStore<BalancesState>(() => ({ period: defaultTruckOwnerPeriod(), read: new Map() }));
+  const { getState, setState } = store;
+  const gate = createLatestGate();
+  let reading: GatePass | null = null;
+  let shown: readonly JsonRecord[] = [];
+
+  const nextPair = () => shown.filter((owner) => !balanceOf(getState(), owner)).slice(0, AT_ONCE);
+
+  async function readUnread(): Promise<void> {
+    if (reading?.current) return;
+    const pass = gate.enter();
+    reading = pass;
+    for (let pair = nextPair(); pair.length > 0; pair = nextPair()) {
+      const { period } = getState();
+      const balances = await Promise.all(
+        pair.map(async (owner) => {
+          const balance = await fetchTruckOwnerListBalanceForRow(owner, token, period);
+          return [fieldText(owner.id), balance] as const;
+        }),
+      );
+      if (!pass.current) return;
+      setState(({ read }) => ({ read: new Map([...read, ...balances]) }));
+      await pause(BETWEEN_PAIRS_MS);
+      if (!pass.current) return;
+    }
+    reading = null;
+  }
+
+  function readAll(period: TruckOwnerPeriod): void {
+    gate.close();
+    setState({ period, read: new Map() });
+    void readUnread();
+  }
+
+  return {
+    store,
+    renew: () => readAll(getState().period),
+    stop: gate.close,
+    show(owners, period) {
+      shown = owners;
+      if (isSamePeriod(getState().period, period)) void readUnread();
+      else readAll(period);
+    },
+  };
+}
+
+function isSamePeriod(a: TruckOwnerPeriod, b: TruckOwnerPeriod): boolean {
+  const [one, other] = [truckOwnerQueryDates(a), truckOwnerQueryDates(b)];
+  return one.from === other.from && one.to === other.to;
+}

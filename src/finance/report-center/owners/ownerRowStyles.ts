@@ -1,0 +1,27 @@
+import { StyleSheet } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+
+/** The totals stand in the columns of the owners below them. */
+export const buildOwnerRowStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: {
+      gap: PREMIUM_SPACE.sm,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: 'transparent',
+    },
+    card: { borderColor: palette.line, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.card },
+    excluded: { opacity: 0.6 },
+    wide: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xl },
+    column: { flex: 1 },
+    waiting: { flex: 2 },
+    head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
+    person: { flexShrink: 1 },
+    name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    strong: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    choice: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs, minHeight: 44 },
+    pressed: { opacity: 0.7 },
+  });

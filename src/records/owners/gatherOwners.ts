@@ -1,0 +1,147 @@
+import { pause } from '@/core/actions/abortableWait';
+import type { OwnerSourceStats } from '@/core/caches/screenSnapshots';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { isOpsRole } from '@/core/roles/roles';
+import type { SessionUser } from '@/core/session/sessionUser';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import {
+  buildTruckOwnerPickerRows,
+  extractOwnersDeep,
+  ownersFromTrucksData,
+  parseTruckOwnersListRows,
+  reportableOwners,
+  truckOwnerIdsFromReportsTruckOwnersList,
+} from './ownerDirectory';
+import { hasOwnerRole } from './ownerIdentity';
+
+type Rows = readonly JsonRecord[];
+
+export type OwnerStatus = 'active' | 'inactive' | 'all';
+
+export interface GatheredOwners {
+  readonly owners: Rows;
+  readonly stats: OwnerSourceStats;
+  /** Why one of the two lists of owners couldn't be read: some of them may be missing. */
+  readonly failure?: unknown;
+}
+
+const BETWEEN_PAIRS_MS = 180;
+const LONG_MS = 90_000;
+const SHORT_MS = 60_000;
+
+export function truckOwnersListEndpoint(status: OwnerStatus): string {
+  return `/reports/truck-owners?status=${status}`;
+}
+
+/** Runs a few reads two at a time, so that the server has room for others. */
+export async function fetchTruckOwnersListChunked(
+  tasks: readonly (() => Promise<unknown>)[],
+): Promise<readonly PromiseSettledResult<unknown>[]> {
+  const checkSession = sessionCheck();
+  const run = async (task: () => Promise<unknown>) => {
+    checkSession();
+    return task();
+  };
+  const results: PromiseSettledResult<unknown>[] = [];
+  for (let start = 0; start < tasks.length; start += 2) {
+    if (start > 0) await pause(BETWEEN_PAIRS_MS);
+    results.push(...(await Promise.allSettled(tasks.slice(start, start + 2).map(run))));
+  }
+  return results;
+}
+
+export async function fetchReportedOwners(token: string, status: OwnerStatus): Promise<Rows> {
+  const answer = await fetchAuthedResource(truckOwnersListEndpoint(status), token, { timeoutMs: LONG_MS });
+  return parseTruckOwnersListRows(answer);
+}
+
+/**
+ * No list of the server names every owner, so what several of them tell is put together. `showFirst` gets those of the
+ * first one while the others are still being read.
+ */
+export async function gatherOwners(
+  token: string,
+  user: SessionUser | null,
+  status: OwnerStatus,
+  showFirst: (owners: Rows) => void,
+): Promise<GatheredOwners> {
+  const [report] = await Promise.allSettled([fetchReportedOwners(token, status)]);
+  const reported = report.status === 'fulfilled' ? report.value : [];
+  showFirst(reportableOwners(reported));
+
+  const read = (address: string, timeoutMs: number) => () => fetchAuthedResource(address, token, { timeoutMs });
+  const needsUsers = isOpsRole(user?.role_names ?? []) || reported.length === 0;
+  const [listed, creditors, users, trucks, truckReport] = await fetchTruckOwnersListChunked([
+    read(`/trucks/owners/all?status=${status}`, SHORT_MS),
+    read('/reports/creditors', SHORT_MS),
+    needsUsers ? read('/users', LONG_MS) : async () => null,
+    () => readTruckList(token),
+    read('/reports/trucks', LONG_MS),
+  ]);
+  const gathered = combineOwners(status, {
+    reported,
+    listed: parseTruckOwnersListRows(answerOf(listed)),
+    creditors: extractOwnersDeep(answerOf(creditors)),
+    users: extractOwnersDeep(answerOf(users)).filter((row) => hasOwnerRole(row, 'creditor')),
+    self: ownRow(user),
+    trucks: answerOf(trucks),
+    truckReport: answerOf(truckReport),
+  });
+  const failed = [report, listed].find((result) => result?.status === 'rejected');
+  return failed?.status === 'rejected' ? { ...gathered, failure: failed.reason } : gathered;
+}
+
+function answerOf(result: PromiseSettledResult<unknown> | undefined): unknown {
+  return result?.status === 'fulfilled' ? result.value : null;
+}
+
+/** The signed-in user, who may be an owner too. */
+function ownRow(user: SessionUser | null): Rows {
+  if (!user) return [];
+  const { id, name, email, phone_number, role_name } = user;
+  return hasOwnerRole({ role_name }, 'creditor') ? [{ id, owner_id: id, full_name: name, phone_number, email }] : [];
+}
+
+interface OwnerSources {
+  readonly reported: Rows;
+  readonly listed: Rows;
+  readonly creditors: Rows;
+  readonly users: Rows;
+  readonly self: Rows;
+  readonly trucks: unknown;
+  readonly truckReport: unknown;
+}
+
+export function combineOwners(
+  status: OwnerStatus,
+  { reported, listed, creditors, users, self, trucks, truckReport }: OwnerSources,
+): GatheredOwners {
+  const ofTrucks = ownersFromTrucksData(trucks);
+  const fromTrucks = [...ofTrucks, ...ownersFromTrucksData(truckReport)];
+  const reports = reported.length > 0 ? reported : listed;
+  const ids = new Set([
+    // Trucks also name owners who have left.
+    ...(status === 'all' ? truckOwnerIdsFromReportsTruckOwnersList(fromTrucks) : []),
+    ...truckOwnerIdsFromReportsTruckOwnersList(reports),
+    ...truckOwnerIdsFromReportsTruckOwnersList(listed),
+  ]);
+  const profiles = [listed, reports, creditors, users, self].flat();
+  const merged = buildTruckOwnerPickerRows(ids, fromTrucks, profiles);
+  const owners = merged.length > 0 ? merged : reportableOwners(reports);
+  return {
+    owners,
+    stats: {
+      ownersEndpoint: listed.length,
+      reportsEndpoint: reports.length,
+      creditorsEndpoint: creditors.length,
+      usersEndpoint: users.length,
+      trucksEndpoint: ofTrucks.length,
+      currentUser: self.length,
+      merged: owners.length,
+      truckOwnerIdsCount: ids.size,
+    },
+  };
+}

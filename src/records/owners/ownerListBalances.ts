@@ -1,0 +1,88 @@
+import { waitWithBudget } from '@/core/actions/waitWithBudget';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { oncePer } from '@/core/json/oncePer';
+import { listQuery } from '@/core/server-calls/listCalls';
+
+import { ownerName, readOwnerPhoneForExport, truckOwnerReportUserId } from './ownerIdentity';
+import { resolveOwnerPositions, type SignedPosition, sumSignedPositions } from './ownerPositions';
+import { recalculateTruckOwnerFinanceRoot } from './ownerReportRoot';
+import { pickNumber } from './reportFields';
+import { normalizeTruckOwnerDetailPayload } from './reportPayload';
+import { type TruckOwnerPeriod, truckOwnerQueryDates } from './truckOwnerPeriod';
+
+/** What the company and one owner owe each other. */
+export interface OwnerListBalance {
+  readonly available: SignedPosition;
+  /** The outstanding invoices in TZS; null when the owner's balance couldn't be read. */
+  readonly unpaid: number | null;
+  readonly balanceWhenPaid: SignedPosition;
+}
+
+export interface TruckOwnerListBalance extends OwnerListBalance {
+  readonly ownerName: string;
+  readonly phone: string;
+}
+
+export const UNREAD_BALANCE: OwnerListBalance = { available: null, unpaid: null, balanceWhenPaid: null };
+
+const TIMEOUT_MS = 45_000;
+const UNPAID = ['unpaid_invoices_amount', 'unpaid_invoices', 'unpaidInvoices', 'unpaid_amount', 'total_unpaid'];
+
+export function truckOwnerListBalanceFromRoot(root: JsonRecord): OwnerListBalance {
+  const { currentPosition, positionWhenPaid } = resolveOwnerPositions(root);
+  return { available: currentPosition, unpaid: pickNumber(root, UNPAID), balanceWhenPaid: positionWhenPaid };
+}
+
+const readRowOnce = oncePer(truckOwnerListBalanceFromRoot);
+
+/** What the list of owners states already; that is of all time, whatever period is asked for. */
+export function readOwnerListBalanceFromRow(row: JsonRecord, period: TruckOwnerPeriod): OwnerListBalance | null {
+  const { from, to } = truckOwnerQueryDates(period);
+  const balance = readRowOnce(row);
+  const isStated = balance.available !== null || balance.balanceWhenPaid !== null;
+  return isStated && !from && !to ? balance : null;
+}
+
+/** Null when it can't be read, for whatever reason: the others go on. */
+export async function fetchTruckOwnerListBalanceFromReport(
+  ownerId: string,
+  token: string,
+  period: TruckOwnerPeriod,
+): Promise<OwnerListBalance | null> {
+  if (!looksLikeUuid(ownerId)) return null;
+  const query = listQuery({ ...truckOwnerQueryDates(period) });
+  const address = apiPath`/reports/truck-owners/${ownerId}` + (query && `?${query}`);
+  try {
+    // The budget also holds where the request waits for its turn or is sent again.
+    const request = fetchAuthedResource(address, token, { timeoutMs: TIMEOUT_MS, priority: true });
+    const { value: answer } = await waitWithBudget(request, TIMEOUT_MS);
+    const report = normalizeTruckOwnerDetailPayload(Array.isArray(answer) ? answer[0] : answer);
+    const isEmpty = Object.keys(report).length === 0;
+    return isEmpty ? null : truckOwnerListBalanceFromRoot(recalculateTruckOwnerFinanceRoot(report));
+  } catch {
+    return null;
+  }
+}
+
+export async function fetchTruckOwnerListBalanceForRow(
+  row: JsonRecord,
+  token: string,
+  period: TruckOwnerPeriod,
+): Promise<TruckOwnerListBalance> {
+  const read =
+    readOwnerListBalanceFromRow(row, period) ??
+    (await fetchTruckOwnerListBalanceFromReport(truckOwnerReportUserId(row), token, period));
+  return { ownerName: ownerName(row) || '—', phone: readOwnerPhoneForExport(row), ...(read ?? UNREAD_BALANCE) };
+}
+
+/** All owners' balances together; one that is missing leaves its sum unknown. */
+export function sumOwnerBalances(balances: readonly OwnerListBalance[]): OwnerListBalance {
+  return {
+    available: sumSignedPositions(balances.map(({ available }) => available)),
+    unpaid: sumSignedPositions([0, ...balances.map(({ unpaid }) => unpaid)]),
+    balanceWhenPaid: sumSignedPositions(balances.map(({ balanceWhenPaid }) => balanceWhenPaid)),
+  };
+}

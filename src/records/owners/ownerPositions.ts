@@ -1,0 +1,137 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
+
+import { formatAmount } from './ownerReportLabels';
+
+/**
+ * What the company and an owner owe each other, seen from the company: below zero the owner owes the company. Null is a
+ * position that the server didn't state, which is never zero.
+ */
+export type SignedPosition = number | null;
+
+export interface OwnerPositions {
+  /** Once the outstanding invoices are collected. */
+  readonly positionWhenPaid: SignedPosition;
+  readonly currentPosition: SignedPosition;
+}
+
+export interface DebtStatement {
+  readonly kind: 'unavailable' | 'balanced' | 'owner_owes' | 'harbo_owes';
+  readonly english: string;
+  readonly swahili: string;
+  readonly explanation: string;
+  readonly amount: number | null;
+}
+
+export interface OwnerFigures {
+  readonly income: number;
+  readonly directExpenses: number;
+  readonly indirectExpenses: number;
+  readonly personalRevenue: number;
+  readonly personalExpenses: number;
+  readonly outstandingInvoices: number;
+}
+
+export const PROJECTED_POSITION_LABEL = 'Projected position after outstanding invoices are collected';
+
+export const CURRENT_POSITION_MEANING =
+  'Current owner position is a debt figure for the selected report period: operating result + personal revenue ' +
+  '− personal expenses − outstanding invoices in that period. Negative means the owner owes HARBO. Positive means ' +
+  'HARBO owes the owner. It is not ledger cash, not reserved request funds, and not available_balance. ' +
+  'available_balance is the same period operating + personal result before subtracting outstanding invoices ' +
+  '(projected collections, not confirmed payments). Ledger cash is account_balance. Available to request is ledger ' +
+  'cash minus reserved funds.';
+
+export const WHEN_PAID_MEANING =
+  'Projected position after outstanding invoices are collected. Those invoices are neither available cash nor ' +
+  'payments already made to the owner. The current account balance excludes them.';
+
+/** Below it, a position counts as none. */
+const TOLERANCE = 0.005;
+
+/** Older servers have these names for the position when paid. */
+const WHEN_PAID = [
+  'owner_position_when_paid',
+  'balance_available',
+  'available_balance',
+  'owner_amount',
+  'truck_owner_amount',
+];
+
+export function resolveOwnerPositions(root: JsonRecord): OwnerPositions {
+  const whenPaid = WHEN_PAID.map((name) => amountOrNull(root[name])).find((amount) => amount !== null) ?? null;
+  const current = amountOrNull(root.current_owner_position);
+  // A stated total decides, even one that can't be read.
+  const outstanding = amountOrNull(
+    'unpaid_invoices_amount' in root ? root.unpaid_invoices_amount : root.unpaid_invoices,
+  );
+  return { positionWhenPaid: whenPaid, currentPosition: current ?? (outstanding === 0 ? whenPaid : null) };
+}
+
+/** For rows that were kept: who owes whom has changed since. */
+export function withoutPositions(row: JsonRecord): JsonRecord {
+  const stated = ['current_owner_position', ...WHEN_PAID];
+  return Object.fromEntries(Object.entries(row).filter(([name]) => !stated.includes(name)));
+}
+
+const STATEMENTS = {
+  unavailable: {
+    english: 'POSITION UNAVAILABLE',
+    swahili: 'SALIO HALIJAPATIKANA',
+    explanation: 'The owner position was not returned. A missing figure is not zero.',
+  },
+  balanced: {
+    english: 'BALANCED / NO AMOUNT DUE',
+    swahili: 'HAKUNA DENI KATI YA OWNER NA HARBO',
+    explanation: 'Hakuna kiasi kinachodaiwa kati ya mwenye gari na HARBO.',
+  },
+  owner_owes: {
+    english: 'This owner owes HARBO',
+    swahili: 'HARBO inamdai mwenye gari',
+    explanation: 'Mwenye gari anatakiwa kulipa/kurejesha HARBO kiasi hiki.',
+  },
+  harbo_owes: {
+    english: 'HARBO owes this owner',
+    swahili: 'Mwenye gari anaidai HARBO',
+    explanation: 'HARBO inatakiwa kumlipa mwenye gari kiasi hiki.',
+  },
+} as const;
+
+export function debtStatement(position: SignedPosition): DebtStatement {
+  if (position === null || !Number.isFinite(position)) {
+    return { kind: 'unavailable', ...STATEMENTS.unavailable, amount: null };
+  }
+  const amount = Math.abs(position);
+  if (amount < TOLERANCE) return { kind: 'balanced', ...STATEMENTS.balanced, amount: 0 };
+  const kind = position < 0 ? 'owner_owes' : 'harbo_owes';
+  return { kind, ...STATEMENTS[kind], amount };
+}
+
+/** Who owes whom how much, in one line. */
+export function ownerPositionText(position: SignedPosition): string {
+  const { kind, english, swahili, amount } = debtStatement(position);
+  if (kind === 'unavailable') return english;
+  return kind === 'balanced' ? `${english} / ${swahili}` : `${english} / ${swahili} · TZS ${formatAmount(amount)}`;
+}
+
+/** One that is missing makes the whole sum unknown. */
+export function sumSignedPositions(positions: readonly SignedPosition[]): SignedPosition {
+  if (positions.length === 0) return null;
+  return positions.reduce((sum, position) => (sum === null || position === null ? null : sum + position));
+}
+
+export function profitLoss(result: unknown): {
+  readonly label: 'PROFIT' | 'LOSS' | 'BREAK EVEN';
+  readonly amount: number;
+} {
+  const value = readableAmount(result);
+  if (Math.abs(value) < TOLERANCE) return { label: 'BREAK EVEN', amount: 0 };
+  return { label: value < 0 ? 'LOSS' : 'PROFIT', amount: Math.abs(value) };
+}
+
+/** How the positions come about. */
+export function ownerPositionFigures(figures: OwnerFigures) {
+  const netOperatingResult = figures.income - figures.directExpenses - figures.indirectExpenses;
+  const positionWhenPaid = figures.personalRevenue + netOperatingResult - figures.personalExpenses;
+  return { netOperatingResult, positionWhenPaid, currentPosition: positionWhenPaid - figures.outstandingInvoices };
+}

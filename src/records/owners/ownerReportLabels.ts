@@ -1,0 +1,25 @@
+import { readableAmount } from '@/core/money/amounts';
+
+const TOLERANCE = 0.005;
+const AMOUNT = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+
+/** An amount as owner reports write it on every device: "1,234,567.50". */
+export function formatAmount(amount: unknown): string {
+  return AMOUNT.format(readableAmount(amount));
+}
+
+export function invoicePaymentStatus(paid: unknown, unpaid: unknown): 'PAID' | 'UNPAID' | 'PARTIALLY PAID' {
+  if (readableAmount(unpaid) <= TOLERANCE) return 'PAID';
+  return readableAmount(paid) > TOLERANCE ? 'PARTIALLY PAID' : 'UNPAID';
+}
+
+export function tripStatusLabel(isOnTrip: unknown): 'ON TRIP' | 'NOT ON TRIP' {
+  return /^(1|true|yes|on)$/i.test(String(isOnTrip ?? '').trim()) ? 'ON TRIP' : 'NOT ON TRIP';
+}
+
+/** The value of trucks or trailers: none recorded is not a value of zero. */
+export function valuationDisplay(count: unknown, value: unknown) {
+  const recordedCount = readableAmount(count);
+  if (recordedCount <= 0) return { recordedCount: 0, text: 'NOT RECORDED', swahili: 'Haijawekwa' };
+  return { recordedCount, text: `TZS ${formatAmount(value)}`, swahili: '' };
+}

@@ -1,0 +1,75 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import { asInvoiceRows, pickNumber } from './reportFields';
+
+/** An unpaid customer invoice of one of an owner's trucks, as the server sends it. */
+export type OwnerUnpaidInvoice = JsonRecord;
+
+export interface UnpaidInvoiceAmounts {
+  readonly totalTzs: number;
+  readonly unpaidTzs: number;
+  readonly paidTzs: number;
+  readonly totalUsd: number;
+  readonly unpaidUsd: number;
+}
+
+const LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices'];
+const TRUCK = fieldList('truck_reg_number', 'registration_number', 'truck_registration_number');
+const CUSTOMER = fieldList('customer.customer_name', 'customer.name', 'customer.company_name');
+
+/** The longest list of unpaid invoices in some answers: the others are parts of it. */
+export function collectOwnerUnpaidInvoicesFromPayload(...payloads: readonly unknown[]): readonly OwnerUnpaidInvoice[] {
+  return pickBestUnpaidInvoiceLists(...payloads.flatMap(unpaidInvoiceLists));
+}
+
+function unpaidInvoiceLists(payload: unknown): readonly (readonly OwnerUnpaidInvoice[])[] {
+  if (!isJsonRecord(payload)) return [recordsIn(payload)];
+  const { data } = payload;
+  const inner = isJsonRecord(data) ? LISTS.map((name) => asInvoiceRows(data[name])) : [];
+  return [...[...LISTS, 'invoices'].map((name) => asInvoiceRows(payload[name])), ...inner];
+}
+
+export function pickBestUnpaidInvoiceLists(
+  ...lists: readonly (readonly OwnerUnpaidInvoice[] | null | undefined)[]
+): readonly OwnerUnpaidInvoice[] {
+  return lists.reduce<readonly OwnerUnpaidInvoice[]>(
+    (best, list) => (list && list.length > best.length ? list : best),
+    [],
+  );
+}
+
+export function ownerUnpaidInvoiceLineAmounts(invoice: OwnerUnpaidInvoice): UnpaidInvoiceAmounts {
+  const tzs = wholeAmounts(
+    pickNumber(invoice, ['total_amount', 'invoice_amount', 'total_amount_tzs']),
+    pickNumber(invoice, ['unpaid_amount']),
+    pickNumber(invoice, ['paid_amount']),
+  );
+  const usd = wholeAmounts(
+    pickNumber(invoice, ['total_amount_usd', 'invoice_amount_usd']),
+    pickNumber(invoice, ['unpaid_amount_usd']),
+    pickNumber(invoice, ['paid_amount_usd']),
+  );
+  return {
+    totalTzs: tzs.total,
+    unpaidTzs: tzs.unpaid,
+    paidTzs: tzs.paid,
+    totalUsd: usd.total,
+    unpaidUsd: usd.unpaid,
+  };
+}
+
+/** Servers leave out the total or what is open; each follows from the other two. */
+function wholeAmounts(stated: number, open: number, paid: number) {
+  const total = stated <= 0 && (open > 0 || paid > 0) ? open + paid : stated;
+  return { total, paid, unpaid: open <= 0 && total > 0 ? Math.max(0, total - paid) : open };
+}
+
+export function invoiceTruckDisplay(invoice: OwnerUnpaidInvoice): string {
+  return firstFilledText(invoice, TRUCK) || '—';
+}
+
+export function invoiceCustomerDisplay(invoice: OwnerUnpaidInvoice): string {
+  const name = fieldText(invoice.customer) || firstFilledText(invoice, CUSTOMER);
+  return (name === '-' ? '' : name) || fieldText(invoice.customer_name) || '—';
+}
