@@ -130,10 +130,13 @@ export function known<Values extends object>(
   return Object.fromEntries(said);
 }
 
+export function isDay(text: string): boolean {
+  return /^\d{4}-\d\d-\d\d$/.test(text) && new Date(`${text}T00:00Z`).toJSON()?.startsWith(text) === true;
+}
+
 export const day: Field<string> = (sent, label) => {
   const value = text(sent, label);
-  const isDay = /^\d{4}-\d\d-\d\d$/.test(value) && new Date(`${value}T00:00Z`).toJSON()?.startsWith(value);
-  if (!isDay) throw new Untaken(`The ${label} must be a day such as 2026-03-21.`);
+  if (!isDay(value)) throw new Untaken(`The ${label} must be a day such as 2026-03-21.`);
   return value;
 };
 

@@ -1,4 +1,5 @@
-import type { Call } from './call';
+import { type Call, Refusal } from './call';
+import { isDay } from './fields';
 
 /** The part of a list that `limit` and `offset` ask for; without a limit, or by a loose service, the whole list. */
 export function pageOf<Row>(call: Call, rows: readonly Row[]) {
@@ -37,6 +38,16 @@ export function datedWithin<Row>(
   to = '',
 ): readonly Row[] {
   return rows.filter((row) => (!from || dayOf(row) >= from) && (!to || dayOf(row) <= to));
+}
+
+/** The same for the days that the call asks for. */
+export function ofAskedDays<Row>(call: Call, rows: readonly Row[], dayOf: (row: Row) => string): readonly Row[] {
+  const { from, to } = call.req.query();
+  for (const bound of [from, to]) {
+    if (bound && !isDay(bound)) throw new Refusal(422, `${bound} is no day such as 2026-03-21.`);
+  }
+  if (from && to && from > to) throw new Refusal(422, 'The period ends before it begins.');
+  return datedWithin(rows, dayOf, from, to);
 }
 
 export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number): number {

@@ -1,8 +1,9 @@
 import { endpoints, reply } from '../call';
-import { groupedBy, sumOf } from '../listPages';
+import { recordAt } from '../fields';
+import { groupedBy, ofAskedDays, sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
-import { tripsOf } from '../reports/trips';
+import { tripsOf, withTotals } from '../reports/trips';
 import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
 
 export const fleetEndpoints = endpoints()
@@ -35,7 +36,16 @@ export const fleetEndpoints = endpoints()
   })
   .get('/trailers/documents', (call) => reply(call, call.var.side.records.trailerDocuments))
   .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
-  .get('/reports/trips', (call) => reply(call, tripsOf(call.var.side.records)))
+  .get('/reports/trips', (call) =>
+    reply(
+      call,
+      ofAskedDays(call, tripsOf(call.var.side.records), ({ start_date }) => start_date),
+    ),
+  )
+  .get('/reports/trips/:id', (call) => {
+    const { records } = call.var.side;
+    return reply(call, withTotals([recordAt(call, tripsOf(records), 'trip')], records)[0]);
+  })
   .get('/routes/active/tracking', (call) => reply(call, openRoutes(call.var.side.records)))
   .get('/tracking-summaries', (call) => reply(call, openRoutes(call.var.side.records).map(wayOf)))
   .get('/positions', (call) => reply(call, openRoutes(call.var.side.records).flatMap(positionOf)));

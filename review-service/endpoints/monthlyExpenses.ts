@@ -17,7 +17,7 @@ import {
   Untaken,
   wrongField,
 } from '../fields';
-import { datedWithin } from '../listPages';
+import { ofAskedDays } from '../listPages';
 import type { MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
 import { payFromFunds, paymentFields, recordPayment } from './expensePosting';
@@ -93,13 +93,12 @@ export const monthlyExpenseEndpoints = endpoints()
     replace(call, { ...expense, ...balanceOf(expense.amount, expense.paid_amount + amount_paid) });
     return reply(call, { id: randomUUID(), monthly_expense_id: expense.id, amount_paid }, 'Payment recorded.');
   })
-  .get('/reports/truck-indirect-expenses', (call) => {
-    const { from, to } = call.req.query();
-    return reply(
+  .get('/reports/truck-indirect-expenses', (call) =>
+    reply(
       call,
-      datedWithin(call.var.side.records.monthlyExpenses, ({ expense_date }) => expense_date, from, to),
-    );
-  })
+      ofAskedDays(call, call.var.side.records.monthlyExpenses, ({ expense_date }) => expense_date),
+    ),
+  )
   .get('/monthly-expense-payments', (call) => {
     const paid = call.var.side.records.monthlyExpenses.filter(({ paid_amount }) => paid_amount > 0);
     return reply(

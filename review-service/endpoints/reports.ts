@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, reply } from '../call';
 import { email, listOf, readFields, recordAt, text } from '../fields';
-import { datedWithin } from '../listPages';
+import { ofAskedDays } from '../listPages';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
@@ -17,7 +17,7 @@ export const reportEndpoints = endpoints()
   .get('/reports/sales-by-registration', replyWithProfitLoss)
   .get('/reports/corridor-expense-anomalies', replyWithAnomalies)
   .get('/reports/invoices', (call) => {
-    const { mode, from, to } = call.req.query();
+    const { mode } = call.req.query();
     const { age, records } = call.var.side;
     // The oldest server overlooks the mode.
     if (age !== 'oldest' && mode === 'pl_by_registration') return replyWithProfitLoss(call);
@@ -27,14 +27,37 @@ export const reportEndpoints = endpoints()
     const invoices = records.invoices.filter(({ route_id }) => routeIds.has(route_id));
     return reply(
       call,
-      datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to),
+      ofAskedDays(call, invoices, ({ invoice_date }) => invoice_date),
     );
   })
   .get('/reports/expenses', replyWithExpenses)
   .get('/reports/route-expenses', replyWithExpenses)
-  .get('/reports/personal-expenses', (call) => reply(call, call.var.side.records.personalExpenses))
-  .get('/reports/debtors', (call) => reply(call, debtors(call.var.side.records)))
-  .get('/reports/creditors', (call) => reply(call, creditors(call.var.side.records)))
+  .get('/reports/personal-expenses', (call) =>
+    reply(
+      call,
+      ofAskedDays(call, call.var.side.records.personalExpenses, ({ expense_date }) => expense_date),
+    ),
+  )
+  .get('/reports/debtors', (call) => {
+    const { customers, invoices } = call.var.side.records;
+    return reply(
+      call,
+      debtors(
+        customers,
+        ofAskedDays(call, invoices, ({ invoice_date }) => invoice_date),
+      ),
+    );
+  })
+  .get('/reports/creditors', (call) => {
+    const { suppliers, expenses } = call.var.side.records;
+    return reply(
+      call,
+      creditors(
+        suppliers,
+        ofAskedDays(call, expenses, ({ expense_date }) => expense_date),
+      ),
+    );
+  })
   .get('/reports/truck-owners', replyWithOwners)
   .get('/trucks/owners/all', replyWithOwners)
   .get('/reports/truck-owners/:id', (call) => {
@@ -67,24 +90,22 @@ function replyWithOwners(call: Call) {
 }
 
 function replyWithExpenses(call: Call) {
-  const { from, to } = call.req.query();
   const expenses = call.var.side.records.expenses.filter(({ is_qa }) => !is_qa);
   return reply(
     call,
-    datedWithin(expenses, ({ expense_date }) => expense_date, from, to),
+    ofAskedDays(call, expenses, ({ expense_date }) => expense_date),
   );
 }
 
 function replyWithProfitLoss(call: Call) {
-  const { from, to } = call.req.query();
-  const routes = datedWithin(routesAskedFor(call), ({ start_date }) => start_date, from, to);
+  const routes = ofAskedDays(call, routesAskedFor(call), ({ start_date }) => start_date);
   return reply(call, profitLossByRegistration(call.var.side.records, routes));
 }
 
 function replyWithAnomalies(call: Call) {
-  const { from, to, high_ratio: highRatio } = call.req.query();
+  const { high_ratio: highRatio } = call.req.query();
   const { routes, expenses } = call.var.side.records;
-  const asked = datedWithin(routes, ({ start_date }) => start_date, from, to);
+  const asked = ofAskedDays(call, routes, ({ start_date }) => start_date);
   return reply(call, corridorAnomalies(asked, expenses, Number(highRatio) || 1.8));
 }
 

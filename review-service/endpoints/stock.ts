@@ -1,4 +1,6 @@
 import { endpoints, refuse, reply } from '../call';
+import { recordAt } from '../fields';
+import { ofAskedDays } from '../listPages';
 import type { StockOrder } from '../records/stock';
 
 /** The store: what it holds, and what was ordered for it. */
@@ -11,7 +13,11 @@ export const stockEndpoints = endpoints()
     ),
   )
   .get('/stock-orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
-  .get('/reports/orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
+  .get('/reports/orders', (call) => {
+    const orders = ofAskedDays(call, call.var.side.records.stockOrders, ({ order_date }) => order_date);
+    return reply(call, listedOrders(orders, call.req.query()));
+  })
+  .get('/reports/orders/:id', (call) => reply(call, recordAt(call, call.var.side.records.stockOrders, 'order')))
   .get('/stock-orders/:id', (call) => {
     const order = call.var.side.records.stockOrders.find(({ id }) => id === call.req.param('id'));
     if (!order) return refuse(call, 404, 'This order no longer exists.');

@@ -1,8 +1,11 @@
 import { groupedBy, sumOf } from '../listPages';
-import type { Records } from '../records/records';
+import type { Customer } from '../records/customers';
+import type { Expense } from '../records/expenses';
+import type { Invoice } from '../records/invoices';
+import type { Supplier } from '../records/suppliers';
 
 /** The customers whose invoices are not wholly paid. */
-export function debtors({ customers, invoices }: Records) {
+export function debtors(customers: readonly Customer[], invoices: readonly Invoice[]) {
   const owed = groupedBy(
     invoices.filter(({ unpaid_amount }) => unpaid_amount > 0),
     ({ customer_id }) => customer_id,
@@ -24,7 +27,7 @@ export function debtors({ customers, invoices }: Records) {
 }
 
 /** The suppliers that wait for money. */
-export function creditors({ suppliers, expenses }: Records) {
+export function creditors(suppliers: readonly Supplier[], expenses: readonly Expense[]) {
   const owed = groupedBy(
     expenses.filter(({ unpaid_amount, is_qa }) => unpaid_amount > 0 && !is_qa),
     ({ supplier_id }) => supplier_id,

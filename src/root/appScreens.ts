@@ -56,8 +56,8 @@ export const appScreens: AppScreens = {
   OwnerInvoicesScreen: lazyCode(
     async () => (await import('@/finance/invoices/OwnerInvoicesScreen')).OwnerInvoicesScreen,
   ),
-  TruckOwnersScreen: lazyCode(
-    async () => (await import('@/finance/report-center/owners/TruckOwnersScreen')).TruckOwnersScreen,
+  ReportsCenterScreen: lazyCode(
+    async () => (await import('@/finance/report-center/ReportsCenterScreen')).ReportsCenterScreen,
   ),
   FinancialExportScreen: lazyCode(
     async () => (await import('@/finance/financial-export/FinancialExportScreen')).FinancialExportScreen,

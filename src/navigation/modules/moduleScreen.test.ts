@@ -26,7 +26,7 @@ function screenOf(moduleId: string, options: ModuleOpenOptions = {}, role = 'Cle
 
 it.each([
   ['truck-owners', 'Truck Owner', 'OwnerOwnStatementScreen', {}],
-  ['truck-owners', 'Clerk', 'TruckOwnersScreen', {}],
+  ['truck-owners', 'Clerk', 'ReportsCenterScreen', { initialReportId: 'rpt-truck-owners' }],
   ['document-inbox', 'Clerk', 'PlannerScreen', { initialSection: 'inbox', highlightQuery: '' }],
   ['reports-trip-control', 'Clerk', 'ReadOnlyExceptionBoard', { path: '/reports/trip-control' }],
   ['invoices', 'Clerk', 'ResourceListScreen', { initialInvoiceStatusFilter: 'unpaid', initialOpenAction: '' }],

@@ -119,7 +119,6 @@ export interface AppScreenProps {
   RegistrationName360Screen: EmbeddedScreen;
   ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };
   OwnerOwnStatementScreen: NoProps;
-  TruckOwnersScreen: NoProps;
   TruckAllocationBoardScreen: OpensModules & EmbeddedScreen;
   CargoJobsScreen: OpensModules & EmbeddedScreen;
   OwnerInvoicesScreen: EmbeddedScreen;

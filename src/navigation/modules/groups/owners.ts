@@ -18,10 +18,10 @@ export const owners: ModuleGroup = {
       icon: 'key-outline',
       place: 6,
       blurb: { sw: 'Taarifa na statements za mwenye lori.', en: 'Owner statements and truck lists.' },
-      screen: ({ roles }) => ({
-        name: isTruckOwnerRole(roles) ? 'OwnerOwnStatementScreen' : 'TruckOwnersScreen',
-        props: {},
-      }),
+      screen: ({ roles, showAllModules }) =>
+        isTruckOwnerRole(roles)
+          ? { name: 'OwnerOwnStatementScreen', props: {} }
+          : { name: 'ReportsCenterScreen', props: { initialReportId: 'rpt-truck-owners', showAllModules } },
     },
     {
       id: 'owner-assets',

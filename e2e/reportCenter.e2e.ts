@@ -1,0 +1,93 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import { readFile } from 'node:fs/promises';
+import type { Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { readPdfLines } from './kit/readPdfLines';
+
+const REPORTS = [
+  'Trips Report',
+  'Trucks Report',
+  'Expenses Report',
+  'Personal Expenses Report',
+  'Route Expenses Report',
+  'Corridor expense anomalies',
+  'Truck Indirect Expenses Report',
+  'Tracking Report',
+  'Creditors Report',
+  'Debtors Report',
+  'Stocks Report',
+  'Orders Report',
+  'Invoices Report',
+];
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const page = await openApp();
+  const { invoices, stockOrders } = service.live.records;
+  let from = '';
+  let to = '';
+
+  await step('an accountant reads every report of a quarter', async () => {
+    await signInAs(page, service, 'Accountant');
+    await openModule(page, 'Reports Center');
+    await page.getByRole('button', { name: 'Last Quarter' }).click();
+    from = await page.getByLabel('From. Optional').inputValue();
+    to = await page.getByLabel('To. Optional').inputValue();
+    for (const [index, report] of REPORTS.entries()) {
+      if (index > 0) await page.getByRole('button', { name: 'Change Report' }).click();
+      const answer = page.waitForResponse((reply) => reply.url().includes(`from=${from}&to=${to}`));
+      await page.getByRole('button', { name: report, exact: true }).click();
+      ok((await answer).ok(), report);
+      await page.getByRole('heading', { name: report }).waitFor();
+      await page.getByText('Loading report...').waitFor({ state: 'detached' });
+    }
+  });
+
+  await step('the files hold the days that the rows are of', async () => {
+    const own = invoices.filter(({ invoice_date: day }) => day >= from && day <= to);
+    await page.getByText(`Records: ${own.length}`).waitFor();
+    await page.getByRole('button', { name: 'This Month' }).click();
+    await page.getByText(`These rows are for ${from} → ${to}.`).waitFor();
+    const excel = await download(page, 'Export Excel');
+    const lines = excel.bytes.toString().split('\n');
+    deepEqual(lines.slice(0, 3), ['Report,Invoices Report', `From,${from}`, `To,${to}`]);
+    deepEqual(
+      lines.slice(5).map((line) => line.split(',')[0]),
+      own.map(({ invoice_number }) => invoice_number),
+    );
+    ok(excel.name.startsWith(`Invoices_Report_${from.replaceAll('-', '_')}_to_`), excel.name);
+    const pdf = await download(page, 'Export PDF');
+    const text = (await readPdfLines(pdf.bytes)).flat().join(' ');
+    ok(text.includes(`From: ${from} | To: ${to} | Records: ${own.length}`), text.slice(0, 300));
+  });
+
+  await step('without a network, the copy of the device is shown', async () => {
+    await page.getByRole('button', { name: 'Last Quarter' }).click();
+    await page.context().setOffline(true);
+    await page.getByRole('button', { name: 'Change Report' }).click();
+    await page.getByRole('button', { name: 'Invoices Report', exact: true }).click();
+    await page.getByText('Showing last saved data.').waitFor();
+    await page.context().setOffline(false);
+    await page.getByRole('button', { name: 'Load report' }).click();
+    await page.getByText('Showing last saved data.').waitFor({ state: 'detached' });
+  });
+
+  await step('the report of one order is found by its id', async () => {
+    const [order] = stockOrders;
+    await page.getByRole('button', { name: 'Change Report' }).click();
+    await page.getByRole('button', { name: 'Order Detail (by ID)' }).click();
+    await page.getByLabel('Order UUID').fill(order?.id ?? '');
+    await page.getByRole('button', { name: 'Load detail' }).click();
+    await page.getByRole('cell', { name: order?.order_number, exact: true }).waitFor();
+    equal(await page.getByText('Records: 1').count(), 1);
+  });
+};
+
+async function download(page: Page, button: string) {
+  const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name: button }).click()]);
+  return { name: file.suggestedFilename(), bytes: await readFile(await file.path()) };
+}
+
+export default test;

@@ -1,0 +1,102 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { offlineReportHint } from '@/core/caches/savedDataBanner';
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { rangeText } from '../financial-export/exportRanges';
+import type { ReportFormat } from './exportReport';
+import { ReportPreviewTable } from './ReportPreviewTable';
+import { isReading, isShowingOtherDays, type ReportDesk } from './reportDesk';
+
+const FORMATS: readonly (readonly [format: ReportFormat, label: string])[] = [
+  ['excel', 'Export Excel'],
+  ['pdf', 'Export PDF'],
+];
+
+/** The rows of the chosen report, and how they are read and taken along. */
+export function ReportData({ desk }: { readonly desk: ReportDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { entry, shown, message, busy } = state;
+  const isBusy = isReading(state);
+  const isOfOtherDays = isShowingOtherDays(state);
+  const exporting = busy.get('export');
+  const hasRows = shown !== null && shown.rows.length > 0;
+  return (
+    <View style={styles.section}>
+      {entry?.needsEntityId && <RecordField desk={desk} record={entry.needsEntityId} />}
+      {!entry?.needsEntityId && (!shown || isOfOtherDays || shown.savedAt !== undefined) && (
+        <View style={styles.row}>
+          <ActionButton label="Load report" busy={isBusy} onPress={() => void desk.read()} />
+        </View>
+      )}
+      {message !== null && (
+        <Text role="alert" style={styles.error}>
+          {message}
+        </Text>
+      )}
+      {shown?.savedAt !== undefined && (
+        <Text role="alert" style={styles.hint}>
+          {offlineReportHint(shown.savedAt)}
+        </Text>
+      )}
+      <View style={styles.row}>
+        <Text style={styles.strong}>{`Records: ${formatDeviceNumber(shown?.rows.length ?? 0)}`}</Text>
+        {isBusy && <Text style={styles.text}>Loading report...</Text>}
+        {shown && isOfOtherDays && (
+          <Text style={styles.message}>{`These rows are for ${rangeText(shown.period)}.`}</Text>
+        )}
+        {hasRows &&
+          FORMATS.map(([format, label]) => (
+            <ActionButton
+              key={format}
+              label={exporting === format ? 'Exporting…' : label}
+              tone="quiet"
+              disabled={exporting !== undefined}
+              onPress={() => void desk.export(format)}
+            />
+          ))}
+      </View>
+      {hasRows ? (
+        <ReportPreviewTable rows={shown.rows} />
+      ) : (
+        <Text style={styles.hint}>
+          {entry?.needsEntityId
+            ? 'Enter UUID and tap Load detail to enable export.'
+            : 'Load a report with data to export.'}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+interface RecordFieldProps {
+  readonly desk: ReportDesk;
+  readonly record: 'trip' | 'order';
+}
+
+function RecordField({ desk, record }: RecordFieldProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  return (
+    <View style={[styles.section, { maxWidth: 480 }]}>
+      <Text style={styles.hint}>
+        {`Ingiza ${record} UUID (mfano kutoka kwa orodha ya Trips / Orders), kisha pakua PDF/Excel.`}
+      </Text>
+      <FormTextField
+        label={record === 'trip' ? 'Trip UUID' : 'Order UUID'}
+        placeholder="UUID"
+        autoCapitalize="none"
+        autoCorrect={false}
+        value={state.recordId}
+        onChangeText={(recordId) => desk.store.setState({ recordId })}
+      />
+      <ActionButton label="Load detail" busy={isReading(state)} onPress={() => void desk.read()} />
+    </View>
+  );
+}

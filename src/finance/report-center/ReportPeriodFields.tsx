@@ -1,0 +1,83 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { localTodayYmd } from '@/core/time/deviceDay';
+import { useDay } from '@/core/time/useDay';
+import { asOfDateYmd, formatReportDate, ownerPeriodLabel } from '@/records/owners/ownerReportDates';
+import { truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { OWNERS_REPORT } from './catalogue';
+import { PERIOD_PRESETS } from './periodPresets';
+import { isReversed, REVERSED_PERIOD, type ReportDesk } from './reportDesk';
+
+/** The days that a report is read for. */
+export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, period, ownerPeriod } = useStore(desk.store);
+  const isOfOwners = entry?.id === OWNERS_REPORT;
+  const chosen = isOfOwners ? truckOwnerQueryDates(ownerPeriod) : period;
+  const asOf = useDay(() => formatReportDate(asOfDateYmd(chosen.to)));
+  const ownerLabel = useDay(() => ownerPeriodLabel(chosen));
+  const emptyLabel = isOfOwners ? `All time — through ${asOf}` : 'Optional';
+  const today = new Date(`${useDay(localTodayYmd)}T12:00`);
+  return (
+    <View>
+      <View style={layout.line}>
+        <View style={layout.dates}>
+          <View style={styles.small}>
+            <DatePickField
+              label="From"
+              value={chosen.from}
+              onChange={(from) => desk.setPeriod({ ...chosen, from })}
+              allowEmpty
+              emptyLabel={emptyLabel}
+            />
+          </View>
+          <View style={styles.small}>
+            <DatePickField
+              label="To"
+              value={chosen.to}
+              onChange={(to) => desk.setPeriod({ ...chosen, to })}
+              allowEmpty
+              emptyLabel={emptyLabel}
+              error={isReversed(chosen) ? REVERSED_PERIOD : null}
+            />
+          </View>
+        </View>
+        <View style={layout.presets}>
+          <FilterChipRow label="Period" wraps>
+            {PERIOD_PRESETS.map(({ label, rangeAt }) => {
+              const range = rangeAt(today);
+              return (
+                <FilterChip
+                  key={label}
+                  label={label}
+                  selected={range.from === chosen.from && range.to === chosen.to}
+                  onPress={() => desk.setPeriod(range)}
+                />
+              );
+            })}
+            <FilterChip label={isOfOwners ? 'Clear period' : 'Clear'} onPress={desk.clearPeriod} />
+          </FilterChipRow>
+        </View>
+      </View>
+      {isOfOwners && (
+        <Text style={styles.hint}>
+          {`${ownerLabel}. Clear period returns All time through today (Africa/Dar_es_Salaam). Opening uses the balance before From when a period is set.`}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
+  dates: { flexDirection: 'row', flexGrow: 1, flexBasis: 300, maxWidth: 420, gap: PREMIUM_SPACE.md },
+  // A row of chips has an edge of its own.
+  presets: { flexShrink: 1, marginHorizontal: -PREMIUM_SPACE.md },
+});

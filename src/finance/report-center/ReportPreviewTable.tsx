@@ -1,0 +1,85 @@
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { previewCellValue } from '@/records/owners/reportPayload';
+
+import { PRINTED_ROWS } from './exportReport';
+import { previewColumns } from './previewColumns';
+
+const SHOWN_ROWS = 50;
+/** In points. */
+const NARROWEST = 72;
+const WIDEST = 240;
+const LETTER = 7.5;
+
+/** The first rows of a report; the rest is in its exports. */
+export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecord[] }) {
+  const styles = useStyles(buildStyles);
+  const shown = rows.slice(0, SHOWN_ROWS);
+  const columns = previewColumns(rows).map((key) => {
+    const heading = key.replaceAll('_', ' ');
+    const texts = shown.map((row) => previewCellValue(key, row));
+    // A heading has two lines, which are seldom equally long.
+    const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
+    const width = Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm));
+    const isNumber = shown.some((row) => typeof row[key] === 'number');
+    return { key, heading, texts, look: [styles.cell, { width }, isNumber && styles.number] };
+  });
+  return (
+    <>
+      <ScrollView horizontal style={styles.frame}>
+        <View role="table" aria-label="Preview">
+          <View role="row" style={[styles.row, styles.head]}>
+            {columns.map(({ key, heading, look }) => (
+              <Text key={key} role="columnheader" numberOfLines={2} style={[look, styles.heading]}>
+                {heading}
+              </Text>
+            ))}
+          </View>
+          {shown.map((_, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: rows of a report have no id and never move
+            <View key={index} role="row" style={styles.row}>
+              {columns.map(({ key, texts, look }) => (
+                <Text key={key} role="cell" numberOfLines={4} style={look}>
+                  {texts[index]}
+                </Text>
+              ))}
+            </View>
+          ))}
+        </View>
+      </ScrollView>
+      {rows.length > SHOWN_ROWS && (
+        <Text style={styles.note}>
+          {`The first ${SHOWN_ROWS} rows. Excel gets all of them, a PDF the first ${PRINTED_ROWS}.`}
+        </Text>
+      )}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: {
+      flexGrow: 0,
+      alignSelf: 'flex-start',
+      maxWidth: '100%',
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    row: { flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
+    head: { borderTopWidth: 0 },
+    cell: {
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: 6,
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 18,
+      color: palette.ink,
+    },
+    number: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    note: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+    heading: { fontWeight: '700', color: palette.muted },
+  });

@@ -1,0 +1,96 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ScrollView, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { isReportCenterReportVisible } from '@/navigation/roles/moduleVisibility';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG, shownAddress } from './catalogue';
+import { FinancialExportBox } from './FinancialExportBox';
+import { ReportCatalogueList } from './ReportCatalogueList';
+import { ReportData } from './ReportData';
+import { ReportPeriodFields } from './ReportPeriodFields';
+import { createReportDesk, hasRows } from './reportDesk';
+
+const OwnerSection = lazyPart(async () => (await import('./owners/OwnerSection')).OwnerSection);
+
+type CenterProps = AppScreenProps['ReportsCenterScreen'];
+
+/** Any of the company's reports: picked, read for some days, looked at and taken along. */
+export function ReportsCenterScreen(props: CenterProps) {
+  const { token } = useAuth();
+  return token ? <ReportsCenter key={token} token={token} {...props} /> : null;
+}
+
+function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { user } = useAuth();
+  const [desk] = useState(() => createReportDesk(token));
+  const { entry, isListOpen, ownerPeriod } = useStore(desk.store);
+  const visible = REPORT_CENTER_CATALOG.filter(({ id }) =>
+    isReportCenterReportVisible(id, user?.role_names ?? [], showAllModules),
+  );
+  // What a role may no longer see is not shown, whatever was chosen or stored.
+  const chosen = visible.find((each) => each === entry);
+
+  const page = useRef<ScrollView>(null);
+
+  const open = useEffectEvent(() => void desk.open(visible.find(({ id }) => id === initialReportId)));
+  useEffect(() => open(), []);
+
+  return (
+    <FormScrollView ref={page} style={styles.screen} contentContainerStyle={styles.content}>
+      {chosen?.id === FINANCIAL_EXPORT ? (
+        <Text style={styles.hint}>
+          For Financial Export, use From / To and registration in the panel below (not the Report Center date pickers
+          above).
+        </Text>
+      ) : (
+        <ReportPeriodFields desk={desk} />
+      )}
+      {chosen ? (
+        <View style={styles.row}>
+          <Text role="heading" style={styles.heading}>
+            {chosen.title}
+          </Text>
+          <ActionButton
+            label={isListOpen ? 'Hide List' : 'Change Report'}
+            tone="quiet"
+            onPress={() => desk.store.setState({ isListOpen: !isListOpen })}
+          />
+        </View>
+      ) : (
+        <Text style={styles.hint}>Tap any report below to load data.</Text>
+      )}
+      {(isListOpen || !chosen) && (
+        <ReportCatalogueList
+          reports={visible}
+          chosen={chosen}
+          hidesSome={visible.length < REPORT_CENTER_CATALOG.length && !showAllModules}
+          onChoose={(each) => {
+            // The list closes, and what was chosen begins at the top.
+            page.current?.scrollTo({ y: 0, animated: false });
+            void desk.choose(each);
+          }}
+        />
+      )}
+      {chosen?.id === OWNERS_REPORT && <OwnerSection period={ownerPeriod} />}
+      {chosen?.id === FINANCIAL_EXPORT && <FinancialExportBox />}
+      {chosen && hasRows(chosen) && <ReportData desk={desk} />}
+      {chosen && (
+        <ExpandableDetails label="Details (API path / UUIDs)">
+          <Text selectable style={styles.hint}>
+            {`Endpoint: ${shownAddress(chosen)}`}
+          </Text>
+        </ExpandableDetails>
+      )}
+    </FormScrollView>
+  );
+}

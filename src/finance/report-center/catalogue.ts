@@ -1,0 +1,46 @@
+export interface ReportCatalogEntry {
+  readonly id: string;
+  readonly title: string;
+  readonly endpoint: string;
+  /** The report is about one record, whose id the user gives. */
+  readonly needsEntityId?: 'trip' | 'order';
+}
+
+export const OWNERS_REPORT = 'rpt-truck-owners';
+export const FINANCIAL_EXPORT = 'rpt-expense-type-export';
+export const CORRIDOR_REPORT = 'rpt-corridor-expense-anomalies';
+
+/** In the order of their cards. */
+export const REPORT_CENTER_CATALOG: readonly ReportCatalogEntry[] = [
+  { id: 'rpt-invoices', title: 'Invoices Report', endpoint: '/reports/invoices' },
+  { id: 'rpt-trips', title: 'Trips Report', endpoint: '/reports/trips' },
+  { id: 'rpt-trip-detail', title: 'Trip Detail (by ID)', endpoint: '/reports/trips', needsEntityId: 'trip' },
+  { id: OWNERS_REPORT, title: 'Truck Owners Report', endpoint: '/reports/truck-owners' },
+  { id: 'rpt-trucks', title: 'Trucks Report', endpoint: '/reports/trucks' },
+  { id: 'rpt-expenses', title: 'Expenses Report', endpoint: '/reports/expenses' },
+  { id: FINANCIAL_EXPORT, title: 'Financial Export', endpoint: '/reports/expenses?mode=expense_type_export' },
+  { id: 'rpt-personal-expenses', title: 'Personal Expenses Report', endpoint: '/reports/personal-expenses' },
+  { id: 'rpt-route-expenses', title: 'Route Expenses Report', endpoint: '/reports/route-expenses' },
+  { id: CORRIDOR_REPORT, title: 'Corridor expense anomalies', endpoint: '/reports/corridor-expense-anomalies' },
+  {
+    id: 'rpt-truck-indirect-expenses',
+    title: 'Truck Indirect Expenses Report',
+    endpoint: '/reports/truck-indirect-expenses',
+  },
+  { id: 'rpt-tracking', title: 'Tracking Report', endpoint: '/reports/tracking' },
+  { id: 'rpt-creditors', title: 'Creditors Report', endpoint: '/reports/creditors' },
+  { id: 'rpt-debtors', title: 'Debtors Report', endpoint: '/reports/debtors' },
+  { id: 'rpt-stocks', title: 'Stocks Report', endpoint: '/reports/stocks' },
+  { id: 'rpt-orders', title: 'Orders Report', endpoint: '/reports/orders' },
+  { id: 'rpt-order-detail', title: 'Order Detail (by ID)', endpoint: '/reports/orders', needsEntityId: 'order' },
+];
+
+/** The address as people read it. */
+export function shownAddress({ endpoint, needsEntityId }: ReportCatalogEntry): string {
+  return needsEntityId ? `${endpoint}/[uuid]` : endpoint;
+}
+
+export function searchReports(reports: readonly ReportCatalogEntry[], search: string): readonly ReportCatalogEntry[] {
+  const text = search.trim().toLowerCase();
+  return reports.filter(({ title, endpoint, id }) => `${title} ${endpoint} ${id}`.toLowerCase().includes(text));
+}

@@ -1,0 +1,179 @@
+import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { showAlert } from '@/platform/dialogs';
+import { reportBound } from '@/records/owners/ownerReportDates';
+import {
+  clearTruckOwnerPeriod,
+  selectTruckOwnerPeriod,
+  type TruckOwnerPeriod,
+} from '@/records/owners/truckOwnerPeriod';
+
+import type { ExportRange } from '../financial-export/exportRanges';
+import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG, type ReportCatalogEntry } from './catalogue';
+import { exportReport, type ReportFormat } from './exportReport';
+import { readPreferences, savePreferences } from './reportPreferences';
+import {
+  type AskedReport,
+  keepOnDevice,
+  readFromDevice,
+  readReportRows,
+  reportKey,
+  type ShownReport,
+} from './reportRows';
+
+export interface ReportState {
+  readonly entry: ReportCatalogEntry | null;
+  readonly period: ExportRange;
+  readonly ownerPeriod: TruckOwnerPeriod;
+  readonly recordId: string;
+  readonly shown: ShownReport | null;
+  readonly message: string | null;
+  readonly isListOpen: boolean;
+}
+
+export interface ReportDesk extends Desk<ReportState> {
+  /** Begins where the device's user left off, or with the given report. */
+  open(initial: ReportCatalogEntry | undefined): Promise<void>;
+  choose(entry: ReportCatalogEntry): Promise<void>;
+  /** Reads the chosen report for the chosen days. */
+  read(): Promise<void>;
+  setPeriod(period: ExportRange): void;
+  clearPeriod(): void;
+  export(format: ReportFormat): Promise<void>;
+}
+
+export const REVERSED_PERIOD = 'The From date is after the To date.';
+const EXPORT_FAILURES: Readonly<Record<ReportFormat, readonly [title: string, sentence: string]>> = {
+  excel: ['Excel export failed', 'Could not build or share the Excel file.'],
+  pdf: ['PDF export failed', 'Could not build or share the PDF.'],
+};
+
+/** False for the two reports that have a screen of their own in this one. */
+export function hasRows({ id }: ReportCatalogEntry): boolean {
+  return id !== OWNERS_REPORT && id !== FINANCIAL_EXPORT;
+}
+
+export function isReversed(period: ExportRange): boolean {
+  const { from, to } = filledBounds(period);
+  return from !== '' && to !== '' && from > to;
+}
+
+export function askedReport({ entry, recordId, period }: ReportState): AskedReport | null {
+  return entry && { entry, recordId: recordId.trim(), period: filledBounds(period) };
+}
+
+/** Where a device has no calendar, dates are typed. */
+function filledBounds({ from, to }: ExportRange): ExportRange {
+  return { from: reportBound(from), to: reportBound(to) };
+}
+
+export function isReading(state: DeskState<ReportState>): boolean {
+  const asked = askedReport(state);
+  return asked !== null && state.busy.has(reportKey(asked));
+}
+
+/** The dates have changed since the rows were read. */
+export function isShowingOtherDays({ shown, period }: ReportState): boolean {
+  return shown !== null && reportKey(shown) !== reportKey({ ...shown, period: filledBounds(period) });
+}
+
+export function createReportDesk(token: string): ReportDesk {
+  const desk = createDesk<ReportState>({
+    entry: null,
+    period: { from: '', to: '' },
+    ownerPeriod: clearTruckOwnerPeriod(),
+    recordId: '',
+    shown: null,
+    message: null,
+    isListOpen: true,
+  });
+  const { getState, setState, subscribe } = desk.store;
+  /** What was asked for last: only that is shown. */
+  let wanted = '';
+
+  async function restore(): Promise<void> {
+    const stored = await readPreferences();
+    if (stored) {
+      const entry = REPORT_CENTER_CATALOG.find(({ id }) => id === stored.reportId) ?? null;
+      setState((state) => (state.entry ? state : { ...state, entry, period: stored.period }));
+    }
+    subscribe(({ entry, period }, before) => {
+      if (entry !== before.entry || period !== before.period) savePreferences({ reportId: entry?.id ?? '', period });
+    });
+  }
+
+  async function answer(asked: AskedReport): Promise<void> {
+    const isWanted = () => wanted === reportKey(asked);
+    const show = (shown: ShownReport) => {
+      if (isWanted()) setState({ shown });
+    };
+    try {
+      const rows = await readReportRows(token, asked);
+      keepOnDevice(asked, rows);
+      show({ ...asked, rows });
+    } catch (error) {
+      const saved = isLikelyOfflineError(error) ? await readFromDevice(asked) : null;
+      if (saved && saved.rows.length > 0) return show({ ...asked, ...saved });
+      if (!isWanted()) return;
+      setState({ message: parseApiError(error, failureOf(asked)) });
+      throw error;
+    }
+  }
+
+  async function read(): Promise<void> {
+    const asked = askedReport(getState());
+    if (!asked) return;
+    if (asked.entry.needsEntityId && !asked.recordId) {
+      return showAlert('ID required', 'Paste trip or order UUID, then load.');
+    }
+    if (isReversed(asked.period)) return showAlert('Check the dates', REVERSED_PERIOD);
+    wanted = reportKey(asked);
+    // Rows of other days may stay until the new ones are here, those of another record may not.
+    setState(({ shown }) => ({ message: null, shown: shown?.recordId === asked.recordId ? shown : null }));
+    await desk.press(wanted, () => answer(asked).then(() => undefined), ['Report load failed', failureOf(asked)]);
+  }
+
+  async function choose(entry: ReportCatalogEntry): Promise<void> {
+    if (entry !== getState().entry) {
+      wanted = '';
+      setState({ entry, recordId: '', shown: null, message: null, ownerPeriod: clearTruckOwnerPeriod() });
+    }
+    setState({ isListOpen: false });
+    if (hasRows(entry) && !entry.needsEntityId) await read();
+  }
+
+  return {
+    ...desk,
+    async open(initial) {
+      // What can't be read now is not written over until the screen is opened anew.
+      await restore().catch(() => {});
+      if (initial) await choose(initial);
+    },
+    choose,
+    read,
+    setPeriod(period) {
+      if (getState().entry?.id === OWNERS_REPORT) {
+        setState({ ownerPeriod: selectTruckOwnerPeriod(period.from, period.to) });
+      } else setState({ period });
+    },
+    clearPeriod() {
+      if (getState().entry?.id === OWNERS_REPORT) setState({ ownerPeriod: clearTruckOwnerPeriod() });
+      else setState({ period: { from: '', to: '' } });
+    },
+    async export(format) {
+      const { shown } = getState();
+      if (!shown || shown.rows.length === 0) return;
+      await desk.press(
+        'export',
+        () => exportReport(format, shown).then(() => undefined),
+        EXPORT_FAILURES[format],
+        format,
+      );
+    },
+  };
+}
+
+function failureOf({ entry }: AskedReport): string {
+  return entry.needsEntityId ? 'Failed to load detail report.' : 'Failed to load report.';
+}
