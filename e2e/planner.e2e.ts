@@ -59,6 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await remind.first().click();
     await page.getByText('It is not known whether this was saved.', { exact: false }).waitFor();
     await remind.first().click();
+    await page.getByRole('dialog', { name: 'Saved once' }).getByRole('button', { name: 'OK' }).click();
     await page.getByText('Payment reminder linked to the document.', { exact: false }).waitFor();
     equal(titled('Pay rent.pdf').length, 1);
   });

@@ -54,16 +54,24 @@ it('keeps what was there when it cannot be read again, and says so beside what w
 });
 
 it('looks what became of a press without an answer, and sends it again as the same one', async () => {
+  let isLost = true;
   answerRequests(({ method }) =>
-    method === 'POST' ? new TransportFailure('ERR_NETWORK', 'Network Error') : { data: { success: true, data: 5 } },
+    method === 'POST' && isLost
+      ? new TransportFailure('ERR_NETWORK', 'Network Error')
+      : { data: { success: true, data: 5 } },
   );
   const { line, store, tyres } = openDesk();
   expect(await store('C')).toBe(false);
   expect(line).toHaveBeenLastCalledWith(expect.stringMatching('not known whether this was saved'), true);
   expect(tyres().value).toBe(5);
-  await store('C');
+  isLost = false;
+  const again = [await store('C'), await store('C')];
   const keys = sentRequests.filter(({ method }) => method === 'POST').map(({ headers }) => headers['Idempotency-Key']);
-  expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
+  // Once it was answered, an equal one is another.
+  expect([again, keys.map((key) => keys.indexOf(key))]).toEqual([
+    [true, true],
+    [0, 0, 2],
+  ]);
 });
 
 it('shows the newest answer, whichever comes last', async () => {

@@ -1,12 +1,32 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { createSendOnce } from '@/core/http/submissionMemory';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
+import { type KeyedOnce, submitOnce } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
 
-const sendOnce = createSendOnce('desk');
+type Write = (once: KeyedOnce) => Promise<unknown>;
+
+/**
+ * For a write that pays no record and is no plain POST. `content` is everything that tells it from another one; with an
+ * open form's name, changed values are still the same one. Fails as the write does.
+ */
+export async function sendOnce(content: string, write: Write, form?: string): Promise<BookedOutcome> {
+  // The write has its own token.
+  const submission = { path: 'desk', content: { content }, form, send: write, judge: () => 'booked' as const };
+  return requireBooked(await submitOnce('', submission));
+}
+
+async function sendRecord(content: string, write: Write, form?: string): Promise<unknown> {
+  const outcome = await sendOnce(content, write, form);
+  // The lost one may be long past, and this one meant as another.
+  if (outcome.status === 'booked' && outcome.isRepeat) void showAlert('Saved once', outcomeWords(outcome, '')[1]);
+  return outcome.answer;
+}
 
 /** Posts what pays no record. Sent again after a lost answer, it is the same one, wherever that is done. */
 export function postOnce(token: string, path: string, body: JsonRecord): Promise<unknown> {
-  return sendOnce(`${path} ${JSON.stringify(body)}`, (once) => mutateAuthedResource('POST', path, token, body, once));
+  return sendRecord(`${path} ${JSON.stringify(body)}`, (once) => mutateAuthedResource('POST', path, token, body, once));
 }
 
 interface NewRecord {
@@ -20,7 +40,7 @@ interface NewRecord {
 /** Stores a new record once, and gives its id; empty when the server doesn't say it. */
 export async function createOnce(token: string, path: string, { body, form, correct }: NewRecord): Promise<string> {
   let mayBeEarlier = false;
-  const reply = await sendOnce(
+  const reply = await sendRecord(
     `${path} ${JSON.stringify(body)}`,
     (once) => {
       mayBeEarlier = once.isRetry;

@@ -53,6 +53,21 @@ export interface Claim {
 const SLACK_MS = 10_000;
 
 /**
+ * Whether an answer may still come after `time`. Nobody waits longer than the time-out: what says so was noted before
+ * the device's clock was put right.
+ */
+export function isAwaited({ awaitedUntil, timeoutMs }: OpenSubmission, time = Date.now()): boolean {
+  return awaitedUntil > time && awaitedUntil <= Date.now() + timeoutMs + SLACK_MS;
+}
+
+/** What is left of a submission once the end of these payments is known: nothing, or the others. */
+export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[]): readonly OpenSubmission[] {
+  const records = open.records.filter((name) => !ended.includes(name));
+  if (records.length === open.records.length) return [open];
+  return records.length > 0 ? [{ ...open, records }] : [];
+}
+
+/**
  * Finds the key of what is about to be sent. The same content has the key of its earlier try, wherever that came
  * from. An open form keeps its key. Whatever else names a record that waits for an answer is held back.
  */

@@ -32,12 +32,3 @@ export function outcomeWords(outcome: Outcome, fallback: string): readonly [titl
       ];
   }
 }
-
-type Unbooked = Exclude<Outcome, { readonly status: 'booked' | 'booked before' }>;
-
-/** For those who tell of a submission that wasn't booked, or may not be, as of any other failure. */
-export function submissionFailure(outcome: Unbooked, fallback: string): unknown {
-  const hasOwnWords = outcome.status === 'held' || (outcome.status === 'refused' && outcome.isRepeat);
-  const error = hasOwnWords ? undefined : outcome.error;
-  return error ?? new Error(outcomeWords(outcome, fallback)[1]);
-}

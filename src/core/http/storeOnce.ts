@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { type OpenSubmission, storedForm } from './openSubmission';
-import { submissionFailure } from './outcomeWords';
+import { submissionFailure } from './requireBooked';
 import { closeSubmission, readSubmissions, type Submission, submitOnce } from './submissionMemory';
 
 /** How a new record is found among the others. */
@@ -59,5 +59,5 @@ export async function storeOnce<Row>(
       if (row !== undefined) return found(outcome.open, row);
     }
   }
-  throw submissionFailure(outcome, 'It was not saved.');
+  throw submissionFailure(outcome);
 }

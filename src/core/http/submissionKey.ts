@@ -39,10 +39,10 @@ function hasBrokenDown({ response }: ApiRequestError): boolean {
 
 /**
  * True when the server has looked at a submission and not taken it: what is sent next is another one. That it was
- * busy, or wanted another sign-in, says nothing of earlier tries, so their key stays.
+ * busy, wanted another sign-in or turned away this user says nothing of earlier tries, so their key stays.
  */
 export function isRefusedSubmission(error: unknown): boolean {
-  return isClearRefusal(error) && !failedWithStatus(error, 401, 429, 503);
+  return isClearRefusal(error) && !failedWithStatus(error, 401, 403, 429, 503);
 }
 
 /**

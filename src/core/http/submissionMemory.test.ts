@@ -1,8 +1,9 @@
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
+import { isAwaited } from './openSubmission';
 import {
-  createSendOnce,
   hearEnds,
+  hearPaid,
   type Outcome,
   openSubmissions,
   readSubmissions,
@@ -76,6 +77,16 @@ it.each<[string, Parameters<typeof sendAll>[0], string, string]>([
     [
       [diesel, LOST],
       [diesel, BUSY],
+      [diesel, OK],
+    ],
+    'unknown, unknown, booked',
+    '000',
+  ],
+  [
+    'a colleague without the right, after a lost answer',
+    [
+      [diesel, LOST],
+      [diesel, { status: 403 }],
       [diesel, OK],
     ],
     'unknown, unknown, booked',
@@ -168,18 +179,22 @@ it('has a submission sent again from elsewhere, unless only its status may be as
   expect(openSubmissions()).toEqual([]);
 });
 
-it('keeps the key of a plain write until it is answered, and fails as the write does', async () => {
-  const sendOnce = createSendOnce('fault');
-  const keys: string[] = [];
-  const write = (answer: () => string) =>
-    sendOnce('truck 7 brakes', async ({ idempotencyKey }) => {
-      keys.push(idempotencyKey);
-      return answer();
-    });
-  const breakDown = () => {
-    throw new Error('Lost');
-  };
-  await expect(write(breakDown)).rejects.toThrow('Lost');
-  expect([await write(() => 'first'), await write(() => 'second')]).toEqual(['first', 'second']);
-  expect(keys.map((key) => keys.indexOf(key))).toEqual([0, 0, 2]);
+it('waits for no answer beyond its time, when the clock ran ahead while it was sent', async () => {
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 86_400_000);
+  answerRequests(() => LOST);
+  await submitOnce('token', order(9, 1));
+  const isWaitedFor = () => openSubmissions().map((open) => isAwaited(open));
+  now.mockReturnValue(Date.now() - 1000);
+  expect(isWaitedFor()).toEqual([true]);
+  now.mockRestore();
+  expect(isWaitedFor()).toEqual([false]);
+});
+
+it('keeps the rest of a batch together of which the books have a part', async () => {
+  answerRequests(() => LOST);
+  await submitOnce('token', order(9, 1, 2, 3));
+  await hearPaid(['stock-order:1']);
+  expect(await sendAll([[order(5, 2), OK]])).toEqual(['held', '']);
+  await hearPaid(['stock-order:2', 'stock-order:3']);
+  expect(openSubmissions()).toEqual([]);
 });

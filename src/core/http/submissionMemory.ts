@@ -11,12 +11,14 @@ import {
   changesSince,
   claimSubmission,
   holdsLatest,
+  isAwaited,
   isWhatWasSent,
   type NewSubmission,
   type OpenSubmission,
   type RecordName,
   readOpenSubmissions,
   storedForm,
+  withoutRecords,
 } from './openSubmission';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
 
@@ -184,29 +186,15 @@ export function closeSubmission(sentKey: string): Promise<void> {
  */
 export function hearEnds(records: readonly RecordName[], askedAt: number): Promise<void> {
   return change((kept) =>
-    kept.flatMap((open) => {
-      if (open.resend !== 'never' || open.awaitedUntil > askedAt) return open;
-      const left = open.records.filter((name) => !records.includes(name));
-      return left.length > 0 ? { ...open, records: left } : [];
-    }),
+    kept.flatMap((open) =>
+      open.resend !== 'never' || isAwaited(open, askedAt) ? open : withoutRecords(open, records),
+    ),
   );
 }
 
-/**
- * Sends what must be booked once. `content` is everything that tells it from another one; with an open form's name,
- * changed values are still the same one.
- */
-export type SendOnce = <T>(content: string, write: (once: KeyedOnce) => Promise<T>, form?: string) => Promise<T>;
-
-/** For writes that pay no record, as a plain call, which fails as the write does. `sort` names what is written. */
-export function createSendOnce(sort: string): SendOnce {
-  return async (content, write, form) => {
-    const { open, isRepeat } = await note({ path: sort, content: { content }, form, send: write });
-    const tried = await send(open, isRepeat, write);
-    if ('error' in tried) throw tried.error;
-    await closeSubmission(open.key);
-    return tried.answer;
-  };
+/** The books have these as paid. What went out together with them may still be under way, and stays open. */
+export function hearPaid(records: readonly RecordName[]): Promise<void> {
+  return change((kept) => kept.flatMap((open) => withoutRecords(open, records)));
 }
 
 async function note(submission: Submission): Promise<Claim> {
@@ -242,14 +230,14 @@ async function note(submission: Submission): Promise<Claim> {
   return claim;
 }
 
-type Tried<T> = { readonly answer: T } | { readonly error: unknown; readonly isRefused: boolean };
+type Tried = { readonly answer: unknown } | { readonly error: unknown; readonly isRefused: boolean };
 
 /** A submission that was refused is over; one whose end nobody knows stays noted. */
-async function send<T>(
+async function send(
   open: OpenSubmission,
   isRetry: boolean,
-  write: (once: KeyedOnce) => Promise<T>,
-): Promise<Tried<T>> {
+  write: (once: KeyedOnce) => Promise<unknown>,
+): Promise<Tried> {
   try {
     return { answer: await write({ idempotencyKey: open.key, sentOnce: true, isRetry }) };
   } catch (error) {

@@ -5,6 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
+import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '@/records/orders/orderPayments';
 import {
   isUnpaidOrder,
   NO_REGISTRATION_NAME,
@@ -14,14 +15,7 @@ import {
   sortSupplierOrdersOldestFirst,
 } from '@/records/orders/stockOrders';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
-import {
-  MOST_ORDERS_AT_ONCE,
-  orderPayments,
-  type PaidOrders,
-  readPaidOrders,
-} from '../orders/payments/postOrderPayments';
 import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
 

@@ -4,7 +4,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fileFacts, type RecordName } from '@/core/http/openSubmission';
-import { submissionFailure } from '@/core/http/outcomeWords';
+import { submissionFailure } from '@/core/http/requireBooked';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { closeSubmission, readSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';

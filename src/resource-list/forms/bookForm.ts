@@ -67,6 +67,8 @@ export async function bookForm(list: OpenList, booking: Booking): Promise<boolea
         done.isRefusedAgain = outcome.status === 'refused' && outcome.isRepeat;
         if (at > 0) stopped?.(at, all.length);
       }
+      // The server's own refusal names the fields.
+      if (outcome.status === 'refused' && outcome.error !== undefined) throw outcome.error;
       const { answer } = requireBooked(outcome);
       if (outcome.status === 'booked' && outcome.isRepeat) repeat = outcome;
       answers.push(answer);

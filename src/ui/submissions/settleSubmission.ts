@@ -1,8 +1,9 @@
-import type { OpenSubmission } from '@/core/http/openSubmission';
+import { isAwaited, type OpenSubmission } from '@/core/http/openSubmission';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { closeSubmission, type Submission, sendAgain } from '@/core/http/submissionMemory';
 import { businessClock, businessDay } from '@/core/time/businessTime';
 import { askChoice, showAlert } from '@/platform/dialogs';
+import { judgeOrderPayments, ORDER_PAYMENTS_PATH } from '@/records/orders/orderPayments';
 import { judgePayment, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
 
 import { confirmAction } from '../dialogs/confirmAction';
@@ -10,6 +11,7 @@ import { confirmAction } from '../dialogs/confirmAction';
 /** How an answer is judged where it tells more than that something was booked. */
 const JUDGES: Readonly<Record<string, Submission['judge']>> = {
   [SETTLEMENT_PATH]: judgePayment,
+  [ORDER_PAYMENTS_PATH]: judgeOrderPayments,
 };
 
 /**
@@ -17,8 +19,8 @@ const JUDGES: Readonly<Record<string, Submission['judge']>> = {
  * records. True once it has come to an end: what it paid must be read again.
  */
 export async function settleSubmission(token: string, open: OpenSubmission): Promise<boolean> {
-  const { key, path, title, sentAt, awaitedUntil, resend } = open;
-  if (awaitedUntil > Date.now()) {
+  const { key, path, title, sentAt, resend } = open;
+  if (isAwaited(open)) {
     await showAlert('Being sent', `${title}: its answer may still come. Wait a moment.`);
     return false;
   }
@@ -35,7 +37,7 @@ export async function settleSubmission(token: string, open: OpenSubmission): Pro
   ]);
   if (choice === 'send') {
     const outcome = await sendAgain(token, open, JUDGES[path]);
-    await showAlert(...outcomeWords(outcome, 'The server refused it.'));
+    await showAlert(...outcomeWords(outcome, 'Nothing was paid.'));
     return outcome.status !== 'unknown';
   }
   const isSure =

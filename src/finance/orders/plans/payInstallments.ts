@@ -5,6 +5,7 @@ import { closeSubmission, type Outcome, submitOnce } from '@/core/http/submissio
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
 import { askChoice, showAlert } from '@/platform/dialogs';
 
 import { type OrderPayment, readOrderPlanPayResponse, readOrderPlanRunDuePayments } from '../payments/orderPayment';
@@ -40,12 +41,12 @@ function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): 
   });
 }
 
-/** Once the plan, read again, has counted an instalment that had no answer, the next one is another payment. */
-async function closeCounted(desk: OrderPlansDesk, outcome: Outcome, before: OrderPaymentPlan): Promise<void> {
+/** Once the plans, read again, have counted the instalments that had no answer, the next ones are other payments. */
+async function closeCounted(desk: OrderPlansDesk, outcome: Outcome, sent: readonly OrderPaymentPlan[]): Promise<void> {
   const { plans, unread } = desk.store.getState();
   if (outcome.status !== 'unknown' || unread.size > 0) return;
-  const now = plans.find(({ id }) => id === before.id);
-  if (now?.paidCount !== before.paidCount) await closeSubmission(outcome.open.key);
+  const paidCounts = new Map(plans.map(({ id, paidCount }) => [id, paidCount]));
+  if (sent.every(({ id, paidCount }) => paidCounts.get(id) !== paidCount)) await closeSubmission(outcome.open.key);
 }
 
 export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, plan: OrderPaymentPlan): Promise<void> {
@@ -59,7 +60,7 @@ export async function payPlanInstallment(desk: OrderPlansDesk, host: PlansHost, 
     const failure = failedOutcome(outcome, 'Could not pay installment.');
     if (failure) {
       return tellFailure(desk, host, failure, async () => {
-        await closeCounted(desk, outcome, plan);
+        await closeCounted(desk, outcome, [plan]);
         return unknownInstallment(desk, plan);
       });
     }
@@ -111,7 +112,7 @@ export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: Pl
     if (paid.length > 0 || unknown) host.onPosted?.();
 
     if (unknown) {
-      await closeCounted(desk, unknown.outcome, unknown.plan);
+      await closeCounted(desk, unknown.outcome, [unknown.plan]);
       const rest = sent < chosen.length ? ` ${chosen.length - sent} more were not sent and stay selected.` : '';
       const told = unknownInstallment(desk, unknown.plan);
       return showAlert('Not confirmed', `Paid ${paid.length} installment(s). ${told}${rest}`);
@@ -130,20 +131,28 @@ export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost
     if (!supplierId) return;
     const label = host.supplierName.trim() || 'this supplier';
     if (!(await ask('Pay due installments', `Pay all due installments for ${label}?`, 'Pay all due'))) return;
-    try {
-      const path = '/order-payment-plans/run-due';
-      const body = { supplier_id: supplierId };
-      const reply = await mutateAuthedResource('POST', path, token, body, { timeoutMs: RUN_TIMEOUT_MS });
-      const paid = Math.round(readableAmount(isJsonRecord(reply) ? reply.installmentsPaid : 0));
-      await desk.reload();
-      host.onPosted?.();
-      if (paid <= 0) return await showAlert('Nothing due', 'No due installments for this supplier.');
-      const told = `Paid ${paid} due installment(s). Linked expenses updated.`;
-      return await showPlanPaymentSuccessAlert(token, told, readOrderPlanRunDuePayments(reply));
-    } catch (error) {
-      const unknown = 'It is not known which due installments were paid. The plans below were read again.';
-      return tellFailure(desk, host, failedWrite(error, 'Could not pay due installments.'), async () => unknown);
+    const due = desk.store.getState().plans.filter((plan) => planIsDue(plan, businessDay()));
+    const outcome = await submitOnce(token, {
+      path: '/order-payment-plans/run-due',
+      content: { supplier_id: supplierId },
+      title: `Due installments of ${label}`,
+      records: due.map(({ orderId }) => `stock-order:${orderId}` as const),
+      timeoutMs: RUN_TIMEOUT_MS,
+    });
+    const failure = failedOutcome(outcome, 'Could not pay due installments.');
+    if (failure) {
+      return tellFailure(desk, host, failure, async () => {
+        await closeCounted(desk, outcome, due);
+        return 'It is not known which due installments were paid. The plans below were read again.';
+      });
     }
+    const reply = 'answer' in outcome && isJsonRecord(outcome.answer) ? outcome.answer : {};
+    const paid = Math.round(readableAmount(reply.installmentsPaid));
+    await desk.reload();
+    host.onPosted?.();
+    if (paid <= 0) return showAlert('Nothing due', 'No due installments for this supplier.');
+    const told = `Paid ${paid} due installment(s). Linked expenses updated.`;
+    return showPlanPaymentSuccessAlert(token, told + countedOnce([outcome]), readOrderPlanRunDuePayments(reply));
   });
 }
 

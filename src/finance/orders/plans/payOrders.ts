@@ -2,10 +2,9 @@ import type { OpenSubmission } from '@/core/http/openSubmission';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
+import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '@/records/orders/orderPayments';
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
-
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
-import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '../payments/postOrderPayments';
 import { clearSelection } from './chooseOrders';
 import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';
 import { selectionSums } from './orderSelection';

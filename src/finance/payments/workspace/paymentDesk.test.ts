@@ -81,19 +81,26 @@ it.each([
 });
 
 it('tells payments of other items, kinds and parts apart by their keys', () => {
-  const order = { kind: 'stock_order', id: '7', paid: 0 } as const;
+  const order = { kind: 'stock_order', id: '7', paid: 0, outstanding: 600, amount: 600 } as const;
   const others = [
     [order],
     [{ ...order, paid: 400 }],
+    [{ ...order, amount: 500 }],
     [{ ...order, kind: 'payment_request' }],
     [order, { ...order, id: '8' }],
   ] as const;
   expect(others.map((items) => settlementKey(items, '2026-03-02'))).toEqual([
     'settle-2026-03-02-stock_order:7',
-    'settle-2026-03-02-stock_order:7-400',
+    'settle-2026-03-02-stock_order:7-400+600',
+    'settle-2026-03-02-stock_order:7-0+500',
     'settle-2026-03-02-payment_request:7',
     'settle-2026-03-02-stock_order:7-stock_order:8',
   ]);
+
+  // No server takes a header that names hundreds of items.
+  const many = Array.from({ length: 300 }, (_, at) => ({ ...order, id: `3f2b8c1e-${at}` }));
+  const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) => settlementKey(items, '2026-03-02'));
+  expect([new Set(keys).size, ...keys.filter((key) => key.length > 100)]).toEqual([3]);
 });
 
 it('pays what was sent without an answer only by sending that again, also in another tab', async () => {

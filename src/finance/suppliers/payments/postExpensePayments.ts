@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import type { RecordName } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
 import { sessionCheck } from '@/core/http/sessionEpoch';
-import { closeSubmission, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { hearPaid, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 /** What is still unpaid of an expense, in whole shillings: it is paid in full. */
@@ -92,11 +92,9 @@ export async function postExpensePayments<Owed extends OwedExpense>(
 }
 
 /** The books have told that these were paid: whoever pays them again, after a correction, makes another payment. */
-export async function closePaidExpenses(
+export function closePaidExpenses(
   sort: ExpensePayments<OwedExpense>['sort'],
   paidIds: readonly string[],
 ): Promise<void> {
-  const names = new Set(paidIds.map((id) => paidExpense(sort, id)));
-  const ended = openSubmissions().filter(({ records }) => records.some((name) => names.has(name)));
-  for (const { key } of ended) await closeSubmission(key);
+  return hearPaid(paidIds.map((id) => paidExpense(sort, id)));
 }

@@ -7,6 +7,7 @@ import { showAlert } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
+import { bookForm } from '@/resource-list/forms/bookForm';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -43,9 +44,10 @@ export function createBankAccount(list: OpenList): void {
   const { draft } = form.state;
   if (!isComplete(list, NEW_RECORD)) return;
   const body = bankAccountWritePayload(draft, parseWholeAmountInput(draft.initial_balance));
-  void sendForm(list, {
+  // Its first balance is money in the books.
+  void bookForm(list, {
     form,
-    send: (token) => mutateAuthedResource('POST', pathOf(list), token, body),
+    submissions: () => [{ path: pathOf(list), content: body }],
     success: () => ['Success', 'Bank account created successfully.'],
     failure: ['Create failed', 'Failed to create bank account. Nothing was saved.'],
   });

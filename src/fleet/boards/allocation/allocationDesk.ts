@@ -1,10 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
+import { sendOnce } from '@/core/desks/postOnce';
 import { choicesOf, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { createSendOnce } from '@/core/http/submissionMemory';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -60,7 +60,6 @@ const staffName = ({ first_name, last_name, name }: JsonRecord) =>
 export function createAllocationDesk(token: string): AllocationDesk {
   const desk = createDesk<AllocationState>({ cards: LOADING, customers: LOADING, staff: LOADING, form: null });
   const { getState, setState } = desk.store;
-  const sendOnce = createSendOnce('allocation');
 
   readInto(desk, 'cards', {
     of: [BOARD],
@@ -82,8 +81,8 @@ export function createAllocationDesk(token: string): AllocationDesk {
     changeCards((cards) => cards.map((each) => (each.truckId === card.truckId ? card : each)));
 
   /** The server may take a write with a known id for the first one: only a retry of the same values carries it again. */
-  function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
-    return sendOnce(`${kind} ${truckId} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
+  async function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
+    const { answer } = await sendOnce(`${kind} ${truckId} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
       mutateAuthedResource(
         'POST',
         path,
@@ -92,6 +91,7 @@ export function createAllocationDesk(token: string): AllocationDesk {
         { sentOnce: true },
       ),
     );
+    return answer;
   }
 
   const change = (changes: Partial<AllocationForm>) =>

@@ -2,7 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 
 import { parseApiError } from '@/core/http/errorSentences';
-import { submissionFailure } from '@/core/http/outcomeWords';
+import { submissionFailure } from '@/core/http/requireBooked';
 import type { Outcome } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstPresentText, joinFilled } from '@/core/json/recordFields';
@@ -195,7 +195,7 @@ async function save(
   const outcome = await send();
   markChangeDriverSaving(false);
   if (outcome.status === 'refused') return { error: outcome.error };
-  if (outcome.status === 'unknown' || outcome.status === 'held') return { error: submissionFailure(outcome, message) };
+  if (outcome.status === 'unknown' || outcome.status === 'held') return { error: submissionFailure(outcome) };
   closeChangeDriver(tripId);
   void showAlert(title, outcome.status === 'booked' ? message : EARLIER_TRY);
   return null;

@@ -1,7 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { heldFields } from '@/core/http/openSubmission';
-import { outcomeWords, submissionFailure } from '@/core/http/outcomeWords';
+import { outcomeWords } from '@/core/http/outcomeWords';
+import { requireBooked } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { submitOnce } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -95,7 +96,7 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
     name,
     trip,
     async send(token) {
-      const outcome = await submitOnce(token, {
+      const submitted = await submitOnce(token, {
         path: '/expenses',
         content,
         title: `${newExpense.type.label} · ${formatTzs(total)}`,
@@ -108,9 +109,7 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
         judge: (reply) =>
           mayBeEarlier ? { holds: heldFields(normalizeSingleEntityRecord(reply), EXPENSE_FIELDS) } : 'booked',
       });
-      if (outcome.status !== 'booked' && outcome.status !== 'booked before') {
-        throw submissionFailure(outcome, 'Failed to create expense.');
-      }
+      const outcome = requireBooked(submitted);
 
       const saved = normalizeSingleEntityRecord(outcome.answer);
       if (saved) showNewExpense(desk, trip, { ...saved, route_id: saved.route_id ?? routeId });

@@ -2,6 +2,7 @@ import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authe
 import { parseApiError } from '@/core/http/errorSentences';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { hearEnds, submitOnce } from '@/core/http/submissionMemory';
+import { textDigest } from '@/core/text/textDigest';
 import { isInFlight, NO_CLEAR_ANSWER, type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
 
 import { itemKey, obligationRecord, type PaymentQueueItem } from '../../queue/queueItem';
@@ -10,6 +11,7 @@ import { type PayResult, persistPayResult, readPayResult, sameForAll } from './p
 
 /** How long the provider may take. */
 export const PROVIDER_MS = 90_000;
+const MOST_KEY = 100;
 const SEND = '/requests-approvals/awaiting-payment/execute';
 
 export interface Sent {
@@ -78,7 +80,8 @@ export async function settleInBooks(
   request: SettlementRequest,
   title: string,
 ): Promise<Sent> {
-  const newKey = settlementKey(items, request.payment_date);
+  const sent = items.map((item, at) => ({ ...item, amount: request.items[at]?.amount ?? 0 }));
+  const newKey = settlementKey(sent, request.payment_date);
   const outcome = await submitOnce(token, settlementSubmission(request, title, newKey));
   const fallback = 'Payment was not recorded.';
   if (outcome.status === 'unknown' || outcome.status === 'held') {
@@ -108,11 +111,16 @@ function notSent(items: readonly PaymentQueueItem[], message: string): Sent {
   return { result: readPayResult(reply), message, isRefused: true };
 }
 
+/** `amount` is what is paid now. */
+type PaidItem = Pick<PaymentQueueItem, 'kind' | 'id' | 'paid' | 'outstanding' | 'amount'>;
+
 /**
- * The same payment has the same key, also from another device: it names everything that it pays. A further part of an
- * item has another one.
+ * The same payment has the same key, also from another device: it names everything that it pays. Each part of an item
+ * has its own: "400+600" pays 600 after 400. A header takes no list of a hundred items: a digest stands for it.
  */
-export function settlementKey(items: readonly Pick<PaymentQueueItem, 'kind' | 'id' | 'paid'>[], date: string): string {
-  const paid = items.some((item) => item.paid > 0) ? `-${items.map((item) => item.paid).join('-')}` : '';
-  return `settle-${date}-${items.map(itemKey).join('-')}${paid}`;
+export function settlementKey(items: readonly PaidItem[], date: string): string {
+  const isInParts = items.some(({ paid, amount, outstanding }) => paid > 0 || amount !== outstanding);
+  const parts = isInParts ? items.map(({ paid, amount }) => `-${paid}+${amount}`).join('') : '';
+  const named = items.map(itemKey).join('-') + parts;
+  return `settle-${date}-${named.length > MOST_KEY ? `${items.length}-${textDigest(named)}` : named}`;
 }

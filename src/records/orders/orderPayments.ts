@@ -1,4 +1,4 @@
-import type { Submission } from '@/core/http/submissionMemory';
+import type { Submission, Verdict } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
@@ -13,13 +13,13 @@ export interface PaidOrders {
 }
 
 export const MOST_ORDERS_AT_ONCE = 400;
-const PATH = '/order-payments';
+export const ORDER_PAYMENTS_PATH = '/order-payments';
 const TIMEOUT_MS = 120_000;
 
 /** Orders that are paid together. They stay together until the server has answered clearly. */
 export function orderPayments(orderIds: readonly string[], title: string): Submission {
   const records = orderIds.map((id) => `stock-order:${id}` as const);
-  return { path: PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
+  return { path: ORDER_PAYMENTS_PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
 }
 
 export function readPaidOrders(reply: unknown, orderIds: readonly string[]): PaidOrders {
@@ -30,4 +30,10 @@ export function readPaidOrders(reply: unknown, orderIds: readonly string[]): Pai
     total: Math.round(readableAmount(total_paid)),
     ids: Array.isArray(paid_order_ids) ? paid_order_ids.map(fieldText).filter(Boolean) : null,
   };
+}
+
+/** Funds that are too small pay nothing, and the server says so in an answer like any other. */
+export function judgeOrderPayments(reply: unknown): Verdict {
+  const { paid_count } = isJsonRecord(reply) ? reply : {};
+  return paid_count !== undefined && readableAmount(paid_count) === 0 ? 'refused' : 'booked';
 }

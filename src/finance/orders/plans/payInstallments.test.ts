@@ -1,0 +1,37 @@
+import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+
+import { createOrderPlansDesk } from './orderPlansDesk';
+import { payAllDueForSupplier, payPlanInstallment } from './payInstallments';
+
+it('pays no due instalments while one of them waits for its answer', async () => {
+  setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
+  const plan = { id: 'p1', order_id: 'o1', status: 'active', next_payment_date: '2026-01-05', installment_amount: 10 };
+  answerRequests(({ method, url }) => {
+    if (method === 'POST') return new TransportFailure('ECONNABORTED', 'timeout');
+    if (url.includes('/order-payment-plans')) return { data: { data: [plan] } };
+    return { data: { data: { items: [], offset: 0, total: 0 } } };
+  });
+  const told: string[] = [];
+  const stop = subscribeDialogs(() => {
+    const dialog = currentDialog();
+    const last = dialog?.choices.at(-1);
+    if (!dialog || !last) return;
+    told.push(dialog.message ?? '');
+    queueMicrotask(() => dialog.answer(last));
+  });
+  const desk = createOrderPlansDesk();
+  desk.open({ token: 'token', supplierId: 's1', status: 'all', registration: '' });
+  await desk.reload();
+  const [due] = desk.store.getState().plans;
+  if (!due) throw new Error('The plan was not read.');
+
+  await payPlanInstallment(desk, { supplierName: 'A' }, due);
+  await payAllDueForSupplier(desk, { supplierName: 'A' });
+  stop();
+  expect(sentRequests.filter(({ method }) => method === 'POST').map(({ url }) => url.split('/').at(-1))).toEqual([
+    'pay-now',
+  ]);
+  expect(told.at(-1)).toMatch('Send that one again first.');
+});
