@@ -25,7 +25,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const cards = page.locator('[data-row]:visible');
     for (const leave of [
       () => page.getByRole('button', { name: 'Show all' }).click(),
-      () => page.getByPlaceholder(/^Search invoice #/).fill(''),
+      () => page.getByRole('button', { name: 'Clear search' }).click(),
     ]) {
       await search.fill(invoice?.invoice_number ?? '');
       await page.getByRole('option', { name: `INVOICE ${invoice?.invoice_number}` }).click();
