@@ -36,7 +36,7 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
-  ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/suppliers)$/],
+  ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/(suppliers|trips\/location-shares))$/],
   ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],
   ['Supplier Expense Entry', /^GET \/(suppliers|expense-types)$/],
 ];

@@ -1,4 +1,4 @@
-import { Keyboard, Platform, TextInput } from 'react-native';
+import { Keyboard, Platform, TextInput, type View } from 'react-native';
 
 /** Follows the height of the on-screen keyboard in points, 0 while it is hidden. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
@@ -27,3 +27,6 @@ export function isFieldFocused(): boolean {
 export function pageShift(): number {
   return 0;
 }
+
+/** Who works with the Tab key goes on inside this view, wherever the last press was. */
+export function leadTabInto(_view: View | null): void {}

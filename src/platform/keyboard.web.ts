@@ -29,3 +29,9 @@ export function pageShift(): number {
 export function isFieldFocused(): boolean {
   return globalThis.document?.activeElement?.matches('input, textarea') ?? false;
 }
+
+export function leadTabInto(view: unknown): void {
+  if (!(view instanceof HTMLElement)) return;
+  view.tabIndex = -1;
+  view.focus({ preventScroll: true });
+}

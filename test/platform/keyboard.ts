@@ -22,3 +22,5 @@ export function setFieldFocused(isFocused: boolean): void {
 }
 
 export const isFieldFocused = () => focused;
+
+export function leadTabInto(): void {}

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingRows';
+import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
 import { fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
 import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
 

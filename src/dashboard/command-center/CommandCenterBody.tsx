@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { AlertCard } from './AlertCard';
@@ -25,7 +26,6 @@ import { SpeedMonitorSection } from './SpeedMonitorSection';
 import type { SectionsState } from './sections/sectionsState';
 import type { CommandCenter } from './useCommandCenter';
 import type { CommandCenterPreferences } from './useCommandCenterPreferences';
-import { useRevealed } from './useRevealed';
 
 const SecondaryAnalysis = lazyPart(async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis);
 

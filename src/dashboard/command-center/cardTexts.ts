@@ -1,9 +1,8 @@
 import { openOutside } from '@/platform/links';
-
+import { formatDar, parseUtc } from './gpsClock';
 import { durationText } from './presentedTruck';
-import { formatDar, parseUtc } from './serverClock';
 
-export const DATA_UNAVAILABLE = 'Data unavailable';
+const DATA_UNAVAILABLE = 'Data unavailable';
 export const LOCATION_PENDING = 'Location pending';
 export const NOT_INCLUDED = 'Not included in this command center response';
 

@@ -1,8 +1,7 @@
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
-
+import { parseGpsMs } from './gpsClock';
 import type { SpeedEvent, SpeedMonitorPayload, SpeedMonitorTruck } from './payload';
-import { parseGpsMs } from './serverClock';
 
 export type TruckStatus = 'moving' | 'stopped' | 'offline';
 

@@ -6,7 +6,7 @@ import type { DashboardOperationalCounts, TruckDocumentExpiryCounts } from './da
 type Counts = Partial<DashboardOperationalCounts>;
 
 /** The company's figures come as a list of one record, or as the record itself. */
-export function statsRow(stats: unknown): JsonRecord {
+function statsRow(stats: unknown): JsonRecord {
   const answer = isJsonRecord(stats) && Array.isArray(stats.data) ? stats.data : stats;
   const row: unknown = Array.isArray(answer) ? answer[0] : answer;
   return isJsonRecord(row) ? row : {};

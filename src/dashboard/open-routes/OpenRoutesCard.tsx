@@ -12,7 +12,7 @@ import type { DashboardData } from '../load/dashboardData';
 import type { DashboardRead } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { isCountedByServer, openRouteFigures } from './openRouteRows';
-import { OPEN_ROUTE_TYPES } from './routeStatus';
+import { OPEN_ROUTE_TYPES } from './openRouteStatus';
 import { useOpenRoutesSheet } from './useOpenRoutesSheet';
 
 const OpenRoutesDashboardModal = lazyPart(

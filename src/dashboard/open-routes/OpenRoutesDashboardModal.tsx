@@ -14,8 +14,8 @@ import type { RowListHandle } from '@/ui/lists/rowListProps';
 import type { DashboardRead } from '../load/knownDashboard';
 import { useDashboardLists } from '../load/useDashboardLists';
 import { OpenRouteItem } from './OpenRouteItem';
+import type { OpenRouteType } from './openRouteStatus';
 import { openRoutesSheetTitle, searchOpenRoutes } from './openRoutesExport';
-import type { OpenRouteType } from './routeStatus';
 import { shareOpenRoutesFile, shareOpenRoutesText } from './shareOpenRoutes';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';
 

@@ -13,7 +13,7 @@ import {
 
 import type { DashboardData, DashboardOperationalCounts, ServerRows } from '../load/dashboardData';
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
-import { type OpenRouteType, openRouteType } from './routeStatus';
+import { type OpenRouteType, openRouteType } from './openRouteStatus';
 
 /** An open route as the home screen lists it; texts may be empty. */
 export interface DashboardOpenRouteRow {

@@ -3,8 +3,8 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { NO_OPERATIONAL_COUNTS } from '../load/dashboardData';
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
 import { openRouteFigures, openRouteRows } from './openRouteRows';
+import { dashboardRouteOpenBucket, openRouteType } from './openRouteStatus';
 import { openRoutesExportTable, searchOpenRoutes } from './openRoutesExport';
-import { dashboardRouteOpenBucket, openRouteType } from './routeStatus';
 
 const NOW = Date.parse('2026-09-05T12:00:00Z');
 const going = { status: 'open', route_type: 'going' };

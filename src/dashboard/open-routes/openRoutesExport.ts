@@ -2,7 +2,7 @@ import { oncePer } from '@/core/json/oncePer';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
 import type { DashboardOpenRouteRow } from './openRouteRows';
-import type { OpenRouteType } from './routeStatus';
+import type { OpenRouteType } from './openRouteStatus';
 
 const TITLES: Readonly<Record<OpenRouteType, string>> = {
   going: 'Going — open routes',

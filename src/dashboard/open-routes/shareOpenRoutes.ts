@@ -5,8 +5,8 @@ import { LONGEST_MESSAGE } from '@/resource-list/exports/shareContent';
 
 import { shareFile } from '../shareFile';
 import type { DashboardOpenRouteRow } from './openRouteRows';
+import type { OpenRouteType } from './openRouteStatus';
 import { openRoutesExportTable, openRoutesSheetTitle } from './openRoutesExport';
-import type { OpenRouteType } from './routeStatus';
 
 export function shareOpenRoutesFile(
   format: 'pdf' | 'xlsx',

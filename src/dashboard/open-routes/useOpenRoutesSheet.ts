@@ -13,7 +13,7 @@ import { showAlert } from '@/platform/dialogs';
 
 import type { DashboardData } from '../load/dashboardData';
 import { type DashboardOpenRouteRow, openRouteRows } from './openRouteRows';
-import type { OpenRouteType } from './routeStatus';
+import type { OpenRouteType } from './openRouteStatus';
 
 /** A position that is being typed. */
 interface PositionDraft {

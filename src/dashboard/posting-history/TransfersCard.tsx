@@ -10,10 +10,6 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { DashboardRead } from '../load/knownDashboard';
 import { TRANSFER_SOURCES } from '../load/mergeTransfers';
 import { useDashboardLists } from '../load/useDashboardLists';
-import { HistoryCard } from './HistoryCard';
-import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
-import { RecordBlock, RecordGrid } from './RecordGrid';
-import { recordMoney, sumOf, unreadText } from './recordTexts';
 import {
   hasNoCreatorName,
   searchTransfers,
@@ -21,7 +17,11 @@ import {
   type TransferSort,
   transferRows,
   UNKNOWN_CREATOR,
-} from './transferRows';
+} from './dashboardTransfers';
+import { HistoryCard } from './HistoryCard';
+import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
+import { RecordBlock, RecordGrid } from './RecordGrid';
+import { recordMoney, sumOf, unreadText } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];

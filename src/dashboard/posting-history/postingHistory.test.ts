@@ -1,10 +1,10 @@
 import { type DashboardData, NOTHING_LOADED, type ServerRows } from '../load/dashboardData';
+import { sortTransfers, transferRows } from './dashboardTransfers';
 import { myExpenses } from './myExpenses';
 import { postedRecords } from './postedRecords';
 import { filterPosterRows, groupByPoster, posterSummary, recordsOfUser, shownRecords, sortPosterRows } from './posters';
 import { changeWhoPosted, createPostingHistory } from './postingHistoryState';
 import { recordMoney } from './recordTexts';
-import { sortTransfers, transferRows } from './transferRows';
 import { userDirectory } from './userDirectory';
 import { buildWhoPostedExportTables } from './whoPostedExport';
 

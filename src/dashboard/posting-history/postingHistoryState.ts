@@ -1,9 +1,9 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import type { DashboardData } from '../load/dashboardData';
+import type { TransferSort } from './dashboardTransfers';
 import { POSTED_KINDS, type PostedKind } from './postedKinds';
 import type { PosterSort } from './posters';
-import type { TransferSort } from './transferRows';
 
 export interface WhoPostedState {
   readonly isShown: boolean;

@@ -30,7 +30,7 @@ export interface CargoJob {
   readonly events: readonly string[];
 }
 
-export function readCargoJob(row: JsonRecord): CargoJob {
+function readCargoJob(row: JsonRecord): CargoJob {
   const text = (name: string) => fieldText(row[name]);
   const remaining = joinFilled([text('remainingQuantity'), text('unit')], ' ');
   return {

@@ -50,7 +50,7 @@ export function expenseQuery(filters: ExpenseFilters, format = ''): string {
   return query.toString();
 }
 
-export function basisLabel(basis: ExpenseFilters['basis']): string {
+function basisLabel(basis: ExpenseFilters['basis']): string {
   return basis === 'incurred' ? 'Incurred date' : 'Payment date';
 }
 

@@ -57,7 +57,7 @@ export async function loadPartyStatement(
 }
 
 /** What a customer owes is told as of the last day of the period. */
-export function statementQuery(kind: PartyKind, days: StatementDays): string {
+function statementQuery(kind: PartyKind, days: StatementDays): string {
   const [from, to] = [days.from.trim(), days.to.trim()];
   const query = new URLSearchParams();
   if (from) query.set('from', from);

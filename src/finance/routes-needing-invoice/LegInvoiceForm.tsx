@@ -17,8 +17,8 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { CurrencyChoice } from './CurrencyChoice';
-import { personOptions } from './invoicePersons';
 import { useInvoicingDesk } from './invoicingDesk';
+import { personOptions } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
 /** Writes the invoice of one leg. On a desk its fields stand beside each other. */

@@ -9,9 +9,9 @@ import { type BatchInvoiceLine, batchInvoiceLineReadyToPost } from '@/records/in
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { emptyLegInvoice, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
-import { type PersonList, personOfLeg } from './invoicePersons';
 import type { LegInvoice } from './legInvoice';
 import type { LegsDesk } from './legsDesk';
+import { type PersonList, personOfLeg } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
 export interface BatchLine extends Required<BatchInvoiceLine> {

@@ -1,9 +1,9 @@
 import { createContext, useContext } from 'react';
 
 import { type BatchInvoices, createBatchInvoices } from './batchInvoices';
-import { createPersonList } from './invoicePersons';
 import { createLegInvoice, type LegInvoice } from './legInvoice';
 import { createLegsDesk, type LegsDesk } from './legsDesk';
+import { createPersonList } from './personLists';
 
 /** All that one open screen works with. */
 export interface InvoicingDesk {

@@ -10,8 +10,8 @@ import type { InvoiceFieldErrors } from '@/records/invoices/manualInvoice';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
-import { type PersonList, personOfLeg } from './invoicePersons';
 import type { LegsDesk } from './legsDesk';
+import { type PersonList, personOfLeg } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
 export interface LegInvoiceState {

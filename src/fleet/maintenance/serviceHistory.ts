@@ -109,7 +109,7 @@ export interface HistoryFilters {
   readonly serviceType: string;
 }
 
-export function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilters): string {
+function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilters): string {
   const query = new URLSearchParams();
   const add = (name: string, value: string) => value && query.append(name, value);
   if (vehicle) add(`${vehicle.kind}_id`, vehicle.id);

@@ -1,11 +1,12 @@
 import {
-  EMPTY_WORKSPACE,
   type ModuleTabTarget,
   type ModuleWorkspaceAction,
   type ModuleWorkspaceState,
   normalizeOpenOptions,
   workspaceReducer,
 } from './tabModel';
+
+const EMPTY_WORKSPACE: ModuleWorkspaceState = { tabs: [], activeTabKey: null };
 
 function open(moduleId: string, target: Partial<ModuleTabTarget> = {}): ModuleWorkspaceAction {
   return { type: 'append', moduleId, ...normalizeOpenOptions(), ...target };

@@ -23,8 +23,6 @@ export type ModuleWorkspaceAction =
   | { readonly type: 'keepOnlyModule'; readonly moduleId: string }
   | { readonly type: 'closeTab'; readonly key: string };
 
-export const EMPTY_WORKSPACE: ModuleWorkspaceState = { tabs: [], activeTabKey: null };
-
 /** Modules in which expenses are posted. They share one tab, so that nobody posts into two forms at once. */
 export const EXPENSE_POSTING_MODULE_IDS: readonly string[] = [
   'expenses',

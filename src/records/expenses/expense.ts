@@ -100,7 +100,7 @@ export function readExpenseDay(expense: JsonRecord): string {
   return entered === null ? '' : businessDay(entered);
 }
 
-export function readExpenseTotal(expense: JsonRecord): number | null {
+function readExpenseTotal(expense: JsonRecord): number | null {
   return firstAmount(expense, TOTAL);
 }
 

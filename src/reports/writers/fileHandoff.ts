@@ -1,5 +1,5 @@
 import { fileStore } from '@/platform/fileStore';
-import { shareNativeFile } from '@/reports/sharing/shareSheet';
+import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import {
   type ExportFileKind,
   resolveExportShareDialogTitle,

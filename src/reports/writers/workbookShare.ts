@@ -4,7 +4,7 @@ import { fileStore } from '@/platform/fileStore';
 import { loadHarboLogoDataUri } from '@/reports/sharing/companyLogo';
 import { COMPANY_SLOGAN, HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
 import { FINANCIAL_EXPORT_FROM_EMAIL } from '@/reports/sharing/mailSettings';
-import { shareNativeFile } from '@/reports/sharing/shareSheet';
+import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { timeStampedFileName } from './exportNames';
 import { shareLocalExportFile } from './fileHandoff';

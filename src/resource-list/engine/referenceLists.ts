@@ -32,7 +32,7 @@ type ReferenceLists = Readonly<Partial<Record<ReferenceName, ReferenceList>>>;
 const IDLE: ReferenceList = { rows: [], status: 'idle', error: null };
 
 /** Holds what was asked for; any other list is idle. */
-export const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
+const referenceSlice: ListSlice<{ readonly lists: ReferenceLists }> = {
   id: 'references',
   first: () => ({ lists: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { lists: {} }),

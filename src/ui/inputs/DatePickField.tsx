@@ -46,7 +46,12 @@ export function DatePickField({
     <View style={styles.field}>
       {field.label ? <Text style={styles.caption}>{field.label}</Text> : null}
       {Picker ? (
-        <CalendarButton {...field} emptyLabel={emptyLabel} Picker={Picker} />
+        <CalendarButton
+          {...field}
+          buttonStyle={[error ? styles.refused : null, field.buttonStyle]}
+          emptyLabel={emptyLabel}
+          Picker={Picker}
+        />
       ) : (
         <TypedDate {...field} emptyLabel={emptyLabel} refusal={refusedFor(errorId, error)} />
       )}

@@ -11,8 +11,8 @@ interface FieldErrorProps {
 }
 
 /** For the field itself: a screen reader says what is wrong together with its name. */
-export function refusedFor(errorId: string, message: string | null | undefined): object {
-  return message ? { 'aria-invalid': true, 'aria-describedby': errorId } : {};
+export function refusedFor(errorId: string, message: string | null | undefined): object | undefined {
+  return message ? { 'aria-invalid': true, 'aria-describedby': errorId } : undefined;
 }
 
 /** Stands under the field that it is about, and is read out when it appears. */

@@ -13,7 +13,7 @@ export interface TypedDateProps {
   readonly label?: string;
   readonly emptyLabel: string;
   readonly disabled?: boolean;
-  /** Ties the field to the message below it. */
+  /** Ties the field to the message below it, when there is one. */
   readonly refusal?: object;
   /** A date when absent. */
   readonly kind?: 'date' | 'time';
@@ -49,7 +49,13 @@ export function TypedDate({
         editable={!disabled}
         onFocus={() => setFocused(true)}
         onBlur={() => setFocused(false)}
-        style={[styles.box, styles.text, focused && styles.focused, disabled && styles.disabled]}
+        style={[
+          styles.box,
+          styles.text,
+          refusal && styles.refused,
+          focused && styles.focused,
+          disabled && styles.disabled,
+        ]}
       />
       <Text style={styles.hint}>{HINTS[kind]}</Text>
     </>

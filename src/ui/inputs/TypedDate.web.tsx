@@ -65,6 +65,7 @@ export function TypedDate({
         }}
         style={{
           ...fieldStyle(palette),
+          ...(refusal && { borderColor: palette.danger }),
           ...(isFocused && { borderColor: accentText(palette), boxShadow: `0 0 0 1px ${accentText(palette)}` }),
           ...(disabled && { opacity: 0.6 }),
           ...(!isFocused && UNREAD),
@@ -85,7 +86,10 @@ function fieldStyle(palette: PremiumPalette): CSSProperties {
     width: '100%',
     minHeight: 48,
     padding: `0 ${PREMIUM_SPACE.md}px`,
-    border: `1px solid ${palette.line}`,
+    // Not in one word: its colour alone changes, and comes back.
+    borderWidth: 1,
+    borderStyle: 'solid',
+    borderColor: palette.line,
     borderRadius: PREMIUM_RADIUS.control,
     outline: 'none',
     backgroundColor: palette.card,

@@ -50,11 +50,13 @@ describe('the container that shows a field', () => {
   const innerList = host(200, 200, 600);
   const shortList = host(200, 200, 205);
   const toolbar = host(0, 60, 100, 5);
+  const behind = { ...host(0, 800, 2000, 9), frame: null };
 
   it.each([
     ['the innermost around it', [page, innerList], 250, innerList],
     ['the page when the inner one has nothing to scroll', [page, shortList], 250, page],
     ['the one used last when none is around it', [innerList, toolbar], 700, toolbar],
+    ['never one of a screen behind', [page, behind], 900, page],
     ['none', [], 700, undefined],
   ])('is %s', (_name, hosts, y, chosen) => {
     expect(hostForField(hosts, y, 40)).toBe(chosen);

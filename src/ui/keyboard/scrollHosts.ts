@@ -83,7 +83,8 @@ function isAround({ frame }: FormScrollHost, y: number, height: number): boolean
 /** The innermost container around a field that can still move. */
 export function hostForField(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
   const around = all.filter((host) => isAround(host, y, height));
-  const pool = around.length > 0 ? around : all;
+  // Those of screens that stand behind this one have no frame.
+  const pool = around.length > 0 ? around : all.filter(({ frame }) => frame !== null);
   const movable = pool.filter(({ contentHeight, frame }) => scrollCanMove(contentHeight, frame?.height ?? 0));
   const candidates = movable.length > 0 ? movable : pool;
   const latestFirst = (a: FormScrollHost, b: FormScrollHost) => b.activatedAt - a.activatedAt;

@@ -1,7 +1,6 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
-
+import { formatDarClock, parseGpsMs } from '../gpsClock';
 import type { FleetHistoryRow, GpsSignalRow } from '../payload';
-import { formatDarClock, parseGpsMs } from '../serverClock';
 
 /** The typed day when it is one, else empty: such a text limits nothing, and no report names it. */
 export function limitDay(typed: string): string {

@@ -1,6 +1,6 @@
+import { formatDarClock, parseGpsMs } from '../gpsClock';
 import { gpsTarget, type OperationsOpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '../payload';
-import { formatDarClock, parseGpsMs } from '../serverClock';
 
 export interface InsightCard {
   readonly title: string;

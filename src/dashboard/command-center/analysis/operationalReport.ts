@@ -1,7 +1,7 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fileStore } from '@/platform/fileStore';
 import { documentHtml } from '@/reports/documents/documentHtml';
-import { shareNativeFile } from '@/reports/sharing/shareSheet';
+import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import { escapeHtml } from '@/reports/writers/htmlText';
 import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
@@ -73,9 +73,7 @@ export function operationalExportHeader(input: Header): readonly Row[] {
   ];
 }
 
-export function operationalSheets(
-  input: OperationalExportInput,
-): readonly (readonly [name: string, rows: readonly Row[]])[] {
+function operationalSheets(input: OperationalExportInput): readonly (readonly [name: string, rows: readonly Row[]])[] {
   const { counts, history, signals, delivery, fuel, followUp } = input;
   return [
     [

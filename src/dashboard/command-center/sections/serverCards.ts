@@ -12,10 +12,10 @@ import {
   shown,
 } from '../cardTexts';
 import { documentDays, documentReason, documentTarget } from '../documentAlerts';
+import { borderClock, formatDar, storedGpsTime } from '../gpsClock';
 import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
 import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterPayload, DocumentExpiryRow, GpsAttentionRow, SmartAlert } from '../payload';
-import { borderClock, formatDar, storedGpsTime } from '../serverClock';
 
 export interface KeyedCard extends AlertCardContent {
   /** The section and the place in it. */

@@ -3,9 +3,9 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import type { AlertCardContent } from '../AlertCard';
 import { type DetailLine, joined, LOCATION_PENDING } from '../cardTexts';
+import { formatDarClock } from '../gpsClock';
 import type { CommandCenterPayload, SpeedEvent, TripProgressRow } from '../payload';
 import { durationText, gpsAgeLabel, type PresentedTruck, presentTruck, statusLabel } from '../presentedTruck';
-import { formatDarClock } from '../serverClock';
 
 /** Rows of the document by their truck: each trip asks a dozen lists for it. */
 type ByPlate<Row> = ReadonlyMap<string, Row>;
@@ -37,7 +37,7 @@ export function storedCoord(value: unknown): number | null {
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
 }
 
-export function tripPlaces(document: CommandCenterPayload): TripPlaces {
+function tripPlaces(document: CommandCenterPayload): TripPlaces {
   const { speedMonitor, fleetMovement, reviews, customerCargo } = document;
   const places = new Map<string, string>();
   const lists: readonly (readonly { readonly plate?: string; readonly placeName?: string }[] | undefined)[] = [

@@ -6,9 +6,8 @@ import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
+import { truckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
-import { truckOptions } from './truckOptions';
 
 const PlansPanel = lazyPart(
   async () => (await import('../plans/MonthlyExpenseInstallmentPlansPanel')).MonthlyExpenseInstallmentPlansPanel,

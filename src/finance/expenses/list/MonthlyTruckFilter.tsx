@@ -1,9 +1,8 @@
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
-
+import { truckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
-import { truckOptions } from './truckOptions';
 
 const HELP = 'Chagua lori kuona indirect za lori hilo pekee. CSV, PDF na Excel zinafuata orodha iliyoonekana.';
 const ANY_TRUCK = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };

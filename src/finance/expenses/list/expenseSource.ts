@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
-import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingRows';
+import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
 import { type ExpenseFilters, fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import { isPayFilterOn } from '@/finance/suppliers/payments/payFilter';
 import { isDisposableQaRecord } from '@/records/testRecords';

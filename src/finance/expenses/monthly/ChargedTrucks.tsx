@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { ListPicker } from '@/finance/orders/form/OrderPickers';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
-import { personOptions } from '@/finance/routes-needing-invoice/invoicePersons';
+import { personOptions } from '@/finance/routes-needing-invoice/personLists';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
@@ -12,7 +12,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { truckOptions } from '../list/truckOptions';
+import { truckOptions } from '../list/expenseTruckOptions';
 import { CostTruckPicker } from './CostPickers';
 import { monthlyExpenseForms, monthlyPostingSlice } from './monthlyExpenseForm';
 

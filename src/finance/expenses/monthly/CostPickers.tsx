@@ -3,7 +3,7 @@ import { AccountPicker, SupplierPicker } from '@/finance/treasury/movements/Form
 import type { RecordForms } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
-import { truckOptions } from '../list/truckOptions';
+import { truckOptions } from '../list/expenseTruckOptions';
 import type { MonthlyExpenseFields } from './monthlyExpenseDraft';
 
 interface CostPickerProps {

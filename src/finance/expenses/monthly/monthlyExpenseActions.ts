@@ -11,7 +11,7 @@ import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-import { truckOptions } from '../list/truckOptions';
+import { truckOptions } from '../list/expenseTruckOptions';
 import { EMPTY_MONTHLY_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
 import { monthlyExpenseEditBody, monthlyExpenseEditDraft, monthlyPaidAmount } from './monthlyExpenseEdit';
 

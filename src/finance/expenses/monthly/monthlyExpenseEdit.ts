@@ -10,7 +10,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type MonthlyExpenseFields, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
 
-export function readMonthlyAccountId({ account_id, accountId }: JsonRecord): string {
+function readMonthlyAccountId({ account_id, accountId }: JsonRecord): string {
   return coerceBankAccountIdForApi(account_id) || coerceBankAccountIdForApi(accountId) || '';
 }
 

@@ -77,7 +77,7 @@ export interface ExpensePlansDesk {
 const RUN_TIMEOUT_MS = 120_000;
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
-export function firstExpensePlan(): ExpensePlanForm {
+function firstExpensePlan(): ExpensePlanForm {
   return {
     amountRaw: '',
     countRaw: '36',

@@ -14,7 +14,7 @@ import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
-import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
+import { NEW_RECORD, type RecordForm, recordForms, type TextFields } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
 
 import { applyExpenseWorkflowDraft } from '../expenseWorkflows';
@@ -100,11 +100,18 @@ function plateOf(route: JsonRecord): string {
   return readTruckNumber(route) || readTruckFromDashboardRoute(route);
 }
 
+/** What the form was opened with, such as all that it took over from the last cost, isn't lost with it. */
 function hasUnsavedExpense(list: OpenList): boolean {
-  const { isOpen, draft } = routeExpenseForm(list).state;
-  const { item_price, amount, description, supplier_query, route_query } = draft;
-  const typed = { itemPrice: item_price, amount, description, supplierQuery: supplier_query, routeQuery: route_query };
-  return isOpen && (expenseDraftIsDirty(typed) || draft.routeIds.length > 0);
+  const { isOpen, opened, draft } = routeExpenseForm(list).state;
+  const typed = (field: TextFields<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
+  const entries = {
+    itemPrice: typed('item_price'),
+    amount: typed('amount'),
+    description: typed('description'),
+    supplierQuery: typed('supplier_query'),
+    routeQuery: typed('route_query'),
+  };
+  return isOpen && (expenseDraftIsDirty(entries) || (draft.routeIds.length > 0 && draft.routeIds !== opened.routeIds));
 }
 
 export async function closeExpenseComposer(list: OpenList): Promise<void> {

@@ -5,7 +5,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 
 import { expenseKind } from '../list/expenseKind';
-import { closeExpenseComposer, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
+import { closeExpenseComposer, expensePosting, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -102,4 +102,15 @@ it('asks about a day on another way of the same truck, and posts where the user 
   await settle();
   close();
   expect(posted.map(({ route_id }) => route_id)).toEqual([GIVEN.id, id(2)]);
+});
+
+it('has nothing to lose in what the next cost took over', async () => {
+  const list = await openForRoute();
+  answer({ data: { data: { id: 'E1', total_amount: '120000.00', route_id: GIVEN.id, supplier_id: id(5) } } });
+  void saveRouteExpense(list, 'addAnother');
+  await settle();
+  expect(routeExpenseForm(list).state).toMatchObject({ isOpen: true, draft: { route_id: GIVEN.id, amount: '' } });
+  expect(expensePosting.hasUnsaved(list)).toBe(false);
+  routeExpenseForm(list).type({ amount: '5,000' });
+  expect(expensePosting.hasUnsaved(list)).toBe(true);
 });

@@ -131,7 +131,7 @@ export function keepUnsavedFields(
 }
 
 /** A method that the app doesn't know shows as the server names it. */
-export function submissionMethodLabel(method: string): string {
+function submissionMethodLabel(method: string): string {
   return INVOICE_SUBMISSION_METHODS.find(({ id }) => id === method)?.label ?? method;
 }
 

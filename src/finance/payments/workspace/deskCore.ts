@@ -25,7 +25,7 @@ export interface MoneyGuard {
   leavePreview(): boolean;
 }
 
-export function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyGuard {
+function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyGuard {
   let open: { readonly call: MoneyCall } | null = null;
   const set = (next: typeof open) => {
     open = next;

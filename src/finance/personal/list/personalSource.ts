@@ -1,4 +1,4 @@
-import { fetchPersonalFinanceMatchingForExport } from '@/core/server-calls/matchingRows';
+import { fetchPersonalFinanceMatchingForExport } from '@/core/server-calls/matchingExpenses';
 import { fetchPersonalFinanceListPaged, type PersonalFinanceFilters } from '@/core/server-calls/pagedLists';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import { listExportRange } from '@/resource-list/engine/dateFilter';

@@ -25,7 +25,7 @@ import {
   type SupplierExpenseBatchLine,
   type TruckWays,
   truckOfLine,
-} from './batchLines';
+} from './expenseBatchLines';
 import { supplierExpenseForm } from './supplierComposer';
 import { useTruckWays } from './useSupplierExpense';
 

@@ -12,7 +12,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { addSupplierBatchLinesFromMonth, knowsTruckWays, typeBatchMonth } from './batchDesk';
-import { isWholeMonth, resolveExpenseDateForTruckSelection, type TruckWays, trucksOfMonth } from './batchLines';
+import { isWholeMonth, resolveExpenseDateForTruckSelection, type TruckWays, trucksOfMonth } from './expenseBatchLines';
 import { loadTruckWays } from './supplierComposer';
 import { useSupplierExpense, useTruckWays } from './useSupplierExpense';
 

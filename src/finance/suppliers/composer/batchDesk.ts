@@ -15,7 +15,7 @@ import {
   resolveExpenseDateForTruckSelection,
   type SupplierExpenseBatchLine,
   type TruckWays,
-} from './batchLines';
+} from './expenseBatchLines';
 import { supplierExpenseForm } from './supplierComposer';
 
 export function truckWays(list: OpenList): TruckWays {

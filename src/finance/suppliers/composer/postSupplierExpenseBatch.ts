@@ -22,7 +22,7 @@ import {
   type RouteOfLine,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
-} from './batchLines';
+} from './expenseBatchLines';
 import { isCompleteSupplierExpense } from './postSupplierExpense';
 import { loadTruckWays, supplierExpenseForm } from './supplierComposer';
 import { supplierExpenseLine } from './supplierExpenseBody';

@@ -14,7 +14,7 @@ import { buildSupplierOpenRoutePickOption } from '@/records/routes/openRouteLabe
 import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/supplierNames';
 import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/records/tracking/trackingFacts';
 
-import { emptySupplierExpenseBatchLine, type SupplierExpenseBatchLine } from './batchLines';
+import { emptySupplierExpenseBatchLine, type SupplierExpenseBatchLine } from './expenseBatchLines';
 
 /** The supplier alone is owed; or a customer's invoice shrinks as well; or the customer pays by that alone. */
 export type SupplierExpenseComposerKind = 'supplier' | 'invoice' | 'customer';

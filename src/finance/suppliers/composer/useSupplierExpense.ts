@@ -5,7 +5,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
-import type { TruckWays } from './batchLines';
+import type { TruckWays } from './expenseBatchLines';
 import { supplierExpenseForms } from './supplierComposer';
 
 /** A supplier's bill as its form draws it. */

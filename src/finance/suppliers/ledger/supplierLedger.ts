@@ -35,7 +35,7 @@ export const supplierLedgerSlice: ListSlice<LedgerState> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { ledgers: {} }),
 };
 
-export const NO_LEDGER: SupplierLedger = {
+const NO_LEDGER: SupplierLedger = {
   rows: [],
   read: [],
   received: 0,

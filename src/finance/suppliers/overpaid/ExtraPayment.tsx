@@ -15,9 +15,8 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FieldError } from '@/ui/inputs/FieldError';
-
+import { loadExpensePaymentLines, paymentLinesOf } from './expensePaymentLines';
 import { fixExpenseOverpayment, fixSlice, toggleFixSelected } from './fixOverpaid';
-import { loadExpensePaymentLines, paymentLinesOf } from './paymentLines';
 
 const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 

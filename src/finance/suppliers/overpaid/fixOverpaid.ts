@@ -24,7 +24,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { loadSupplierDetail } from '../details/supplierDetail';
 import { ledgerOf, loadAllSupplierExpenses, supplierLedgerSlice } from '../ledger/supplierLedger';
 import { checkedRange } from '../payments/selectInRange';
-import { dropPaymentLines } from './paymentLines';
+import { dropPaymentLines } from './expensePaymentLines';
 
 interface FixState {
   readonly fixSelection: ReadonlySet<string>;

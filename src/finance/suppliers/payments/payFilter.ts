@@ -42,7 +42,7 @@ export function isPayFilterOn(list: OpenList): boolean {
 }
 
 /** What the filter lets through. */
-export function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilter): readonly Row[] {
+function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilter): readonly Row[] {
   const wanted = supplierId.trim().toLowerCase();
   if (!wanted && !from && !to) return expenses;
   return expenses.filter(

@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingRows';
+import { fetchExpensesMatchingForExport } from '@/core/server-calls/matchingExpenses';
 import { isRouteExpensesListExact } from '@/finance/expenses/list/expenseSlice';
 import { expenseSource } from '@/finance/expenses/list/expenseSource';
 import { patchExpenseRowAfterSupplierFullPay } from '@/finance/expenses/payRules';

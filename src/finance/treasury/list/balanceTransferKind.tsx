@@ -12,7 +12,7 @@ import { generalCsv } from '@/resource-list/exports/generalExports';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { voucherSlice } from '../movements/cashTransferVoucher';
+import { voucherSlice } from '../movements/cashVouchers';
 import { openTransferForm, startTransferForm, transferForms } from '../transfers/balanceTransferForm';
 import { deleteTransfer, openTransferEdit } from '../transfers/transferCorrections';
 import {

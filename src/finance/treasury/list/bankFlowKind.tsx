@@ -18,7 +18,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { movementForms, openMovementForm, startAccountFlows, submitBankFlowCreate } from '../movements/accountFlows';
-import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashTransferVoucher';
+import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashVouchers';
 import { bankFlowLabel, movementKind } from '../movements/moneyMovements';
 import { readBankFlowId } from './bankFlowId';
 

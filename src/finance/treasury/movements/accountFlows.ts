@@ -9,7 +9,7 @@ import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 
 import type { AccountExchange } from './accountExchange';
 import { bookMovement } from './bookMovement';
-import { shareTransferVoucher } from './cashTransferVoucher';
+import { shareTransferVoucher } from './cashVouchers';
 import {
   bankFlowLabel,
   emptyMovementDraft,

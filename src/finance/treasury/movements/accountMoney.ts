@@ -110,11 +110,7 @@ export function accountTransferExchange(list: OpenList, account: Row): AccountEx
   return exchangeOf(normalizeBankAccountListCurrency(account), to, draft.amount, draft.exchangeRate);
 }
 
-export function accountTransferErrors(
-  draft: AccountTransferDraft,
-  accountId: string,
-  exchange: AccountExchange,
-): FieldErrors {
+function accountTransferErrors(draft: AccountTransferDraft, accountId: string, exchange: AccountExchange): FieldErrors {
   const { target, toAccount, supplier } = draft;
   const wrongAmount = parseWholeAmountInput(draft.amount) >= 1 ? emptyExchangeError(exchange) : TOO_LITTLE;
   const wrongTarget = !toAccount.id
@@ -130,11 +126,7 @@ export function accountTransferErrors(
   };
 }
 
-export function accountTransferBody(
-  draft: AccountTransferDraft,
-  accountId: string,
-  exchange: AccountExchange,
-): JsonRecord {
+function accountTransferBody(draft: AccountTransferDraft, accountId: string, exchange: AccountExchange): JsonRecord {
   const description = draft.note.trim();
   const isTopup = draft.target === 'supplier';
   return {

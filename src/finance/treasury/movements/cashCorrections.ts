@@ -50,7 +50,7 @@ export function cashEditOf(flow: JsonRecord): CashEdit {
   };
 }
 
-export function cashEditBody(edit: CashEdit): JsonRecord {
+function cashEditBody(edit: CashEdit): JsonRecord {
   const amount = parseWholeAmountInput(edit.amount);
   const [status, note, reference] = [edit.status, edit.note, edit.reference].map((text) => text.trim());
   return {

@@ -15,6 +15,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { accountCurrencyText } from '../accounts/bankAccountForm';
 import { readBankAccountId } from '../list/bankAccountCard';
 import { BankAccountStatementList } from './BankAccountStatementList';
+import { exportBankStatementExcel, exportBankStatementPdf } from './bankStatementExports';
 import {
   applyStatementRange,
   clearStatementRange,
@@ -23,7 +24,6 @@ import {
   typeStatementRange,
 } from './bankStatements';
 import { BankExpenseRepairBox, BankStatementImportBox } from './StatementImportBoxes';
-import { exportBankStatementExcel, exportBankStatementPdf } from './statementExports';
 
 /** What moved on an account in some days, and how it leaves as a file. */
 export function BankStatementSection({ account }: { readonly account: Row }) {

@@ -37,7 +37,7 @@ const UNREAD: BankStatement = {
 };
 
 /** The statements that were opened, by account id. */
-export const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, BankStatement>> }> = {
+const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, BankStatement>> }> = {
   id: 'bankStatements',
   first: () => ({ statements: {} }),
   follow: (_state, now, before) =>

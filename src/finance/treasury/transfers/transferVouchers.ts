@@ -16,7 +16,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { transferSlice } from '../list/transferSlice';
-import { voucherSlice } from '../movements/cashTransferVoucher';
+import { voucherSlice } from '../movements/cashVouchers';
 
 const writers = lazyCode(async () => await import('./voucherFiles'));
 

@@ -50,7 +50,7 @@ export interface AllocationCard {
 const FILE_MISSING =
   'File missing on this API disk. Re-upload the original PDF for this truck. A different document is not substituted.';
 
-export function readAllocationCard(row: JsonRecord): AllocationCard {
+function readAllocationCard(row: JsonRecord): AllocationCard {
   const text = (name: string) => fieldText(row[name]);
   const [pdf] = recordsIn(row.pdfDocuments);
   return {

@@ -19,7 +19,7 @@ import { DUZADEZOZ_TABS } from '../workspace/workspaceTabs';
 import type { TripPieceProps } from './pieceProps';
 import { RouteDetails } from './RouteDetails';
 import { compactRouteRow, routeMoneyOf, routeSummaryLines, takesInvoice } from './routeCardValues';
-import { useRevealed } from './useRevealed';
+import { useRevealedPart } from './useRevealedPart';
 
 interface TripRouteCardProps extends TripPieceProps {
   readonly route: JsonRecord;
@@ -36,7 +36,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const routeId = routeRowId(route);
-  const card = useRevealed(routeId);
+  const card = useRevealedPart(routeId);
   const isOpen = useTrips(({ expandedRoutes }) => expandedRoutes.has(routeId));
   const { loaded, customerNames, pack, tab } = useTrips((state, { derived }) => ({
     loaded: derived.moneyOf(state, of.trip),

@@ -19,7 +19,7 @@ import {
 
 const UPLOAD_TIMEOUT_MS = 120_000;
 
-export const NO_FILE = 'Choose a PNG, JPG, or PDF.';
+const NO_FILE = 'Choose a PNG, JPG, or PDF.';
 const NO_FILE_YET = 'The proof is saved, but its file did not arrive. Save again to send the file.';
 
 export interface SavedProof {

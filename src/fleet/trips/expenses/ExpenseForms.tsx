@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { useRevealed } from '../cards/useRevealed';
+import { useRevealedPart } from '../cards/useRevealedPart';
 import { errorsAfter } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';
 import { changeUnderWay, writeForms } from '../forms/sendTripChange';
@@ -22,7 +22,7 @@ import {
 
 export function NewExpenseForm(of: RoutePieceProps) {
   const desk = useTripsDesk();
-  const area = useRevealed(newExpenseFormId(of.routeId));
+  const area = useRevealedPart(newExpenseFormId(of.routeId));
   const { newExpense, newExpenseErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeUnderWay);
   const change = (typed: ExpenseChange) => {
@@ -51,7 +51,7 @@ export function NewExpenseForm(of: RoutePieceProps) {
 
 export function ExpenseEditForm(of: ExpensePieceProps) {
   const desk = useTripsDesk();
-  const area = useRevealed(expenseEditFormId(of.expense));
+  const area = useRevealedPart(expenseEditFormId(of.expense));
   const { expenseEdit, expenseEditErrors } = useTrips(({ forms }) => forms);
   const busy = useTrips(changeUnderWay);
   const change = (typed: ExpenseChange) => {

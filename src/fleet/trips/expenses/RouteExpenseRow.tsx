@@ -9,7 +9,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type { ExpensePieceProps } from '../cards/pieceProps';
 import { isClosedRoute } from '../cards/routeCardValues';
-import { useRevealed } from '../cards/useRevealed';
+import { useRevealedPart } from '../cards/useRevealedPart';
 import { reopenTripRoute } from '../forms/reopenRoute';
 import { changeUnderWay } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
@@ -32,7 +32,7 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { cell } = useStyles(createPremiumStyles);
   const { currentRole } = useAuth();
   const id = expenseRowId(expense);
-  const frame = useRevealed(id);
+  const frame = useRevealedPart(id);
   const busy = useTrips(changeUnderWay);
   const { isChosen, isEdited } = useTrips(({ highlightedExpenseId, forms }) => ({
     isChosen: id !== '' && highlightedExpenseId === id,

@@ -8,7 +8,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 
-import { useRevealed } from '../cards/useRevealed';
+import { useRevealedPart } from '../cards/useRevealedPart';
 import type { FormList } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
@@ -36,7 +36,7 @@ const BLANK = 'Leave blank unless needed';
 /** Writes the invoice of one leg. */
 export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
   const desk = useTripsDesk();
-  const area = useRevealed(invoiceFormId(of.routeId, isListed));
+  const area = useRevealedPart(invoiceFormId(of.routeId, isListed));
   const field = useStyles(buildFieldStyles);
   const persons = useTrips(({ lists }) => lists.invoicePersons);
   const { invoice, invoiceErrors: errors } = useTrips(({ forms }) => forms);

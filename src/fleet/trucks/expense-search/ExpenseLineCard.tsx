@@ -15,9 +15,8 @@ import {
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-
-import { type ExpenseKind, formatMoney, readLineRoute } from './expenseLine';
 import type { ExpenseFormat } from './expenseSearchFiles';
+import { type ExpenseKind, formatMoney, readLineRoute } from './truckExpenseLine';
 
 export type ExportLine = (expense: JsonRecord, kind: ExpenseKind, format: ExpenseFormat) => void;
 

@@ -19,10 +19,10 @@ import { RowList } from '@/ui/lists/RowList';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { ExpenseLineCard, type ExportLine } from './ExpenseLineCard';
-import { countLines, formatMoney, sumOfLines } from './expenseLine';
 import { createExpenseSearchDesk, type TruckExpenses } from './expenseSearchDesk';
 import type { ExpenseFormat } from './expenseSearchFiles';
 import { type ResultRow, resultRows } from './resultRows';
+import { countLines, formatMoney, sumOfLines } from './truckExpenseLine';
 
 type ExpenseSearchProps = AppScreenProps['ExpenseSearchScreen'];
 

@@ -11,7 +11,7 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { type ExpenseKind, formatMoney, readLineRoute, readLineTypeLabel, routeText } from './expenseLine';
+import { type ExpenseKind, formatMoney, readLineRoute, readLineTypeLabel, routeText } from './truckExpenseLine';
 
 export type ExpenseFormat = 'xlsx' | 'pdf' | 'picture';
 

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { groupTruckExpensesBySupplier } from '@/records/expenses/expenseGroups';
 
-import { countLines, type ExpenseKind, formatMoney } from './expenseLine';
+import { countLines, type ExpenseKind, formatMoney } from './truckExpenseLine';
 
 /** What the list of a search draws, from top to bottom. */
 export type ResultRow =

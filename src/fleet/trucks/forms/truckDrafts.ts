@@ -62,8 +62,8 @@ export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCrea
   return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
 }
 
-export const CHOOSE_OWNER = 'Chagua mwenye (owner).';
-export const CHOOSE_REGISTRATION_NAME = 'Chagua jina la usajili.';
+const CHOOSE_OWNER = 'Chagua mwenye (owner).';
+const CHOOSE_REGISTRATION_NAME = 'Chagua jina la usajili.';
 export const INVALID_VALUE = 'Thamani namba halali.';
 
 export function validateVehicle(draft: VehicleDraft, chooseBrand: string): FieldErrors {

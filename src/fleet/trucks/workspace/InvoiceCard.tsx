@@ -8,9 +8,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
 import { pickAmount } from '@/reports/trucks/rowReaders';
 import { SmallButton } from '@/resource-list/frame/CardButton';
-
-import { readInvoiceId, readInvoiceNumber } from './invoicePayments';
 import { openRecordInModule } from './moduleLinks';
+import { readInvoiceId, readInvoiceNumber } from './truckInvoicePayments';
 import { useTruckRights } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 

@@ -14,7 +14,7 @@ import { pickAmount } from '@/reports/trucks/rowReaders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
-
+import { openRecordInModule } from './moduleLinks';
 import {
   findInvoices,
   formatInvoicePaymentDateAndAmounts,
@@ -23,8 +23,7 @@ import {
   readInvoiceId,
   readInvoiceNumber,
   searchedInvoicePayments,
-} from './invoicePayments';
-import { openRecordInModule } from './moduleLinks';
+} from './truckInvoicePayments';
 import { useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 

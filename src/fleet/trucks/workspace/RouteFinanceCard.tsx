@@ -6,11 +6,11 @@ import { readExpenseId } from '@/records/expenses/expenseId';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { InvoiceCard } from './InvoiceCard';
-import { readInvoiceId } from './invoicePayments';
 import { createExpenseForRoute, createInvoiceForRoute } from './moduleLinks';
 import { TruckRouteExpenseCard } from './TruckRouteExpenseCard';
 import type { RouteFigures } from './tripFigures';
 import type { TruckFile } from './truckFile';
+import { readInvoiceId } from './truckInvoicePayments';
 import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 

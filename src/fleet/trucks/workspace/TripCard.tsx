@@ -9,10 +9,10 @@ import { Fact } from '@/fleet/trips/cards/Fact';
 import { ChangeDriverPanel } from '@/fleet/trips/driver-change/ChangeDriverPanel';
 
 import { InvoiceCard } from './InvoiceCard';
-import { readInvoiceId } from './invoicePayments';
 import { Money } from './Money';
 import { RouteFinanceCard, RoutePill, routeExpensesText } from './RouteFinanceCard';
 import { type RouteFigures, type TripCardFigures, tripCardFigures } from './tripFigures';
+import { readInvoiceId } from './truckInvoicePayments';
 import { useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 

@@ -12,7 +12,7 @@ import {
   paymentDestinationKind,
   paymentTypeName,
   readInvoiceNumber,
-} from './invoicePayments';
+} from './truckInvoicePayments';
 
 type Rows = readonly JsonRecord[];
 

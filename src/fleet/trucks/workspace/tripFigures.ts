@@ -10,8 +10,8 @@ import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { tripExpenses, tripRevenue } from '@/records/trucks/truckTotals';
 import { sumOf, tripIdOf } from '@/reports/trucks/rowReaders';
 
-import { readInvoiceNumber } from './invoicePayments';
-import { synthesizeRoutesFromFinanceLines } from './tripRows';
+import { readInvoiceNumber } from './truckInvoicePayments';
+import { synthesizeRoutesFromFinanceLines } from './truckTripRows';
 import { moneyLinesOf, type TruckView } from './truckView';
 
 type Rows = readonly JsonRecord[];

@@ -14,9 +14,9 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
 
 import { beginTruckLoad, onTruckListPatch } from '../changes/truckListPatches';
-import { hasOwnRoutes, keepKnownRoutes, mergeTripRowsWithRoutePayload } from './tripRows';
 import { plateOfFile } from './truckFacts';
 import { EMPTY_TRUCK_FILE, snapshotOf, TRUCK_LISTS, type TruckFile, type TruckList, withStored } from './truckFile';
+import { hasOwnRoutes, keepKnownRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows';
 
 type Rows = readonly JsonRecord[];
 

@@ -1,10 +1,10 @@
 import { joinedTrucks, NO_TRUCKS, withOpened, withoutTruck } from '../tabs/openTrucks';
 import { expenseBody, expenseDraftOf } from './expenseForm';
-import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './invoicePayments';
 import { countingDays, isPending, NO_PERIOD } from './reportPeriod';
 import { tripCardFigures } from './tripFigures';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { namesChange, openedTruckForm } from './truckForm';
+import { findInvoices, formatInvoicePaymentDateAndAmounts, searchedInvoicePayments } from './truckInvoicePayments';
 import { createTruckViewer } from './truckView';
 
 it('leaves an untouched amount alone; another one changes the price and not the quantity', () => {

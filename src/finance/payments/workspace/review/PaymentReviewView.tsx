@@ -209,7 +209,7 @@ const CHANNELS: readonly (readonly [SettlementFunding, string])[] = [
 ];
 
 /** The channel that pays, and the supplier or the account behind it. */
-export function PayFromPicker({ review }: { readonly review: PaymentReview }) {
+function PayFromPicker({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
   const { funding, sourceId, sourceText, accounts } = state;

@@ -103,7 +103,7 @@ export function ReviewMoreActions({ review }: ReviewDetailsProps) {
 }
 
 /** Has the one request of a review paid elsewhere, or ends it. */
-export function RequestActions({ review }: { readonly review: PaymentReview }) {
+function RequestActions({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
   const [isRefused, setRefused] = useState(false);

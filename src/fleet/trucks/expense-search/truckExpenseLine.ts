@@ -13,7 +13,7 @@ const TO = fieldList('route_to', 'final_location');
 const TRIP = fieldList('trip_number', 'tripNumber');
 const NAME = fieldList('expense_name', 'expenseName', 'name');
 
-export function lineAmount(expense: JsonRecord, kind: ExpenseKind): number {
+function lineAmount(expense: JsonRecord, kind: ExpenseKind): number {
   return kind === 'route' ? readExpenseRowTotalTzs(expense) : Math.round(monthlyIndirectAmount(expense));
 }
 

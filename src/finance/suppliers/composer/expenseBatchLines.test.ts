@@ -2,7 +2,7 @@ import {
   emptySupplierExpenseBatchLine,
   resolveExpenseDateForTruckSelection,
   resolveRouteForBatchExpenseLine,
-} from './batchLines';
+} from './expenseBatchLines';
 
 const way = { truck_id: 'a1', truck_registration_number: 'T 123 ABC', status: 'closed' };
 const routes = [

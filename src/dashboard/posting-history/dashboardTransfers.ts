@@ -28,7 +28,7 @@ export interface DashboardTransferRow {
 
 export type TransferSort = 'newest' | 'oldest' | 'amount';
 
-export const UNKNOWN_USER = 'Unknown User';
+const UNKNOWN_USER = 'Unknown User';
 export const UNKNOWN_CREATOR = 'Unknown Creator';
 
 const ID = fieldList('id', 'transfer_id');
