@@ -9,6 +9,8 @@ export interface DialogChoice<T> {
   readonly value: T;
   /** A cancel choice also answers the system's back action and a press beside the dialog. */
   readonly tone?: 'normal' | 'cancel' | 'destructive';
+  /** Enter chooses it. For dialogs that come unasked, where the key may have been meant for the page. */
+  readonly isForEnter?: true;
 }
 
 export interface OpenDialog {

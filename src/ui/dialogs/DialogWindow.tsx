@@ -64,6 +64,8 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
 
 /** Enter confirms, unless something would be destroyed. */
 function choiceForEnter(choices: readonly Choice[]): Choice | undefined {
+  const named = choices.find((choice) => choice.isForEnter);
+  if (named) return named;
   const destroys = choices.some((choice) => choice.tone === 'destructive');
   return choices.find((choice) => (choice.tone === 'cancel') === destroys) ?? choices[0];
 }

@@ -70,7 +70,7 @@ function remind(list: OpenList, rows: readonly Row[]): void {
   void askChoice('Overdue invoices', text, [
     { label: 'Export PDF', value: 'pdf' },
     { label: 'Export Excel', value: 'xlsx' },
-    { label: 'OK', value: null },
+    { label: 'OK', value: null, isForEnter: true },
   ] as const).then((format) => {
     const invoices = overdue.map(({ invoice }) => invoice);
     if (format) void runExport(list, overdueExport(format, invoices));
