@@ -26,7 +26,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
   const emptyLabel = isOfOwners ? `All time — through ${asOf}` : 'Optional';
   const today = new Date(`${useDay(localTodayYmd)}T12:00`);
   return (
-    <View>
+    <View style={layout.period}>
       <View style={layout.line}>
         <View style={layout.dates}>
           <View style={styles.small}>
@@ -76,6 +76,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
 }
 
 const layout = StyleSheet.create({
+  period: { gap: PREMIUM_SPACE.xs },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
   dates: { flexDirection: 'row', flexGrow: 1, flexBasis: 300, maxWidth: 420, gap: PREMIUM_SPACE.md },
   // A row of chips has an edge of its own.

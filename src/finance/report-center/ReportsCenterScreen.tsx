@@ -37,13 +37,17 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
   const visible = REPORT_CENTER_CATALOG.filter(({ id }) =>
     isReportCenterReportVisible(id, user?.role_names ?? [], showAllModules),
   );
-  // What a role may no longer see is not shown, whatever was chosen or stored.
+  // What a role may no longer see is not shown, whatever was chosen.
   const chosen = visible.find((each) => each === entry);
 
   const page = useRef<ScrollView>(null);
 
-  const open = useEffectEvent(() => void desk.open(visible.find(({ id }) => id === initialReportId)));
+  const open = useEffectEvent(() => void desk.open(visible, initialReportId));
   useEffect(() => open(), []);
+  const isHidden = entry !== null && !chosen;
+  useEffect(() => {
+    if (isHidden) desk.drop();
+  }, [desk, isHidden]);
 
   return (
     <FormScrollView ref={page} style={styles.screen} contentContainerStyle={styles.content}>

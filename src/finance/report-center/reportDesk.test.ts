@@ -113,13 +113,17 @@ it('begins where it was left, and never writes over what it could not read', asy
   storedTexts.set(PREFERENCES, stored);
   const unreadable = jest.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('Locked.'));
   const blind = createReportDesk('token');
-  await blind.open(undefined);
+  await blind.open(REPORT_CENTER_CATALOG);
   unreadable.mockRestore();
   blind.setPeriod({ from: '', to: '' });
   expect(storedTexts.get(PREFERENCES)).toBe(stored);
 
+  const ofOtherRole = createReportDesk('token');
+  await ofOtherRole.open([TRIPS]);
+  expect(ofOtherRole.store.getState()).toMatchObject({ entry: null, period: QUARTER });
+
   const desk = createReportDesk('token');
-  await desk.open(undefined);
+  await desk.open(REPORT_CENTER_CATALOG);
   expect(desk.store.getState()).toMatchObject({ entry: INVOICES, period: QUARTER, shown: null });
   desk.setPeriod({ from: '', to: '' });
   expect(storedTexts.get(PREFERENCES)).toBe(JSON.stringify({ fromDate: '', toDate: '', reportId: INVOICES.id }));

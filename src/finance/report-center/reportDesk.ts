@@ -10,7 +10,7 @@ import {
 } from '@/records/owners/truckOwnerPeriod';
 
 import type { ExportRange } from '../financial-export/exportRanges';
-import { FINANCIAL_EXPORT, OWNERS_REPORT, REPORT_CENTER_CATALOG, type ReportCatalogEntry } from './catalogue';
+import { FINANCIAL_EXPORT, OWNERS_REPORT, type ReportCatalogEntry } from './catalogue';
 import { exportReport, type ReportFormat } from './exportReport';
 import { readPreferences, savePreferences } from './reportPreferences';
 import {
@@ -33,8 +33,10 @@ export interface ReportState {
 }
 
 export interface ReportDesk extends Desk<ReportState> {
-  /** Begins where the device's user left off, or with the given report. */
-  open(initial: ReportCatalogEntry | undefined): Promise<void>;
+  /** Begins where the device's user left off, or with the given report. Both only count when they are visible. */
+  open(visible: readonly ReportCatalogEntry[], initialReportId?: string): Promise<void>;
+  /** The user may no longer see the chosen report. */
+  drop(): void;
   choose(entry: ReportCatalogEntry): Promise<void>;
   /** Reads the chosen report for the chosen days. */
   read(): Promise<void>;
@@ -92,10 +94,10 @@ export function createReportDesk(token: string): ReportDesk {
   /** What was asked for last: only that is shown. */
   let wanted = '';
 
-  async function restore(): Promise<void> {
+  async function restore(visible: readonly ReportCatalogEntry[]): Promise<void> {
     const stored = await readPreferences();
     if (stored) {
-      const entry = REPORT_CENTER_CATALOG.find(({ id }) => id === stored.reportId) ?? null;
+      const entry = visible.find(({ id }) => id === stored.reportId) ?? null;
       setState((state) => (state.entry ? state : { ...state, entry, period: stored.period }));
     }
     subscribe(({ entry, period }, before) => {
@@ -134,22 +136,26 @@ export function createReportDesk(token: string): ReportDesk {
     await desk.press(wanted, () => answer(asked).then(() => undefined), ['Report load failed', failureOf(asked)]);
   }
 
+  function begin(entry: ReportCatalogEntry | null): void {
+    wanted = '';
+    setState({ entry, recordId: '', shown: null, message: null, ownerPeriod: clearTruckOwnerPeriod() });
+  }
+
   async function choose(entry: ReportCatalogEntry): Promise<void> {
-    if (entry !== getState().entry) {
-      wanted = '';
-      setState({ entry, recordId: '', shown: null, message: null, ownerPeriod: clearTruckOwnerPeriod() });
-    }
+    if (entry !== getState().entry) begin(entry);
     setState({ isListOpen: false });
     if (hasRows(entry) && !entry.needsEntityId) await read();
   }
 
   return {
     ...desk,
-    async open(initial) {
+    async open(visible, initialReportId) {
       // What can't be read now is not written over until the screen is opened anew.
-      await restore().catch(() => {});
+      await restore(visible).catch(() => {});
+      const initial = visible.find(({ id }) => id === initialReportId);
       if (initial) await choose(initial);
     },
+    drop: () => begin(null),
     choose,
     read,
     setPeriod(period) {

@@ -10,6 +10,7 @@ import { readTruckList } from '@/records/trucks/truckList';
 import {
   buildTruckOwnerPickerRows,
   extractOwnersDeep,
+  normalizeTruckOwnerPickerRow,
   ownersFromTrucksData,
   parseTruckOwnersListRows,
   reportableOwners,
@@ -117,8 +118,11 @@ interface OwnerSources {
 
 export function combineOwners(
   status: OwnerStatus,
-  { reported, listed, creditors, users, self, trucks, truckReport }: OwnerSources,
+  { creditors, users, self, trucks, truckReport, ...lists }: OwnerSources,
 ): GatheredOwners {
+  // Some servers list owners under ids of the list's own; the owner's is the one that reports are asked for with.
+  const reported = lists.reported.map(normalizeTruckOwnerPickerRow);
+  const listed = lists.listed.map(normalizeTruckOwnerPickerRow);
   const ofTrucks = ownersFromTrucksData(trucks);
   const fromTrucks = [...ofTrucks, ...ownersFromTrucksData(truckReport)];
   const reports = reported.length > 0 ? reported : listed;

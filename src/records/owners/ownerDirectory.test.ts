@@ -45,4 +45,6 @@ it('lists owners whom only trucks name just among all', () => {
     combineOwners(status, { ...none, reported, trucks }).owners.map(({ id }) => id);
   expect([ids('active'), ids('all')]).toEqual([[X], [Y, X]]);
   expect(combineOwners('inactive', { ...none, reported: [], trucks }).owners).toEqual([]);
+  const underOtherId = [{ id: Z, owner_id: Y, full_name: 'Bakari' }];
+  expect(combineOwners('all', { ...none, reported: underOtherId, trucks }).owners.map(ownerTitle)).toEqual(['Bakari']);
 });

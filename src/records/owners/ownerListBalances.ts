@@ -16,7 +16,7 @@ import { type TruckOwnerPeriod, truckOwnerQueryDates } from './truckOwnerPeriod'
 /** What the company and one owner owe each other. */
 export interface OwnerListBalance {
   readonly available: SignedPosition;
-  /** The outstanding invoices in TZS; null when the owner's balance couldn't be read. */
+  /** The outstanding invoices in TZS; null when the server didn't state them or couldn't be read. */
   readonly unpaid: number | null;
   readonly balanceWhenPaid: SignedPosition;
 }
@@ -33,7 +33,7 @@ const UNPAID = ['unpaid_invoices_amount', 'unpaid_invoices', 'unpaidInvoices', '
 
 export function truckOwnerListBalanceFromRoot(root: JsonRecord): OwnerListBalance {
   const { currentPosition, positionWhenPaid } = resolveOwnerPositions(root);
-  return { available: currentPosition, unpaid: pickNumber(root, UNPAID), balanceWhenPaid: positionWhenPaid };
+  return { available: currentPosition, unpaid: pickNumber(root, UNPAID, null), balanceWhenPaid: positionWhenPaid };
 }
 
 const readRowOnce = oncePer(truckOwnerListBalanceFromRoot);
@@ -46,14 +46,15 @@ export function readOwnerListBalanceFromRow(row: JsonRecord, period: TruckOwnerP
   return isStated && !from && !to ? balance : null;
 }
 
-/** Null when it can't be read, for whatever reason: the others go on. */
+/** Null when it can't be read, for whatever reason: the others go on. Days in the wrong order have no balance. */
 export async function fetchTruckOwnerListBalanceFromReport(
   ownerId: string,
   token: string,
   period: TruckOwnerPeriod,
 ): Promise<OwnerListBalance | null> {
-  if (!looksLikeUuid(ownerId)) return null;
-  const query = listQuery({ ...truckOwnerQueryDates(period) });
+  const { from, to } = truckOwnerQueryDates(period);
+  if (!looksLikeUuid(ownerId) || (from && to && from > to)) return null;
+  const query = listQuery({ from, to });
   const address = apiPath`/reports/truck-owners/${ownerId}` + (query && `?${query}`);
   try {
     // The budget also holds where the request waits for its turn or is sent again.

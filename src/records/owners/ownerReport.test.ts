@@ -81,6 +81,7 @@ it.each([
   ['role_id', { role_id: ID, role_name: 'Admin' }, 'Admin'],
   ['owner_id', { owner_id: ID, full_name: '-' }, '—'],
   ['customer', { customer: { name: ' Kibo ' } }, 'Kibo'],
+  ['supplier', { supplier: { id: ID, supplier_name: 'Mkuki' } }, 'Mkuki'],
   ['legs', { legs: [1, 2] }, '2 item(s)'],
   ['legs', { legs: [] }, ''],
   ['paid', { paid: false }, 'false'],

@@ -19,7 +19,12 @@ const UNREAD = { WebkitTextFillColor: 'transparent' } satisfies CSSProperties;
 const OWN_WORDS: CSSProperties = {
   position: 'absolute',
   left: PREMIUM_SPACE.md + 1,
+  // The sign of the calendar stands there.
+  right: PREMIUM_SPACE.md + 28,
   top: 0,
+  overflow: 'hidden',
+  whiteSpace: 'nowrap',
+  textOverflow: 'ellipsis',
   lineHeight: '48px',
   fontFamily: FONT,
   fontSize: 16,

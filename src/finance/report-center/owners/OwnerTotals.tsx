@@ -2,13 +2,12 @@ import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { type OwnerListBalance, sumOwnerBalances } from '@/records/owners/ownerListBalances';
+import { sumOwnerBalances } from '@/records/owners/ownerListBalances';
 
 import { OwnerBalanceFigures } from './OwnerBalanceFigures';
-import { balanceOf, type OwnerBalances } from './ownerBalances';
+import { balanceOf, newBalanceOf, type OwnerBalances } from './ownerBalances';
 import { buildOwnerRowStyles } from './ownerRowStyles';
 
 type Rows = readonly JsonRecord[];
@@ -26,17 +25,10 @@ export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();
   const state = useStore(balances.store);
-  const readOf = (owners: Rows): readonly OwnerListBalance[] =>
-    owners.flatMap((owner) => balanceOf(state, owner) ?? []);
-  const loaded = readOf(shown).length;
-  const ofActive = readOf(active);
-  const reading = joinFilled(
-    [
-      loaded < shown.length && `Loading owner balances ${loaded}/${shown.length}…`,
-      active.length > shown.length && `Active summary: ${ofActive.length}/${active.length} loaded`,
-    ],
-    ' · ',
-  );
+  const loaded = shown.filter((owner) => newBalanceOf(state, owner)).length;
+  const ofActive = active.flatMap((owner) => balanceOf(state, owner) ?? []);
+  const summed = ofActive.length < active.length && `Active summary: ${ofActive.length}/${active.length} loaded`;
+  const reading = loaded < shown.length ? `Loading owner balances ${loaded}/${shown.length}…` : summed;
   const excluded = found.length - active.length;
   return (
     <View style={[styles.row, isWide && styles.wide]}>
@@ -44,9 +36,12 @@ export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps
         <Text style={styles.strong}>
           {`Owners found: ${found.length} · Active for list export: ${active.length}${excluded > 0 ? ` · Excluded: ${excluded}` : ''}`}
         </Text>
-        {reading !== '' && <Text style={styles.text}>{reading}</Text>}
+        {reading && <Text style={styles.text}>{reading}</Text>}
+        {excluded > 0 && active.length === 0 && (
+          <Text style={styles.warning}>No active owners to export. Tap In export on owners you want included.</Text>
+        )}
       </View>
-      <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} isHeading />
+      {found.length > 0 && <OwnerBalanceFigures balance={sumOwnerBalances(ofActive)} isHeading />}
     </View>
   );
 }

@@ -4,9 +4,10 @@ import { pause } from '@/core/actions/abortableWait';
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import {
-  fetchTruckOwnerListBalanceForRow,
+  fetchTruckOwnerListBalanceFromReport,
   type OwnerListBalance,
   readOwnerListBalanceFromRow,
+  UNREAD_BALANCE,
 } from '@/records/owners/ownerListBalances';
 import {
   defaultTruckOwnerPeriod,
@@ -18,6 +19,8 @@ export interface BalancesState {
   readonly period: TruckOwnerPeriod;
   /** By the owner's id. */
   readonly read: ReadonlyMap<string, OwnerListBalance>;
+  /** Those of the same period that are being read again: they stay until the new ones are here. */
+  readonly before: ReadonlyMap<string, OwnerListBalance>;
 }
 
 /** The balances of the owners on view, each read once for a period. */
@@ -29,8 +32,13 @@ export interface OwnerBalances {
   stop(): void;
 }
 
-/** Some the list has stated already; undefined for one that is being read. */
-export function balanceOf({ period, read }: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
+/** Some the list has stated already; undefined for one that is being read for the first time. */
+export function balanceOf(state: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
+  return newBalanceOf(state, owner) ?? state.before.get(fieldText(owner.id));
+}
+
+/** Undefined also for one that is being read again. */
+export function newBalanceOf({ period, read }: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
   return readOwnerListBalanceFromRow(owner, period) ?? read.get(fieldText(owner.id));
 }
 
@@ -38,24 +46,29 @@ const AT_ONCE = 2;
 const BETWEEN_PAIRS_MS = 280;
 
 export function createOwnerBalances(token: string): OwnerBalances {
-  const store = createStore<BalancesState>(() => ({ period: defaultTruckOwnerPeriod(), read: new Map() }));
+  const store = createStore<BalancesState>(() => ({
+    period: defaultTruckOwnerPeriod(),
+    read: new Map(),
+    before: new Map(),
+  }));
   const { getState, setState } = store;
   const gate = createLatestGate();
   let reading: GatePass | null = null;
   let shown: readonly JsonRecord[] = [];
 
-  const nextPair = () => shown.filter((owner) => !balanceOf(getState(), owner)).slice(0, AT_ONCE);
+  const nextPair = () => shown.filter((owner) => !newBalanceOf(getState(), owner)).slice(0, AT_ONCE);
 
   async function readUnread(): Promise<void> {
     if (reading?.current) return;
     const pass = gate.enter();
     reading = pass;
     for (let pair = nextPair(); pair.length > 0; pair = nextPair()) {
-      const { period } = getState();
+      const { period, before } = getState();
       const balances = await Promise.all(
         pair.map(async (owner) => {
-          const balance = await fetchTruckOwnerListBalanceForRow(owner, token, period);
-          return [fieldText(owner.id), balance] as const;
+          const id = fieldText(owner.id);
+          const balance = await fetchTruckOwnerListBalanceFromReport(id, token, period);
+          return [id, balance ?? before.get(id) ?? UNREAD_BALANCE] as const;
         }),
       );
       if (!pass.current) return;
@@ -66,20 +79,23 @@ export function createOwnerBalances(token: string): OwnerBalances {
     reading = null;
   }
 
-  function readAll(period: TruckOwnerPeriod): void {
+  function readAll(period: TruckOwnerPeriod, before: BalancesState['before']): void {
     gate.close();
-    setState({ period, read: new Map() });
+    setState({ period, read: new Map(), before });
     void readUnread();
   }
 
   return {
     store,
-    renew: () => readAll(getState().period),
+    renew() {
+      const { period, read, before } = getState();
+      readAll(period, new Map([...before, ...read]));
+    },
     stop: gate.close,
     show(owners, period) {
       shown = owners;
       if (isSamePeriod(getState().period, period)) void readUnread();
-      else readAll(period);
+      else readAll(period, new Map());
     },
   };
 }

@@ -22,6 +22,7 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     strong: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
+    warning: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.warning },
     choice: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs, minHeight: 44 },
     pressed: { opacity: 0.7 },
   });

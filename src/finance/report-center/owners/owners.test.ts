@@ -89,6 +89,14 @@ it('reads a balance once for a period, however much is typed', async () => {
     ['3', null],
   ]);
 
+  answer({ [idOf(1)]: REFUSED, [idOf(2)]: { data: { data: { current_owner_position: 8 } } } });
+  balances.renew();
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(states().slice(0, 2)).toEqual([
+    ['1', -5],
+    ['2', 8],
+  ]);
+
   sentRequests.length = 0;
   balances.show(OWNERS.slice(0, 1), selectTruckOwnerPeriod('2026-01-01', ''));
   expect(states()).toEqual([]);
@@ -101,10 +109,14 @@ it('takes what the list states as the balance of all time only', async () => {
   const balances = createOwnerBalances('token');
   const owner = { ...OWNERS[0], current_owner_position: 7 };
   balances.show([owner], ALL_TIME);
-  expect(balanceOf(balances.store.getState(), owner)?.available).toBe(7);
+  expect(balanceOf(balances.store.getState(), owner)).toMatchObject({ available: 7, unpaid: null });
   expect(sentRequests).toEqual([]);
   balances.show([owner], selectTruckOwnerPeriod('2026-01-01', '2026-03-31'));
   await jest.advanceTimersByTimeAsync(1000);
+  expect(sentRequests).toHaveLength(1);
+  balances.show([owner], selectTruckOwnerPeriod('2026-03-31', '2026-01-01'));
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(balanceOf(balances.store.getState(), owner)?.available).toBeNull();
   expect(sentRequests).toHaveLength(1);
 });
 
