@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { chosenLook } from '@/core/theme/chosenLook';
@@ -8,6 +8,7 @@ import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type Premi
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
@@ -137,19 +138,13 @@ function TypeCard({ type, isChosen, isMarked, onToggle, onReset }: TypeCardProps
   const { label, category, isOwn } = type;
   return (
     <View style={[styles.card, isChosen && styles.chosen]}>
-      <Pressable
-        role="checkbox"
-        aria-label={`${label} · ${category}`}
-        aria-checked={isChosen}
-        onPress={onToggle}
-        style={styles.check}
-      >
+      <CheckPressable aria-label={`${label} · ${category}`} checked={isChosen} onPress={onToggle} style={styles.check}>
         <Icon name={isChosen ? 'checkbox' : 'square-outline'} size={22} color={styles.tick.color} />
         <Text style={styles.text}>
           {`${label} · ${category}`}
           {isMarked && <Text style={styles.marked}> · Not in any category</Text>}
         </Text>
-      </Pressable>
+      </CheckPressable>
       {isOwn && <ActionButton label="Reset" accessibilityLabel={`Reset ${label}`} tone="quiet" onPress={onReset} />}
     </View>
   );

@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -14,6 +14,7 @@ import { formatDisplayDateOnly } from '@/records/documentDates';
 import { formatDaysWaitingLabel, readOrderDaysWaitingForPayment } from '@/records/orders/orderAges';
 import { readOrderNumber, readOrderRegistrationName, readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
 
 import { orderedItems } from './longDueDesk';
@@ -40,9 +41,8 @@ export function LongDueOrderCard({ order, isSelected, details, onToggle, onToggl
   return (
     <View style={[styles.card, isSelected && styles.selected]}>
       <View style={styles.line}>
-        <Pressable
-          role="checkbox"
-          aria-checked={isSelected}
+        <CheckPressable
+          checked={isSelected}
           aria-label={`${title}. ${waiting}. ${unpaid}. ${isSelected ? 'Selected' : 'Tap to select for pay'}`}
           onPress={() => onToggle(order)}
           style={styles.choice}
@@ -59,7 +59,7 @@ export function LongDueOrderCard({ order, isSelected, details, onToggle, onToggl
               <Text style={styles.text}>{waiting}</Text>
             </View>
           </View>
-        </Pressable>
+        </CheckPressable>
         <SmallButton
           label={details ? 'Hide details' : 'Full details'}
           aria-expanded={details !== undefined}

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { premiumPaint } from '@/core/theme/paint';
@@ -8,6 +8,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { batchInvoiceLineReadyToPost } from '@/records/invoices/manualInvoice';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import type { BatchLine } from './batchInvoices';
@@ -26,9 +27,8 @@ export const BatchLineCard = memo(function BatchLineCard({ line, currency }: Bat
   const { routeId, routeLabel, selected } = line;
   return (
     <View style={[styles.card, isWide && styles.wide, !selected && styles.left]}>
-      <Pressable
-        role="checkbox"
-        aria-checked={selected}
+      <CheckPressable
+        checked={selected}
         aria-label={routeLabel}
         onPress={() => batch.changeLine(routeId, { selected: !selected })}
         style={[styles.head, isWide && styles.wideHead]}
@@ -44,7 +44,7 @@ export const BatchLineCard = memo(function BatchLineCard({ line, currency }: Bat
           </View>
           {selected && <Readiness line={line} currency={currency} />}
         </View>
-      </Pressable>
+      </CheckPressable>
       {/* On a phone, fields for every leg would hide the other legs. */}
       {(isWide || selected) && <LineFields line={line} currency={currency} />}
     </View>

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { joinFilled } from '@/core/json/recordFields';
@@ -12,6 +12,7 @@ import { openRecordLink } from '@/platform/links';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
 import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { canRenewDocument, expiryBadge } from './documentRules';
@@ -126,16 +127,10 @@ function RenewalChoice({ document }: { readonly document: TruckDocument }) {
       return { selected: next };
     });
   return (
-    <Pressable
-      role="checkbox"
-      aria-label="Include in batch renewal"
-      aria-checked={isSelected}
-      onPress={toggle}
-      style={styles.checkbox}
-    >
+    <CheckPressable aria-label="Include in batch renewal" checked={isSelected} onPress={toggle} style={styles.checkbox}>
       <View style={styles.tick}>{isSelected && <Text style={styles.tickMark}>✓</Text>}</View>
       <Text style={styles.text}>Include in batch renewal</Text>
-    </Pressable>
+    </CheckPressable>
   );
 }
 

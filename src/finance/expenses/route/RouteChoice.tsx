@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
@@ -15,6 +15,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
@@ -120,15 +121,14 @@ function IncludeClosed() {
   const styles = useStyles(buildPaymentStyles);
   const { includeClosedRoutes: isOn } = useListState((open) => open.read(composerSlice));
   return (
-    <Pressable
-      role="checkbox"
-      aria-checked={isOn}
+    <CheckPressable
+      checked={isOn}
       aria-label="Include closed routes"
       onPress={() => list.write(composerSlice, { includeClosedRoutes: !isOn })}
       style={layout.checkbox}
     >
       <Text style={styles.text}>{`${isOn ? '☑' : '☐'} Include closed routes`}</Text>
-    </Pressable>
+    </CheckPressable>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { apiPath } from '@/core/http/apiPath';
 import { useStyles } from '@/core/theme/useStyles';
@@ -12,6 +12,7 @@ import { destinationPublicLabel } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FieldError } from '@/ui/inputs/FieldError';
@@ -107,15 +108,14 @@ function SupplierDestinations({ token, collection, onSaved, ...props }: Supplier
               setEntry(emptyPayableInstitutionDraft());
             }}
           />
-          <Pressable
-            role="checkbox"
-            aria-checked={isDefault}
+          <CheckPressable
+            checked={isDefault}
             aria-label="Default destination"
             hitSlop={12}
             onPress={() => setDefault(!isDefault)}
           >
             <Text style={styles.strong}>{`${isDefault ? '☑' : '☐'} Default destination`}</Text>
-          </Pressable>
+          </CheckPressable>
           <PayableInstitutionFields
             channel={channel}
             value={entry}

@@ -1,10 +1,11 @@
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ownerTitle, readOwnerPhoneForExport } from '@/records/owners/ownerIdentity';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { Icon } from '@/ui/icons/Icon';
 
 import type { ExcludedOwners } from './excludedOwners';
@@ -33,16 +34,15 @@ export function OwnerCard({ owner, balances, isIncluded, onToggle }: OwnerCardPr
           <Text style={styles.name}>{title}</Text>
           {phone !== '' && <Text selectable style={styles.text}>{`Phone: ${phone}`}</Text>}
         </View>
-        <Pressable
-          role="checkbox"
-          aria-checked={isIncluded}
+        <CheckPressable
+          checked={isIncluded}
           aria-label={`${choice}: ${title}`}
           onPress={() => void onToggle([id], !isIncluded)}
           style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
         >
           <Icon name={isIncluded ? 'checkbox' : 'square-outline'} size={20} color={styles.text.color} />
           <Text style={styles.text}>{choice}</Text>
-        </Pressable>
+        </CheckPressable>
       </View>
       {balance ? (
         <OwnerBalanceFigures balance={balance} />

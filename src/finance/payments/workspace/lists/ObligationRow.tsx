@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
-import { Pressable, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { type PayAttempt, payResultLabel } from '@/records/payouts/payAttempt';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
 
 import { buildPaymentStyles } from '../../paymentStyles';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
@@ -46,15 +47,14 @@ export function ObligationRow({ item, title, attempt, children, ...sum }: Obliga
       <View style={[styles.controls, isWide && styles.wideControls]}>
         {children}
         {canSelect && (
-          <Pressable
-            role="checkbox"
-            aria-checked={isSelected}
+          <CheckPressable
+            checked={isSelected}
             aria-label={`Select ${item.reference}`}
             onPress={() => desk.toggle(item)}
             style={styles.checkbox}
           >
             <Text style={styles.checkboxText}>{isSelected ? '☑ Selected' : '☐ Select'}</Text>
-          </Pressable>
+          </CheckPressable>
         )}
       </View>
     </View>

@@ -1,0 +1,11 @@
+import type { KeyboardEvent } from 'react';
+
+export function pressedBySpace(press: () => void): object {
+  return {
+    onKeyDown(event: KeyboardEvent) {
+      if (event.key !== ' ' || event.target !== event.currentTarget) return;
+      event.preventDefault();
+      press();
+    },
+  };
+}
