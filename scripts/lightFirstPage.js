@@ -13,6 +13,11 @@ const FIRST_PARTS = /\/CompanyApp-/;
 const RECORD_KIND = /\/\w+Kinds?-/;
 const LIST = /\/RecordListScreen-/;
 const COMMON = /\/__common-[0-9a-f]+/;
+/**
+ * To browsers that know it: compile the whole file beside the page, while it arrives. Otherwise the page itself stops at
+ * each function that is called for the first time; a quarter of its work before the first rows of a list was that.
+ */
+const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n';
 
 /**
  * The bundler loads with the first page whatever two lazily loaded parts share, so that every new feature makes the
@@ -69,6 +74,7 @@ function lightenFirstPage(artifacts) {
     if (companion) needs.set(file, [...(needs.get(companion) ?? []), companion, ...(needs.get(file) ?? [])]);
   }
   bringTogether(common, scripts, needs);
+  for (const script of scripts) script.source = COMPILED_AHEAD + script.source;
   renameChanged(scripts, [...changed]);
 }
 

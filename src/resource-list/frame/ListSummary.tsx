@@ -2,6 +2,7 @@ import { type ComponentType, useDeferredValue } from 'react';
 
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
+import type { Row } from '@/resource-list/contract/row';
 import { countInWords, isUnknown, loadSlice } from '@/resource-list/engine/loadSlice';
 import { kindAt } from '@/resource-list/engine/singlePlace';
 import { useListState } from '@/resource-list/engine/useOpenList';
@@ -9,6 +10,8 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from './FoldedHelp';
 import { sumRows } from './rowSums';
 import { SummaryLines, SummaryNote, SummaryText } from './SummaryText';
+
+const NO_ROWS: readonly Row[] = [];
 
 /** How many rows there are and what they come to, in the words of the kind that has its own. */
 export function ListSummary() {
@@ -30,7 +33,10 @@ interface PlainSummaryProps {
 
 export function PlainSummary({ owner }: PlainSummaryProps) {
   // The rows come first: they are never kept waiting for their sum.
-  const rows = useDeferredValue(useListState((list) => list.rows('visible')));
+  const rows = useDeferredValue(
+    useListState((list) => list.rows('visible')),
+    NO_ROWS,
+  );
   const hasDollars = useListState((list) => list.opening().flags.isInvoicesEndpoint);
   // The sum of a part would pass for the whole.
   const isPart = useListState((list) => list.read(loadSlice).loading === 'rest');

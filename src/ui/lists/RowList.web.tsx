@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useImperativeHandle, useState } from 'react';
+import { useImperativeHandle } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
@@ -20,6 +20,7 @@ const STICKY = { position: 'sticky' } as const;
 const NO_ANCHOR = { overflowAnchor: 'none' } as const;
 /** A row's height holds the gap below its card, too: uncounted, the rows would jump with each redrawing. */
 const WITH_GAP = { display: 'flow-root' } as const;
+const ASIDE = { ...WITH_GAP, position: 'absolute', left: 0, right: 0 } as const;
 
 /** The browser's twin: the rows near the screen stand in the page as they are, the others are empty space. */
 export function RowList<Item>({
@@ -33,32 +34,22 @@ export function RowList<Item>({
   bottomSpace = 0,
   refreshing = false,
 }: RowListProps<Item>) {
-  // New rows are drawn in two steps: first those in sight, and the ones around them once these are painted.
-  const [painted, setPainted] = useState<readonly Item[] | null>(null);
-  useEffect(() => startTransition(() => setPainted(items)), [items]);
-
-  const keys = items.map(keyOf);
-  const { scroller, body, drawn, watchHeader, range, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
-    keys,
-    painted === items,
+  const { scroller, body, drawn, watchHeader, rows, spaceBefore, spaceAfter, watch, topOf } = useRowsInSight(
+    items,
+    keyOf,
   );
 
   useImperativeHandle(ref, () => ({
     // At once: rows that turn out higher on the way, or a form that opens above them, would end a slow one.
     scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: false }),
-    scrollToRow(index) {
-      const aim = (corrections: number) => {
+    scrollToRow: (index) =>
+      inFrames(CORRECTIONS, () => {
         const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
-        const rows = body.current;
-        if (!page || !rows) return;
-        const start = rows.getBoundingClientRect().top - page.getBoundingClientRect().top;
+        if (!page || !body.current) return;
+        const start = body.current.getBoundingClientRect().top - page.getBoundingClientRect().top;
         // A twentieth of the screen stays free above the row.
         page.scrollBy({ top: start + topOf(index) - page.clientHeight / 20 });
-        // How high the rows are turns out only as they are drawn.
-        if (corrections > 0) requestAnimationFrame(() => aim(corrections - 1));
-      };
-      aim(CORRECTIONS);
-    },
+      }),
   }));
 
   return (
@@ -70,14 +61,11 @@ export function RowList<Item>({
         <div ref={body} style={NO_ANCHOR}>
           <div style={{ height: spaceBefore }} />
           <div ref={drawn} style={STICKY}>
-            {items.slice(range.start, range.end).map((item, place) => {
-              const index = range.start + place;
-              return (
-                <div key={keys[index]} data-row={keys[index]} ref={watch} style={WITH_GAP}>
-                  {renderItem(item, index)}
-                </div>
-              );
-            })}
+            {rows.map(({ item, index, key, card, aside }) => (
+              <div key={card} data-row={key} ref={watch} style={aside === null ? WITH_GAP : { ...ASIDE, top: aside }}>
+                {renderItem(item, index)}
+              </div>
+            ))}
           </div>
           <div style={{ height: spaceAfter }} />
         </div>
@@ -90,6 +78,12 @@ export function RowList<Item>({
       {refreshing && <RefreshSign />}
     </>
   );
+}
+
+/** How high the rows are turns out only as they are drawn. */
+function inFrames(count: number, aim: () => void): void {
+  aim();
+  if (count > 0) requestAnimationFrame(() => inFrames(count - 1, aim));
 }
 
 /** Over the last rows, so that it moves nothing and hides no typed search. */

@@ -11,8 +11,8 @@ export interface RowListProps<Item> {
   readonly items: readonly Item[];
   keyOf(item: Item, index: number): string;
   /**
-   * Draws a row of any height. A row leaves the screen and comes back drawn anew, so what it has to remember
-   * lies outside of it.
+   * Draws a row of any height. Rows that come into sight are drawn on the cards of those that have left it: what a row
+   * has to remember lies outside of its card, or in a part that has the row's id as its key.
    */
   readonly renderItem: (item: Item, index: number) => ReactElement | null;
   /** Scrolls with the rows, above them. May hold a form. */

@@ -2,11 +2,12 @@ import { createRowPlaces, rowsBetween } from './rowWindow';
 
 it('places rows by what is known of them, and never moves the unknown ones again', () => {
   const places = createRowPlaces();
-  expect([places.measure('a', 100), places.measure('b', 60)]).toEqual([4, -36]);
+  const first = ['a', 'b'];
+  expect([places.measure(first, 0, 100), places.measure(first, 1, 60)]).toEqual([4, -36]);
   const keys = ['a', 'x', 'b'];
-  expect(places.tops(keys)).toEqual([0, 100, 180, 240]);
-  expect(places.measure('a', 150)).toBe(50);
-  expect(places.tops(keys)).toEqual([0, 150, 230, 290]);
+  expect([...places.tops(keys)]).toEqual([0, 100, 180, 240]);
+  expect(places.measure(keys, 0, 150)).toBe(50);
+  expect([...places.tops(keys)]).toEqual([0, 150, 230, 290]);
 });
 
 it.each([

@@ -1,3 +1,5 @@
+import { sameEntries } from '@/core/json/sameEntries';
+
 /** Rows from `start` up to, but not including, `end`. */
 export interface RowRange {
   readonly start: number;
@@ -12,30 +14,37 @@ const FIRST_GUESS = 96;
  * were never drawn is made once: were it to change, everything below them would jump.
  */
 export interface RowPlaces {
+  /** The keys as they were given last, as long as they are the same: a list that is only drawn again has not changed. */
+  steady(keys: readonly string[]): readonly string[];
   /** Gives back by how much the row is higher than it was taken to be. */
-  measure(key: string, height: number): number;
+  measure(keys: readonly string[], index: number, height: number): number;
   /** The upper edge of each row, and behind the last one the height of all. */
-  tops(keys: readonly string[]): readonly number[];
+  tops(keys: readonly string[]): Float64Array;
 }
 
 export function createRowPlaces(): RowPlaces {
   const heights = new Map<string, number>();
   let guess: number | null = null;
   const heightOf = (key: string) => heights.get(key) ?? guess ?? FIRST_GUESS;
-  let known: { readonly keys: readonly string[]; readonly tops: readonly number[] } | null = null;
+  let known: { readonly keys: readonly string[]; readonly tops: Float64Array } | null = null;
   return {
-    measure(key, height) {
+    steady: (keys) => (known && sameEntries(known.keys, keys) ? known.keys : keys),
+    measure(keys, index, height) {
+      const key = keys[index] ?? '';
       const growth = height - heightOf(key);
-      if (heights.get(key) !== height) known = null;
       heights.set(key, height);
+      if (guess === null || known?.keys !== keys) known = null;
+      else if (growth !== 0) shift(known.tops.subarray(index + 1), growth);
       return growth;
     },
     tops(keys) {
       if (known?.keys === keys) return known.tops;
       if (heights.size > 0) guess ??= average([...heights.values()]);
-      const tops = [0];
+      const tops = new Float64Array(keys.length + 1);
+      let top = 0;
       for (const [index, key] of keys.entries()) {
-        tops.push((tops[index] ?? 0) + heightOf(key));
+        top += heightOf(key);
+        tops[index + 1] = top;
       }
       known = { keys, tops };
       return tops;
@@ -43,18 +52,22 @@ export function createRowPlaces(): RowPlaces {
   };
 }
 
+function shift(tops: Float64Array, by: number): void {
+  for (let index = 0; index < tops.length; index += 1) tops[index] = (tops[index] ?? 0) + by;
+}
+
 function average(numbers: readonly number[]): number {
   return numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 }
 
 /** The rows that touch the stretch between two heights. */
-export function rowsBetween(tops: readonly number[], from: number, to: number): RowRange {
+export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
   const count = tops.length - 1;
   const start = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1));
   return { start, end: Math.min(count, lastAtOrAbove(tops, Math.max(from, to)) + 1) };
 }
 
-function lastAtOrAbove(tops: readonly number[], height: number): number {
+function lastAtOrAbove(tops: ArrayLike<number>, height: number): number {
   let low = 0;
   let high = tops.length - 1;
   while (low < high) {
@@ -67,4 +80,10 @@ function lastAtOrAbove(tops: readonly number[], height: number): number {
 
 export function holdsRange(outer: RowRange, inner: RowRange): boolean {
   return outer.start <= inner.start && outer.end >= inner.end;
+}
+
+/** Both ranges in one; null where rows lie between them. */
+export function joinRanges(a: RowRange, b: RowRange): RowRange | null {
+  if (a.start > b.end || b.start > a.end) return null;
+  return { start: Math.min(a.start, b.start), end: Math.max(a.end, b.end) };
 }

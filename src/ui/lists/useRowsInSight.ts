@@ -1,11 +1,16 @@
-import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type RefObject, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import type { ScrollView } from 'react-native';
 
-import { createRowPlaces, holdsRange, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
+import { createRowCards } from './rowCards';
+import { createRowPlaces, holdsRange, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
 
-/** How many screens of rows are drawn beyond each edge, so that fast scrolling doesn't come to blank ones. */
+/** How many screens of rows are drawn beyond each edge, so that scrolling doesn't come to blank ones. */
 const SCREENS_AHEAD = 1.5;
+/** They are drawn once the rows have rested for so long: a jump or the next letter would only throw them away. */
+const REST_MS = 100;
+/** So much is there at once below the lower edge: rows may turn out lower than they were taken to be. */
+const SCREENS_SPARE = 0.2;
 
 interface Sight {
   /** How far the rows have moved up behind the upper edge. */
@@ -13,7 +18,23 @@ interface Sight {
   readonly height: number;
 }
 
-interface RowsInSight {
+/** Where the list has come to rest, and with which rows. */
+interface Rest {
+  readonly keys: readonly string[];
+  readonly sight: Sight;
+}
+
+interface DrawnRow<Item> {
+  readonly item: Item;
+  readonly index: number;
+  readonly key: string;
+  /** Rows may be drawn on the card of another that is gone. */
+  readonly card: number;
+  /** Of a row out of sight that is drawn for its focus: how far it stands from the first of the others. */
+  readonly aside: number | null;
+}
+
+interface RowsInSight<Item> {
   readonly scroller: RefObject<ScrollView | null>;
   /** Holds the drawn rows and the empty space around them. */
   readonly body: RefObject<HTMLDivElement | null>;
@@ -21,7 +42,7 @@ interface RowsInSight {
   readonly drawn: RefObject<HTMLDivElement | null>;
   /** For the element of all that stands above the rows. */
   watchHeader(header: HTMLDivElement): () => void;
-  readonly range: RowRange;
+  readonly rows: readonly DrawnRow<Item>[];
   readonly spaceBefore: number;
   readonly spaceAfter: number;
   /** For the element of each row, which names its key in `data-row`. */
@@ -29,73 +50,104 @@ interface RowsInSight {
   topOf(index: number): number;
 }
 
-/** Which rows of a list in a scrolling page are worth drawing. `isRoomy` adds those around the ones in sight. */
-export function useRowsInSight(keys: readonly string[], isRoomy: boolean): RowsInSight {
+/** Which rows of a list in a scrolling page are worth drawing: at once those in sight, then the ones around them. */
+export function useRowsInSight<Item>(
+  items: readonly Item[],
+  keyOf: (item: Item, index: number) => string,
+): RowsInSight<Item> {
   const scroller = useRef<ScrollView>(null);
   const body = useRef<HTMLDivElement>(null);
-  const [places] = useState(createRowPlaces);
-  const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800 }));
-  const screensAhead = isRoomy ? SCREENS_AHEAD : 0;
-  const layout = layOut(places, keys, sight, screensAhead);
   const drawn = useRef<HTMLDivElement>(null);
-  const drawnRange = useRef(layout.range);
+  const headerHeight = useRef<number>(null);
+  const [places] = useState(createRowPlaces);
+  const [cards] = useState(createRowCards);
+  const [rowSizes] = useState(createSizeWatch);
+  const [headerSize] = useState(createSizeWatch);
+  const [sight, setSight] = useState<Sight>(() => ({ top: 0, height: globalThis.innerHeight || 800 }));
+  const [rest, setRest] = useState<Rest | null>(null);
+  const keys = places.steady(items.map(keyOf));
+  const layout = layOut(places, cards, items, keys, sight, rest?.keys === keys ? rest.sight : null);
+
+  useEffect(() => {
+    const timer = setTimeout(() => startTransition(() => setRest({ keys, sight })), REST_MS);
+    return () => clearTimeout(timer);
+  }, [keys, sight]);
 
   const look = () => {
     const page = scrollingElement(scroller);
-    if (!page || !body.current) return;
+    if (!page?.clientHeight || !body.current) return;
     const top = page.getBoundingClientRect().top - body.current.getBoundingClientRect().top;
     const now = { top, height: page.clientHeight };
+    const isDrawn = holdsRange(layout.range, rangeInSight(places.tops(keys), now));
     // Half of what is drawn ahead may be used up before more is drawn.
-    const needed = rangeInSight(places.tops(keys), now, screensAhead / 2);
-    if (!holdsRange(drawnRange.current, needed)) setSight(now);
+    const isNear = Math.abs(top - sight.top) <= (now.height * SCREENS_AHEAD) / 2;
+    if (!isDrawn || !isNear) setSight(now);
     if (drawn.current) stayInSight(drawn.current, page.clientHeight);
   };
-  const latestLook = useRef(look);
 
-  useLayoutEffect(() => {
-    drawnRange.current = layout.range;
-    latestLook.current = look;
+  const measureRows = (elements: Iterable<Element>) => {
+    const page = scrollingElement(scroller);
+    // In a hidden tab nothing has a height: the rows keep theirs.
+    if (!page?.clientHeight) return;
+    const edge = page.getBoundingClientRect().top;
+    let growthAbove = 0;
+    for (const element of elements) {
+      const row = layout.rows.find(({ key }) => element instanceof HTMLElement && key === element.dataset.row);
+      // A row that is drawn for its focus alone pushes no others.
+      if (!row || row.aside !== null) continue;
+      const { height, bottom } = element.getBoundingClientRect();
+      const growth = places.measure(keys, row.index, height);
+      if (bottom <= edge) growthAbove += growth;
+    }
+    // What the user looks at stays where it is, whatever turns out about the rows above.
+    if (growthAbove !== 0) page.scrollTop += growthAbove;
     look();
+  };
+
+  const measureHeader = ([header]: readonly HTMLElement[]) => {
+    const page = scrollingElement(scroller);
+    if (!header || !page?.clientHeight) return;
+    const growth = header.offsetHeight - (headerHeight.current ?? header.offsetHeight);
+    headerHeight.current = header.offsetHeight;
+    // Once the rows fill the screen, they stay where they are, whatever comes or goes above them.
+    const bottom = header.getBoundingClientRect().bottom - Math.max(0, growth);
+    if (bottom < page.getBoundingClientRect().top + page.clientHeight / 10) page.scrollTop += growth;
+    look();
+  };
+
+  const latest = useRef({ look, measureRows });
+  useLayoutEffect(() => {
+    latest.current = { look, measureRows };
+    rowSizes.tell(measureRows);
+    headerSize.tell(measureHeader);
   });
+  // The browser tells only of other heights: the next row on a card may be as high as the one before.
+  useLayoutEffect(() => {
+    cards.keep(layout.cards);
+    latest.current.measureRows(drawn.current?.children ?? []);
+  }, [cards, layout.cards]);
 
   useEffect(() => {
     const page = scrollingElement(scroller);
     // At once: the browser paints right after it has told of the scrolling.
-    const follow = () => flushSync(() => latestLook.current());
+    const follow = () => flushSync(() => latest.current.look());
     page?.addEventListener('scroll', follow, { passive: true });
     return () => page?.removeEventListener('scroll', follow);
   }, []);
 
-  const [watch] = useState(() =>
-    createWatch((rows) => {
-      const page = scrollingElement(scroller);
-      // In a hidden tab nothing has a height: the rows keep theirs.
-      if (page?.clientHeight === 0) return;
-      const edge = page?.getBoundingClientRect().top ?? 0;
-      let growthAbove = 0;
-      for (const row of rows) {
-        const growth = places.measure(row.dataset.row ?? '', row.offsetHeight);
-        if (row.getBoundingClientRect().bottom <= edge) growthAbove += growth;
-      }
-      // What the user looks at stays where it is, whatever turns out about the rows above.
-      if (page && growthAbove !== 0) page.scrollTop += growthAbove;
-      latestLook.current();
-    }),
-  );
-  const [watchHeader] = useState(() => {
-    let height: number | null = null;
-    return createWatch(([header]) => {
-      const page = scrollingElement(scroller);
-      if (!header || !page?.clientHeight) return;
-      const growth = header.offsetHeight - (height ?? header.offsetHeight);
-      height = header.offsetHeight;
-      // Once the rows fill the screen, they stay where they are, whatever comes or goes above them.
-      const bottom = header.getBoundingClientRect().bottom - Math.max(0, growth);
-      if (bottom < page.getBoundingClientRect().top + page.clientHeight / 10) page.scrollTop += growth;
-      latestLook.current();
-    });
-  });
-  return { scroller, body, drawn, watchHeader, ...layout, watch, topOf: (index) => places.tops(keys)[index] ?? 0 };
+  const { rows, spaceBefore, spaceAfter } = layout;
+  const topOf = (index: number) => places.tops(keys)[index] ?? 0;
+  return {
+    scroller,
+    body,
+    drawn,
+    rows,
+    spaceBefore,
+    spaceAfter,
+    watchHeader: headerSize.watch,
+    watch: rowSizes.watch,
+    topOf,
+  };
 }
 
 function scrollingElement(scroller: RefObject<ScrollView | null>): HTMLElement | null {
@@ -112,25 +164,61 @@ function stayInSight(rows: HTMLElement, screenHeight: number): void {
   rows.style.bottom = inset;
 }
 
-function layOut(places: RowPlaces, keys: readonly string[], sight: Sight, screensAhead: number) {
+function layOut<Item>(
+  places: RowPlaces,
+  cards: ReturnType<typeof createRowCards>,
+  items: readonly Item[],
+  keys: readonly string[],
+  sight: Sight,
+  rest: Sight | null,
+) {
   const tops = places.tops(keys);
-  const range = rangeInSight(tops, sight, screensAhead);
+  const seen = rangeInSight(tops, sight, 0, SCREENS_SPARE);
+  // The rows around the place where the list has rested are drawn as long as they join those in sight.
+  const range = (rest && joinRanges(seen, rangeInSight(tops, rest, SCREENS_AHEAD))) ?? seen;
   const spaceBefore = tops[range.start] ?? 0;
-  return { range, spaceBefore, spaceAfter: (tops.at(-1) ?? 0) - (tops[range.end] ?? 0) };
+  const rowsFrom = (start: number, end: number, aside: number | null) =>
+    items.slice(start, end).map((item, place) => {
+      const index = start + place;
+      return { item, index, key: keys[index] ?? '', aside };
+    });
+  const inPlace = rowsFrom(range.start, range.end, null);
+
+  // The row with the focus stays in the page, wherever it is scrolled to.
+  const focused = document.activeElement?.closest<HTMLElement>('[data-row]')?.dataset.row;
+  const held = focused === undefined ? -1 : keys.indexOf(focused);
+  const isAside = held >= 0 && (held < range.start || held >= range.end);
+  const aside = isAside ? rowsFrom(held, held + 1, (tops[held] ?? 0) - spaceBefore) : [];
+  const rows = held < range.start ? [...aside, ...inPlace] : [...inPlace, ...aside];
+
+  const rowKeys = rows.map(({ key }) => key);
+  const dealt = cards.deal(rowKeys, focused);
+  return {
+    range,
+    cards: dealt,
+    rows: rows.map((row) => ({ ...row, card: dealt.get(row.key) ?? 0 })),
+    spaceBefore,
+    spaceAfter: (tops[keys.length] ?? 0) - (tops[range.end] ?? 0),
+  };
 }
 
-function rangeInSight(tops: readonly number[], { top, height }: Sight, screensAhead: number): RowRange {
-  const ahead = height * screensAhead;
-  return rowsBetween(tops, top - ahead, top + height + ahead);
+function rangeInSight(tops: ArrayLike<number>, { top, height }: Sight, above = 0, below = above): RowRange {
+  return rowsBetween(tops, top - height * above, top + height * (1 + below));
 }
 
 /** Follows the heights of drawn rows: a card opens, a text wraps anew. Tells of them before they are painted. */
-function createWatch(onResize: (rows: readonly HTMLElement[]) => void) {
+function createSizeWatch() {
+  let listener = (_elements: readonly HTMLElement[]) => {};
   const observer = new ResizeObserver((entries) => {
-    onResize(entries.flatMap(({ target }) => (target instanceof HTMLElement && target.isConnected ? [target] : [])));
+    listener(entries.flatMap(({ target }) => (target instanceof HTMLElement && target.isConnected ? [target] : [])));
   });
-  return (row: HTMLDivElement) => {
-    observer.observe(row);
-    return () => observer.unobserve(row);
+  return {
+    tell(next: typeof listener) {
+      listener = next;
+    },
+    watch(element: HTMLDivElement) {
+      observer.observe(element);
+      return () => observer.unobserve(element);
+    },
   };
 }

@@ -2,6 +2,7 @@ import { useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
+import type { Row } from '@/resource-list/contract/row';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { useSettledRows } from '@/resource-list/engine/useSettledRows';
@@ -64,7 +65,11 @@ export function InvoiceChips() {
 
 export function InvoiceStatusChips() {
   // The rows come first: they are never kept waiting for the figures on the chips.
-  const counts = countInvoices(useDeferredValue(useListState((open) => open.rows('dated'))));
+  const rows = useDeferredValue<readonly Row[] | null>(
+    useListState((open) => open.rows('dated')),
+    null,
+  );
+  const counts = rows && countInvoices(rows);
   const list = useOpenList();
   const status = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter);
   const load = useListState((open) => open.read(loadSlice));
@@ -74,7 +79,7 @@ export function InvoiceStatusChips() {
       label="Status"
       choices={STATUSES.filter(({ value }) => seesPaid || value !== 'paid').map((choice) => ({
         ...choice,
-        count: countInWords(load, counts[choice.value]),
+        count: counts ? countInWords(load, counts[choice.value]) : undefined,
       }))}
       chosen={status}
       onChoose={(invoiceStatusFilter) => {
