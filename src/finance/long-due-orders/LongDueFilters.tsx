@@ -8,7 +8,9 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { readStockOrderId } from '@/records/orders/stockOrders';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
@@ -99,11 +101,11 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
         <ActionButton label="Refresh" tone="quiet" disabled={isLoading || isPaying} onPress={() => void desk.load()} />
         <View style={styles.exports}>
           {FORMATS.map((format) => (
-            <ActionButton
+            <ExportButton
               key={format}
               label={isExporting ? 'Exporting…' : `Export ${format}`}
-              tone="quiet"
-              disabled={isExporting || isPaying}
+              busy={isExporting}
+              disabled={isPaying}
               onPress={() => void share(format)}
             />
           ))}
@@ -112,7 +114,9 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
       {isLoaded && (
         <FoldedHelp text={HELP}>
           <Text style={styles.sum}>
-            {`${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`}
+            {wholeFacts(
+              `${shown.length} unpaid · ${sections} registration name(s) · ${formatMoneyWhole(sumUnpaid(shown))}`,
+            )}
           </Text>
         </FoldedHelp>
       )}
@@ -150,6 +154,6 @@ const buildStyles = (palette: PremiumPalette) =>
     chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -PREMIUM_SPACE.md },
     sum: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    exports: { flexDirection: 'row', marginLeft: 'auto' },
+    exports: { flexDirection: 'row', gap: PREMIUM_SPACE.sm, marginLeft: 'auto' },
     error: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '600', color: palette.danger },
   });

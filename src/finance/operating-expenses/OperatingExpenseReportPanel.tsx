@@ -10,6 +10,7 @@ import { useModuleActions } from '@/navigation/workspace/useModuleActions';
 import { readServerFile } from '@/reports/sharing/serverFile';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -98,13 +99,8 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
           setError('');
         }}
       />
-      <ActionButton label="Export PDF" tone="quiet" onPress={() => void run('pdf')} />
-      <ActionButton
-        label="Export Excel (.xlsx)"
-        accessibilityLabel="Export Excel"
-        tone="quiet"
-        onPress={() => void run('xlsx')}
-      />
+      <ExportButton label="Export PDF" onPress={() => void run('pdf')} />
+      <ExportButton label="Export Excel (.xlsx)" aria-label="Export Excel" onPress={() => void run('xlsx')} />
     </View>
   );
   const chip = (label: string, selected: boolean, changes: Partial<ExpenseFilters>) => (

@@ -10,6 +10,7 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
@@ -85,20 +86,8 @@ export function PartyStatementPanel({ token, kind, partyId, partyName }: PartySt
         />
         {statement && (
           <>
-            <ActionButton
-              label="Export PDF"
-              tone="plain"
-              style={styles.slim}
-              disabled={isBusy}
-              onPress={() => void share(statement, 'pdf')}
-            />
-            <ActionButton
-              label="Export Excel"
-              tone="plain"
-              style={styles.slim}
-              disabled={isBusy}
-              onPress={() => void share(statement, 'xlsx')}
-            />
+            <ExportButton label="Export PDF" disabled={isBusy} onPress={() => void share(statement, 'pdf')} />
+            <ExportButton label="Export Excel" disabled={isBusy} onPress={() => void share(statement, 'xlsx')} />
           </>
         )}
       </View>

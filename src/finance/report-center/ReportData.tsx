@@ -5,6 +5,7 @@ import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -53,11 +54,10 @@ export function ReportData({ desk }: { readonly desk: ReportDesk }) {
         )}
         {hasRows &&
           FORMATS.map(([format, label]) => (
-            <ActionButton
+            <ExportButton
               key={format}
               label={exporting === format ? 'Exporting…' : label}
-              tone="quiet"
-              disabled={exporting !== undefined}
+              busy={exporting !== undefined}
               onPress={() => void desk.export(format)}
             />
           ))}

@@ -6,6 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -132,23 +133,16 @@ function BatchOffer({ filters, shown }: Pick<LegsHeaderProps, 'filters' | 'shown
 
 function Exports({ filters, shown, loaded }: Pick<LegsHeaderProps, 'filters' | 'shown'> & { readonly loaded: number }) {
   const styles = useStyles(buildStyles);
-  const [busy, setBusy] = useState<LegExportFormat | null>(null);
+  const [isExporting, setExporting] = useState(false);
   const start = async (format: LegExportFormat) => {
-    setBusy(format);
+    setExporting(true);
     await exportLegs(format, { shown, loaded, ...filters });
-    setBusy(null);
+    setExporting(false);
   };
   return (
     <View style={styles.exports}>
       {FORMATS.map((format) => (
-        <ActionButton
-          key={format}
-          label={format}
-          tone="quiet"
-          busy={busy === format}
-          disabled={busy !== null}
-          onPress={() => void start(format)}
-        />
+        <ExportButton key={format} label={format} busy={isExporting} onPress={() => void start(format)} />
       ))}
     </View>
   );

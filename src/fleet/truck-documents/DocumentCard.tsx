@@ -10,6 +10,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
 import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } from '@/records/trucks/truckDocument';
+import { SmallButton } from '@/resource-list/frame/CardButton';
 import { wholeFacts } from '@/resource-list/frame/wholeFacts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
@@ -77,30 +78,28 @@ export const DocumentCard = memo(function DocumentCard({
           {document.expenseId === '' && <Text style={styles.muted}>Document only — no new expense posted</Text>}
           {document.notes !== '' && <Text style={styles.muted}>{`Notes: ${document.notes}`}</Text>}
         </View>
-        <View style={[styles.links, isWide && { width: 400, justifyContent: 'flex-end' }]}>
+        <View style={[styles.actions, isWide && { width: 400, justifyContent: 'flex-end' }]}>
           {document.fileLink !== '' && (
-            <ActionButton label="View file" tone="quiet" onPress={() => void openRecordLink(document.fileLink)} />
+            <SmallButton label="View file" onPress={() => void openRecordLink(document.fileLink)} />
           )}
-          {canEdit && <ActionButton label="Edit" tone="quiet" onPress={() => form.startEdit(document)} />}
+          {canEdit && <SmallButton label="Edit" onPress={() => form.startEdit(document)} />}
           {canEdit && canRenewDocument(document) && (
-            <ActionButton label="Renew Document" tone="quiet" onPress={() => form.startRenew(document)} />
+            <SmallButton label="Renew Document" onPress={() => form.startRenew(document)} />
           )}
           {canEdit && isInsurance(typeName) && (
-            <ActionButton
+            <SmallButton
               label="Check now"
-              tone="quiet"
               disabled={isChecking}
               onPress={() => void list.checkInTiramis([document.id])}
             />
           )}
-          <ActionButton label="History" tone="quiet" onPress={() => void list.loadHistory(document.id)} />
+          <SmallButton label="History" onPress={() => void list.loadHistory(document.id)} />
           {canDelete && (
-            <ActionButton
+            <SmallButton
               label="Delete"
-              tone="danger"
+              destroys
               disabled={isChanging}
               onPress={() => void list.deleteDocument(document)}
-              style={{ marginLeft: 16 }}
             />
           )}
         </View>

@@ -14,6 +14,7 @@ import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { buildSetting } from '@/platform/buildConfig';
 import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { RowList } from '@/ui/lists/RowList';
@@ -209,12 +210,18 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
     setExporting(false);
   };
   const exportButton = (label: string, format: 'pdf' | 'xlsx') => (
-    <ActionButton
+    <ExportButton
       label={isExporting ? 'Export…' : label}
-      tone="quiet"
-      disabled={isExporting || !isKnown || papers.rows.length === 0}
+      busy={isExporting}
+      disabled={!isKnown || papers.rows.length === 0}
       onPress={() => void leave(format)}
     />
+  );
+  const exports = (
+    <View style={styles.row}>
+      {exportButton('Export PDF', 'pdf')}
+      {exportButton('Export Excel', 'xlsx')}
+    </View>
   );
   const verdict = papersVerdict(shown, list.truckId);
   return (
@@ -243,11 +250,9 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
             containerStyle={isWide ? { flex: 1 } : styles.wide}
           />
         )}
-        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} />}
-        <View style={styles.links}>
-          {exportButton('Export PDF', 'pdf')}
-          {exportButton('Export Excel', 'xlsx')}
-        </View>
+        {isWide && exports}
+        {!form && <ActionButton label="+ Add document" onPress={formDesk.openNew} style={!isWide && styles.wide} />}
+        {!isWide && exports}
       </View>
       {search.trim() !== '' && (
         <Text style={[styles.muted, styles.inset]}>{`Showing documents matching: ${search.trim()}`}</Text>

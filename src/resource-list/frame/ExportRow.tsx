@@ -1,6 +1,5 @@
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
-import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -61,9 +60,7 @@ export function ExportRow() {
           />
         );
       })}
-      {inMenu.length > 0 && (
-        <ExportButton label="WhatsApp" colour={accentText(palette)} onPress={() => void shareByWhatsApp()} />
-      )}
+      {inMenu.length > 0 && <ExportButton label="WhatsApp" onPress={() => void shareByWhatsApp()} />}
     </FilterChipRow>
   );
 }

@@ -41,7 +41,11 @@ function CardLines(props: ResourceListCardHeaderProps) {
         <Text numberOfLines={6} style={styles.title}>
           {wholeFacts(header.primary)}
         </Text>
-        {titleAction && <CardButton row={row} action={titleAction} />}
+        {titleAction && (
+          <View style={styles.besideTitle}>
+            <CardButton row={row} action={titleAction} />
+          </View>
+        )}
         {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
       </View>
       {header.subtitleAfterPrimary !== '' && (
@@ -169,7 +173,7 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
   const { bg, border, text } = statusStyle(rawStatus, usePremiumTheme().palette);
   return (
     <View style={[styles.chip, { backgroundColor: bg, borderColor: border }]}>
-      <Text numberOfLines={1} style={[styles.chipText, { color: text }]}>
+      <Text numberOfLines={2} style={[styles.chipText, { color: text }]}>
         {status}
       </Text>
     </View>
@@ -191,6 +195,8 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     titleLine: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
     title: { flex: 1, minWidth: 0, fontSize: PREMIUM_TYPE.body, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    // As high as a finger needs, without pushing the facts down.
+    besideTitle: { marginVertical: -12 },
     subtitle: { fontSize: PREMIUM_TYPE.meta, fontWeight: '400', color: palette.muted },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     amount: {
@@ -214,7 +220,8 @@ const buildStyles = (palette: PremiumPalette) =>
     remark: { width: 200 },
     amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },
     amountColumn: { width: 132 },
-    statusColumn: { width: 84, alignItems: 'flex-end' },
+    // The longest status, "Purchase for Customer", takes two lines.
+    statusColumn: { width: 98, alignItems: 'flex-end' },
     caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xs },
@@ -240,5 +247,5 @@ const buildStyles = (palette: PremiumPalette) =>
       borderWidth: StyleSheet.hairlineWidth,
       borderRadius: PREMIUM_RADIUS.pill,
     },
-    chipText: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, fontWeight: '700' },
+    chipText: { fontSize: PREMIUM_TYPE.caption, lineHeight: 18, fontWeight: '700', textAlign: 'center' },
   });

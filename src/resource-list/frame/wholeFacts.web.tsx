@@ -1,20 +1,23 @@
 import type { ReactNode } from 'react';
 
-const FACT = /(\b(?:TZS|USD) -?\d[\d,]*|\bT \d{3} [A-Z]{3}\b|\b\d{4}-\d\d-\d\d\b)/;
+import { Icon, type IconName } from '@/ui/icons/Icon';
+
+const SIGNS: Readonly<Record<string, IconName>> = { '📅': 'calendar-outline', '📍': 'location-outline' };
+const FACT = /(📅|📍|\b(?:TZS|USD) -?\d[\d,]*|\bT \d{3} [A-Z]{3}\b|\b\d{4}-\d\d-\d\d\b)/u;
 const WHOLE = { whiteSpace: 'nowrap' } as const;
 
-/** The browser's twin: browsers also end a line inside a day. */
+/** The browser's twin: browsers also end a line inside a day, and not every computer has a letter for a sign. */
 export function wholeFacts(text: string): ReactNode {
   const parts = text.split(FACT);
   if (parts.length === 1) return text;
-  return parts.map((part, place) =>
-    place % 2 === 0 ? (
-      part
-    ) : (
+  return parts.map((part, place) => {
+    if (place % 2 === 0) return part;
+    const sign = SIGNS[part];
+    return (
       // biome-ignore lint/suspicious/noArrayIndexKey: a text has no other parts than these, and always in this order.
       <span key={place} style={WHOLE}>
-        {part}
+        {sign ? <Icon name={sign} size={12} color="inherit" /> : part}
       </span>
-    ),
-  );
+    );
+  });
 }

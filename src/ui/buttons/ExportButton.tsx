@@ -1,21 +1,43 @@
 import { Pressable, type PressableProps, StyleSheet, Text, View } from 'react-native';
 
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_TYPE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 
 interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled' | 'onPress'> {
   readonly label: string;
-  /** That of the format, for its word and a thin line only: a tool is never louder than the work. */
-  readonly colour: string;
+  /** That of the format, where it has one; for its word and a thin line only: a tool is never louder than the work. */
+  readonly colour?: string;
+  /** While a file is made it takes no press, and keeps the keyboard's place. */
+  readonly busy?: boolean;
 }
 
 /** Takes what is on view along as a file. */
-export function ExportButton({ label, colour, ...press }: ExportButtonProps) {
+export function ExportButton({
+  label,
+  colour: own,
+  busy = false,
+  disabled = false,
+  onPress,
+  ...name
+}: ExportButtonProps) {
+  const { palette } = usePremiumTheme();
   const { isWide } = useLayoutBreakpoint();
+  const colour = own ?? accentText(palette);
   return (
-    <Pressable role="button" aria-label={label} {...press} style={[styles.target, isWide && styles.pointed]}>
+    <Pressable
+      role="button"
+      aria-label={label}
+      {...name}
+      aria-busy={busy}
+      accessibilityState={{ busy, disabled: busy || disabled === true }}
+      disabled={busy ? undefined : disabled}
+      onPress={busy ? undefined : onPress}
+      style={[styles.target, isWide && styles.pointed]}
+    >
       {({ pressed }) => (
-        <View style={[styles.button, { borderColor: `${colour}55` }, (pressed || press.disabled) && styles.pale]}>
+        <View style={[styles.button, { borderColor: `${colour}55` }, (pressed || busy || disabled) && styles.pale]}>
           <Text style={[styles.text, { color: colour }]}>{label}</Text>
         </View>
       )}

@@ -72,7 +72,13 @@ export function TrackingPositionComposer({
           onPress={onSubmit}
         />
         {gpsAvailable && onPostGps && (
-          <ActionButton label="📍 Post Current GPS Location" tone="plain" disabled={busy} onPress={onPostGps} />
+          <ActionButton
+            label="Post Current GPS Location"
+            icon="location-outline"
+            tone="plain"
+            disabled={busy}
+            onPress={onPostGps}
+          />
         )}
       </View>
     </View>

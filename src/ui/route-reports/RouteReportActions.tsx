@@ -3,7 +3,7 @@ import { View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { RouteReportDocumentKind, RouteReportOptions } from '@/reports/routes/routeReport';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -33,9 +33,9 @@ function Links({ token, routeId, invoiceId }: Required<RouteReportActionsProps>)
   const [kind, setKind] = useState<RouteReportDocumentKind | null>(null);
   const [chosen, setChosen] = useState<Partial<RouteReportOptions>>({});
   return (
-    <View style={styles.links}>
+    <View style={styles.row}>
       {LINKS.map((link) => (
-        <ActionButton key={link.kind} label={link.label} tone="quiet" onPress={() => setKind(link.kind)} />
+        <ExportButton key={link.kind} label={link.label} onPress={() => setKind(link.kind)} />
       ))}
       {kind && (
         <RouteReportWindow

@@ -5,6 +5,7 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
@@ -49,8 +50,8 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
       <View style={styles.row}>
         <ActionButton label="Apply filters" busy={isReading} onPress={reload} />
         <View style={own.exports}>
-          <ActionButton tone="quiet" label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
-          <ActionButton tone="quiet" label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />
+          <ExportButton label="PDF" busy={isExporting} onPress={() => void save('pdf')} />
+          <ExportButton label="Excel" busy={isExporting} onPress={() => void save('xlsx')} />
         </View>
       </View>
       <FieldError message={error} />
@@ -91,7 +92,7 @@ export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     filters: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-    exports: { flexDirection: 'row', marginLeft: 'auto' },
+    exports: { flexDirection: 'row', gap: PREMIUM_SPACE.sm, marginLeft: 'auto' },
     filter: { flexGrow: 1, flexBasis: 150 },
     line: {
       marginHorizontal: PREMIUM_SPACE.md,

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
@@ -6,6 +5,7 @@ import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import {
@@ -33,7 +33,6 @@ interface OwnerExportButtonsProps {
 export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExportButtonsProps) {
   const styles = useStyles(buildStyles);
   const [guard, isExporting] = useActionGuard();
-  const [last, setLast] = useState('');
   const count = owners.active.length;
   const [, ...laterParts] = ownerParts(count);
 
@@ -41,20 +40,13 @@ export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExp
     <View key={partIndex} style={styles.group}>
       <Text style={styles.name}>{name}</Text>
       {FORMATS.map(([format, word]) => (
-        <ActionButton
+        <ExportButton
           key={format}
           label={word}
-          accessibilityLabel={`${name} ${word}`}
-          tone="quiet"
-          busy={isExporting && last === `${partIndex} ${format}`}
-          disabled={isLoading || isExporting || count === 0}
-          onPress={() =>
-            void guard(async () => {
-              setLast(`${partIndex} ${format}`);
-              await exportTruckOwnersListBalances(owners, format, partIndex);
-            })
-          }
-          style={styles.button}
+          aria-label={`${name} ${word}`}
+          busy={isExporting}
+          disabled={isLoading || count === 0}
+          onPress={() => void guard(() => exportTruckOwnersListBalances(owners, format, partIndex))}
         />
       ))}
     </View>
@@ -98,7 +90,13 @@ export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExp
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     tools: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xl },
-    group: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', maxWidth: '100%' },
+    group: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: PREMIUM_SPACE.sm,
+      maxWidth: '100%',
+    },
     // What is pressed has an inner space; the words stand in line with those below.
     links: { marginLeft: -PREMIUM_SPACE.sm },
     button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },

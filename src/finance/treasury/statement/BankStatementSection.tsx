@@ -9,6 +9,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FormHelp } from '@/resource-list/forms/FormBox';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
 
@@ -76,17 +77,13 @@ export function BankStatementSection({ account }: { readonly account: Row }) {
       </View>
       <StatementLines accountId={accountId} currency={accountCurrencyText(account)} />
       <View style={styles.line}>
-        <ActionButton
+        <ExportButton
           label="Export PDF"
-          tone="plain"
-          style={styles.slim}
           disabled={disabled}
           onPress={() => void guard(() => exportBankStatementPdf(list, account))}
         />
-        <ActionButton
+        <ExportButton
           label="Export Excel"
-          tone="plain"
-          style={styles.slim}
           disabled={disabled}
           onPress={() => void guard(() => exportBankStatementExcel(list, account))}
         />

@@ -17,7 +17,7 @@ import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -186,20 +186,16 @@ function ExportTools() {
         </View>
       </View>
       <View style={styles.line}>
-        <ActionButton
+        <ExportButton
           label="Export PDF"
-          accessibilityLabel="Export balance transfers as PDF"
-          tone="plain"
-          busy={running === matchingTransfersPdf}
-          disabled={running !== null}
+          aria-label="Export balance transfers as PDF"
+          busy={running !== null}
           onPress={() => void runExport(list, matchingTransfersPdf)}
         />
-        <ActionButton
+        <ExportButton
           label="Export Excel"
-          accessibilityLabel="Export balance transfers as Excel"
-          tone="plain"
-          busy={running === matchingTransfersExcel}
-          disabled={running !== null}
+          aria-label="Export balance transfers as Excel"
+          busy={running !== null}
           onPress={() => void runExport(list, matchingTransfersExcel)}
         />
       </View>

@@ -53,7 +53,8 @@ export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProp
     ));
   return (
     <View style={styles.table}>
-      <ScrollView horizontal aria-label="Review table" contentContainerStyle={styles.content}>
+      {/* Whoever has no pointer scrolls it with the arrow keys. */}
+      <ScrollView horizontal role="group" tabIndex={0} aria-label="Review table" contentContainerStyle={styles.content}>
         <View style={styles.body}>
           <View style={[styles.row, styles.headRow]}>{line(({ label }) => label, true)}</View>
           {rows.length === 0 && <Text style={[styles.text, styles.empty]}>{emptyLabel}</Text>}
@@ -95,7 +96,8 @@ const buildStyles = (palette: PremiumPalette) =>
     body: { flexGrow: 1 },
     row: { flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     headRow: { borderTopWidth: 0, backgroundColor: palette.canvas },
-    cell: { flexBasis: 120, minWidth: 120, padding: PREMIUM_SPACE.sm, justifyContent: 'center', minHeight: 40 },
+    // Three stand side by side on a small phone.
+    cell: { width: 112, padding: PREMIUM_SPACE.sm, justifyContent: 'center', minHeight: 40 },
     key: { flexGrow: 1, backgroundColor: palette.card },
     head: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },
     strong: { fontSize: 14, fontWeight: '700', color: palette.ink },

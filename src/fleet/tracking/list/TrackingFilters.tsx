@@ -1,4 +1,5 @@
 import { useDeferredValue } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -81,14 +82,17 @@ function RouteTypes() {
 
 function Customers() {
   const list = useOpenList();
+  const { isWide } = useLayoutBreakpoint();
   const customers = countCustomers(useDeferredValue(useListState((open) => open.rows('visible'))));
   if (customers.length === 0) return null;
   return (
-    <FilterChipRow label="Customers">
-      {customers.map(({ name, count }) => (
-        <FilterChip key={name} label={name} count={count} onPress={() => findCustomer(list, name)} />
-      ))}
-    </FilterChipRow>
+    <View style={isWide && styles.besideTypes}>
+      <FilterChipRow label="Customers">
+        {customers.map(({ name, count }) => (
+          <FilterChip key={name} label={name} count={count} onPress={() => findCustomer(list, name)} />
+        ))}
+      </FilterChipRow>
+    </View>
   );
 }
 
@@ -105,3 +109,7 @@ function findCustomer(list: OpenList, name: string): void {
     list.write(viewSlice, { query: name });
   }
 }
+
+const styles = StyleSheet.create({
+  besideTypes: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
+});

@@ -153,8 +153,9 @@ function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   };
   return (
     <ActionButton
-      label="📍 Post All Live GPS Locations"
-      accessibilityLabel={busy ? 'Checking GPS…' : 'Post All Live GPS Locations'}
+      label="Post All Live GPS Locations"
+      icon="location-outline"
+      accessibilityLabel={busy ? 'Checking GPS…' : undefined}
       tone="quiet"
       busy={busy}
       onPress={() => void postAll()}

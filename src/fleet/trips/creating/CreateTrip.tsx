@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -10,26 +11,27 @@ import { useTrips, useTripsDesk } from '../screen/useTrips';
 
 const CreateTripForm = lazyPart(async () => (await import('./CreateTripForm')).CreateTripForm);
 
-/** Stands at the foot of the filters. */
+/** Stands where every list has it. */
 export function CreateTrip() {
   const desk = useTripsDesk();
   const isTripOpen = useTrips(({ forms }) => forms.isTripOpen);
   const busy = useTrips(changeUnderWay);
+  if (!isTripOpen) return <CreateButton label="Create Trip" onPress={() => writeForms(desk, { isTripOpen: true })} />;
   return (
-    <View style={styles.place}>
+    <View style={styles.open}>
       <ActionButton
-        label={isTripOpen ? 'Close Create Trip' : 'Create Trip'}
-        tone={isTripOpen ? 'plain' : 'primary'}
+        label="Close Create Trip"
+        tone="plain"
         disabled={busy === NEW_TRIP}
-        style={styles.toggle}
-        onPress={() => writeForms(desk, { isTripOpen: !isTripOpen })}
+        style={styles.close}
+        onPress={() => writeForms(desk, { isTripOpen: false })}
       />
-      {isTripOpen && <CreateTripForm />}
+      <CreateTripForm />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  place: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
-  toggle: { alignSelf: 'flex-start' },
+  open: { width: '100%', gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.md },
+  close: { alignSelf: 'flex-start' },
 });

@@ -1,4 +1,4 @@
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
 import { changeUnderWay } from '../forms/sendTripChange';
@@ -11,12 +11,12 @@ export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
   const exporting = useTrips((state) => state.exporting);
   const isChanging = useTrips((state) => changeUnderWay(state) !== '');
   return (['pdf', 'xlsx'] as const).map((kind) => (
-    <ActionButton
+    <ExportButton
       key={kind}
-      label={EXPORT_LABELS[kind]}
-      tone="plain"
-      busy={exporting === tripExportName(trip, kind)}
-      disabled={isChanging || exporting !== ''}
+      label={exporting === tripExportName(trip, kind) ? 'Export…' : EXPORT_LABELS[kind]}
+      aria-label={EXPORT_LABELS[kind]}
+      busy={exporting !== ''}
+      disabled={isChanging}
       onPress={() => void exportTrip(desk, trip, kind)}
     />
   ));

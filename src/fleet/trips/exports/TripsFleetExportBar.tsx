@@ -1,13 +1,9 @@
-import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
-import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { showAlert } from '@/platform/dialogs';
-import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import { useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, type ExportKind, tripFiles } from './exportTrip';
@@ -17,11 +13,9 @@ export function TripsFleetExportBar() {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();
   const [guard, isBusy] = useActionGuard();
-  const [last, setLast] = useState<ExportKind>('pdf');
   if (isTruckOwnerRole(currentRole)) return null;
   const share = (kind: ExportKind) =>
     guard(async () => {
-      setLast(kind);
       try {
         const { shareFleet } = await tripFiles.load();
         await shareFleet(desk.token, desk.read().filters, kind);
@@ -30,19 +24,12 @@ export function TripsFleetExportBar() {
       }
     });
   return (['pdf', 'xlsx'] as const).map((kind) => (
-    <ActionButton
+    <ExportButton
       key={kind}
       label={EXPORT_LABELS[kind]}
-      accessibilityLabel={`Export fleet trips ${kind === 'pdf' ? 'PDF' : 'Excel'}`}
-      tone="quiet"
-      busy={isBusy && last === kind}
-      disabled={isBusy}
+      aria-label={`Export fleet trips ${kind === 'pdf' ? 'PDF' : 'Excel'}`}
+      busy={isBusy}
       onPress={() => void share(kind)}
-      style={layout.button}
     />
   ));
 }
-
-const layout = StyleSheet.create({
-  button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
-});

@@ -63,7 +63,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const isKnown = useTrips(({ lists, tripsComplete }) => tripsComplete || lists.trips.length > 0);
   return (
     <View style={layout.card}>
-      <View style={layout.padded}>
+      <View style={[layout.padded, isCompact && layout.search]}>
         <SearchTextField
           value={filters.searchText}
           onChangeText={(searchText) => desk.filter({ searchText })}
@@ -73,6 +73,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
           skipEnsureVisible
         />
       </View>
+      {isCompact && <CreateTrip />}
       <Choices>
         <View style={!isCompact && layout.groups}>
           <FilterChips
@@ -98,23 +99,25 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
           />
         </View>
         {filters.dateRange === 'custom' && <CustomDays />}
-        {isKnown && (
-          <>
-            <View style={[layout.padded, styles.buttons]}>
+        <View style={layout.line}>
+          {isKnown && (
+            <View style={[layout.padded, layout.tools, styles.buttons]}>
               <Counts />
-              <TripsFleetExportBar />
               {hasRefresh && <RefreshButton />}
               <DetailButtons />
+              <TripsFleetExportBar />
             </View>
-            <View style={layout.padded}>
-              <FoldedHelp text={HELP}>
-                <TripSummaryStrip />
-              </FoldedHelp>
-            </View>
-          </>
+          )}
+          {!isCompact && <CreateTrip />}
+        </View>
+        {isKnown && (
+          <View style={layout.padded}>
+            <FoldedHelp text={HELP}>
+              <TripSummaryStrip />
+            </FoldedHelp>
+          </View>
         )}
       </Choices>
-      <CreateTrip />
     </View>
   );
 }
@@ -227,11 +230,15 @@ function DetailButtons() {
 const layout = StyleSheet.create({
   card: { paddingBottom: PREMIUM_SPACE.sm },
   padded: { paddingHorizontal: PREMIUM_SPACE.md, paddingTop: PREMIUM_SPACE.sm },
+  search: { paddingBottom: PREMIUM_SPACE.sm },
   folded: { paddingHorizontal: PREMIUM_SPACE.md },
   unfolded: { marginHorizontal: -PREMIUM_SPACE.md },
   groups: { flexDirection: 'row', flexWrap: 'wrap' },
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // They take a second line rather than push the button beside them into one.
+  tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
   counts: { flexGrow: 1, flexShrink: 1 },
   button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
 });

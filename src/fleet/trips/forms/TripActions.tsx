@@ -15,7 +15,7 @@ import { changeUnderWay } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');
 
-/** The driver of an opened trip, its files, and its next step. */
+/** The driver of an opened trip, its next step, and its files. */
 export function TripActions({ trip, tripId }: TripPieceProps) {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();
@@ -26,7 +26,6 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
     <>
       <ChangeDriverPanel token={desk.token} role={currentRole} tripId={tripId} trip={trip} drivers={drivers} />
       <View style={layout.buttons}>
-        <TripExportButtons trip={trip} />
         {step && (
           <ActionButton
             label={lifecycleButtonLabel('trip', step)}
@@ -36,11 +35,12 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
             onPress={() => void takeLifecycleStep(desk, step, trip)}
           />
         )}
+        <TripExportButtons trip={trip} />
       </View>
     </>
   );
 }
 
 const layout = StyleSheet.create({
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
 });

@@ -10,6 +10,7 @@ import {
   missingGoReturnInvoiceDisplayRows,
 } from '@/records/invoices/missingInvoiceRows';
 import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildCustomerNameIndex } from '../finding/tripSummaries';
@@ -122,8 +123,8 @@ function ListTools({ rows }: { readonly rows: Rows }) {
             onSelect={({ id, label }) => writeList(desk, { customerId: String(id), customerText: label })}
           />
         </View>
-        <ActionButton label="Export PDF" tone="plain" onPress={() => share('PDF')} />
-        <ActionButton label="Export Excel" tone="plain" onPress={() => share('Excel')} />
+        <ExportButton label="Export PDF" onPress={() => share('PDF')} />
+        <ExportButton label="Export Excel" onPress={() => share('Excel')} />
       </View>
     </>
   );

@@ -43,7 +43,7 @@ export function createPremiumStyles(palette: PremiumPalette) {
     returnPill: pill('#E5F6F8', '#0E7490'),
     otherPill: pill('#F3F6FA', '#94a3b8'),
     /** Facts side by side on a desk, and below each other on a phone. */
-    facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
+    facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg, maxWidth: '100%' },
     /** Cards in as many columns as there is room for. */
     grid: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
     cell: { flexGrow: 1, flexBasis: 300, minWidth: 0 },
