@@ -54,14 +54,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await step(`what the server refuses is said at its field, and nothing typed is lost: ${size}`, async () => {
       const page = await openApp({ size });
       await signInAs(page, service, 'Admin');
-      if (size === 'desktop') await page.getByRole('menuitem', { name: 'Modules' }).click();
+      if (size === 'desktop') {
+        await page.getByRole('menuitem', { name: 'Modules' }).click();
+        await page.getByPlaceholder('Search modules by name…').waitFor();
+      }
       for (const { module, open, typed, send, says } of refusals) {
         await openModule(page, module);
         for (const name of open) await press(page, name);
         for (const [label, text] of Object.entries(typed)) await field(page, label).fill(text);
         await press(page, send);
         await page.getByRole('dialog').getByRole('button', { name: 'OK' }).click();
-        await page.getByText(says, { exact: true }).waitFor();
+        await expectInView(page.getByText(says, { exact: true }));
         for (const [label, text] of Object.entries(typed)) {
           equal((await field(page, label).inputValue()).replaceAll(',', ''), text);
         }
@@ -73,6 +76,15 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
 async function press(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name, exact: true }).first().click();
+}
+
+/** The form leads there by itself, from the button at its end. */
+async function expectInView(text: Locator): Promise<void> {
+  const isInView = (element: Element | null) => {
+    const { top = -1, bottom = 0 } = element?.getBoundingClientRect() ?? {};
+    return top >= 0 && bottom <= innerHeight;
+  };
+  await text.page().waitForFunction(isInView, await text.elementHandle());
 }
 
 function field(page: Page, label: string): Locator {

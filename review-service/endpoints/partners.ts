@@ -50,7 +50,11 @@ export const partnerEndpoints = endpoints()
           added_by: 'Grace Lyimo',
         },
       ],
-      bank_topups: topups.map(({ id, date, amount, account_id }) => ({ id, date, amount, account_id })),
+      bank_topups: topups.map(({ id, date, amount, account_id }) => {
+        const paidFrom = records.bankAccounts.find((account) => account.id === account_id);
+        const { bank_name, account_name, account_number } = paidFrom ?? {};
+        return { id, date, amount, account_id, account: { bank_name, account_name, account_number } };
+      }),
       ...transfersOf(supplier, records),
     });
   });

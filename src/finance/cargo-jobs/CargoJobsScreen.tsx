@@ -73,8 +73,8 @@ function Jobs({ token, onOpenModule, onEmbeddedModuleActions }: JobsProps & { re
 
 function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
   const styles = useStyles(buildCardPageStyles);
-  const { job, customers, registrations, busy } = useStore(desk.store);
-  const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes } });
+  const { job, jobErrors: errors, customers, registrations, busy } = useStore(desk.store);
+  const change = (changes: Partial<NewCargoJob>) => desk.store.setState({ job: { ...job, ...changes }, jobErrors: {} });
   return (
     <View style={[styles.card, styles.form]}>
       <Text role="heading" style={styles.heading}>
@@ -85,6 +85,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           <ChoicePick
             label="Customer"
             value={job.customer}
+            error={errors.customer_id}
             options={customers.value ?? []}
             onChange={(customer) => change({ customer })}
           />
@@ -93,6 +94,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           <ChoicePick
             label="Contracting Registration Name"
             value={job.registration}
+            error={errors.contracting_registration_id}
             options={registrations.value ?? []}
             onChange={(registration) => change({ registration })}
           />
@@ -102,6 +104,7 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
         <FormTextField
           label="Cargo"
           value={job.cargo}
+          error={errors.cargo}
           onChangeText={(cargo) => change({ cargo })}
           containerStyle={styles.field}
         />
@@ -109,18 +112,21 @@ function NewJobForm({ desk }: { readonly desk: CargoDesk }) {
           label="Quantity"
           number="quantity"
           value={job.quantity}
+          error={errors.quantity}
           onChangeText={(text) => change({ quantity: formatDecimalAmountTyping(text, -1) })}
           containerStyle={styles.small}
         />
         <FormTextField
           label="Pickup"
           value={job.pickup}
+          error={errors.pickup}
           onChangeText={(pickup) => change({ pickup })}
           containerStyle={styles.field}
         />
         <FormTextField
           label="Destination"
           value={job.destination}
+          error={errors.destination}
           onChangeText={(destination) => change({ destination })}
           containerStyle={styles.field}
         />

@@ -5,11 +5,13 @@ import { postOnce } from '@/core/desks/postOnce';
 import { choicesOf, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import {
   type CargoJob,
@@ -33,6 +35,8 @@ export interface CargoState {
   readonly registrations: Choices;
   readonly suppliers: Choices;
   readonly job: NewCargoJob;
+  /** What the server said of the new job, by the names of its fields. */
+  readonly jobErrors: Readonly<Record<string, string>>;
   readonly charge: ChargeForm;
   readonly subcontract: SubcontractForm;
   readonly registrationName: string;
@@ -74,6 +78,7 @@ export function createCargoDesk(token: string): CargoDesk {
     registrations: LOADING,
     suppliers: LOADING,
     job: { customer: NONE, registration: NONE, cargo: '', quantity: '', pickup: '', destination: '' },
+    jobErrors: {},
     ...EMPTY_FORMS,
     registrationName: '',
     company: '',
@@ -134,10 +139,14 @@ export function createCargoDesk(token: string): CargoDesk {
     if (!isDone && selected) await refreshJob(selected);
   }
 
-  const writeJob = (path: string, body: JsonRecord, failure: Failure) =>
+  const writeJob = (path: string, body: JsonRecord, failure: Failure, whenFailed?: (error: unknown) => void) =>
     write(body, failure, async () => {
       const pass = selection.enter();
-      const job = readWrittenJob(await postOnce(token, path, body));
+      const reply = await postOnce(token, path, body).catch((error: unknown) => {
+        whenFailed?.(error);
+        throw error;
+      });
+      const job = readWrittenJob(reply);
       if (job) keep(job, pass.current);
     });
 
@@ -150,10 +159,15 @@ export function createCargoDesk(token: string): CargoDesk {
     ...desk,
 
     createJob: () =>
-      writeJob(JOBS, newJobBody(getState().job), [
-        'Not saved',
-        'The cargo job was not created. No invoice was posted.',
-      ]),
+      writeJob(
+        JOBS,
+        newJobBody(getState().job),
+        ['Not saved', 'The cargo job was not created. No invoice was posted.'],
+        (error) => {
+          setState({ jobErrors: parseApiValidationFieldMap(error) });
+          refusedFields.tell();
+        },
+      ),
 
     refreshJob,
 

@@ -8,6 +8,7 @@ import { showAlert } from '@/platform/dialogs';
 import { type ManualInvoiceCreateResult, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
 import type { InvoiceFieldErrors } from '@/records/invoices/manualInvoice';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { emptyLegInvoice, type LegInvoiceDraft, NOTHING_SAVED, type SaveNotice } from './invoiceDraft';
 import type { LegsDesk } from './legsDesk';
@@ -78,6 +79,7 @@ export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegIn
   function tellRefusal(result: Exclude<ManualInvoiceCreateResult, { readonly ok: true }>): void {
     if (result.phase === 'validation') {
       store.setState({ errors: result.fieldErrors });
+      refusedFields.tell();
       fail('Missing details', Object.values(result.fieldErrors).join('\n'));
     } else {
       fail(TITLES[result.phase], result.message);

@@ -16,7 +16,7 @@ import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentForm';
-import type { FormMode, OpenForm } from './documentFormDesk';
+import { complaintAt, type FormMode, type OpenForm } from './documentFormDesk';
 import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { SubjectFields } from './SubjectFields';
@@ -55,6 +55,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const isSaving = useDocuments(({ busy }) => busy.has(opening));
   const isRenewal = mode === 'renew';
   const change = (changes: Partial<TruckDocumentForm>) => desk.change({ ...values, ...changes });
+  const errorAt = (field: keyof TruckDocumentForm) => complaintAt(form, field);
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
   const top = useRef<View>(null);
@@ -88,6 +89,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
             placeholder="Document type (Insurance, LATRA, COMESA…) *"
             rows={documentTypeOptions(lists.types.value ?? [], values.isTrailer)}
             value={values.type}
+            error={errorAt('type')}
             onChange={(type) => change({ type })}
             onAdd={isAdmin ? () => desk.openMaster('document-type') : undefined}
             addLabel="+ Add Document Type"
@@ -97,12 +99,14 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           placeholder="Supplier *"
           rows={lists.suppliers.value}
           value={values.supplier}
+          error={errorAt('supplier')}
           onChange={(supplier) => change({ supplier })}
         />
         <Picker
           placeholder="Permit provider *"
           rows={lists.providers.value}
           value={values.provider}
+          error={errorAt('provider')}
           onChange={(provider) => change({ provider })}
           onAdd={isAdmin ? () => desk.openMaster('permit-provider') : undefined}
           addLabel="+ Add Permit Provider"
@@ -111,6 +115,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           placeholder="Provider brand *"
           rows={lists.brands.value}
           value={values.brand}
+          error={errorAt('brand')}
           onChange={(brand) => change({ brand })}
         />
         <FormTextField
@@ -124,6 +129,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
             proposesToday={mode !== 'edit'}
             label="Issued date *"
             value={values.issuedDate}
+            error={errorAt('issuedDate')}
             onChange={(issuedDate) => change({ issuedDate })}
           />
         </View>
@@ -140,6 +146,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
           label="Amount (TZS) *"
           number="amount"
           value={values.amount}
+          error={errorAt('amount')}
           onChangeText={(amount) => change({ amount: formatDecimalAmountTyping(amount) })}
           containerStyle={styles.field}
         />
@@ -181,12 +188,13 @@ interface PickerProps {
   readonly placeholder: string;
   readonly rows?: readonly TypeaheadOption[];
   readonly value: NamedMaster;
+  readonly error: string | null;
   onChange(value: NamedMaster): void;
   readonly onAdd?: () => void;
   readonly addLabel?: string;
 }
 
-function Picker({ placeholder, rows = [], value, onChange, onAdd, addLabel = '' }: PickerProps) {
+function Picker({ placeholder, rows = [], value, error, onChange, onAdd, addLabel = '' }: PickerProps) {
   const styles = useStyles(buildDocumentStyles);
   return (
     <View style={styles.field}>
@@ -194,6 +202,7 @@ function Picker({ placeholder, rows = [], value, onChange, onAdd, addLabel = '' 
         {...FORM_TYPEAHEAD_PROPS}
         {...pickedChoice(value, onChange)}
         placeholder={placeholder}
+        error={error}
         options={rows}
         footer={onAdd && <ActionButton label={addLabel} tone="quiet" onPress={onAdd} />}
       />

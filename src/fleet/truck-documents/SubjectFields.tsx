@@ -14,7 +14,7 @@ import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { lockedTruckLabel, withSubject, withTrailer } from './documentForm';
-import type { OpenForm } from './documentFormDesk';
+import { complaintAt, type OpenForm } from './documentFormDesk';
 import { buildDocumentStyles } from './documentStyles';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';
@@ -104,6 +104,7 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
         {...pickedChoice(trailer, (typed) => desk.change(withTrailer(form.values, typed, trailers)))}
         showInitialOnFocus
         placeholder="Trailer or truck plate *"
+        error={complaintAt(form, 'trailer')}
         hint="Type trailer plate or truck number (T 123 ABC)"
         options={trailerOptions(trailers)}
         onPressBlocked={() =>
@@ -116,7 +117,8 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
   );
 }
 
-function TruckPicker({ form: { mode, values } }: { readonly form: OpenForm }) {
+function TruckPicker({ form }: { readonly form: OpenForm }) {
+  const { mode, values } = form;
   const styles = useStyles(buildDocumentStyles);
   const { currentRole } = useAuth();
   const { form: desk } = useDocumentDesks();
@@ -131,6 +133,7 @@ function TruckPicker({ form: { mode, values } }: { readonly form: OpenForm }) {
         {...VEHICLE_TYPEAHEAD_PROPS}
         {...pickedChoice(values.truck, (truck) => desk.change({ ...values, truck }))}
         placeholder="Truck plate, registration name, or owner *"
+        error={complaintAt(form, 'truck')}
         hint="Type at least 2 characters (123 or ABC)"
         options={buildTruckTypeaheadOptions(offered)}
       />

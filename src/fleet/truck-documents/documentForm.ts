@@ -120,19 +120,21 @@ export function withTrailer(
   };
 }
 
-/** What keeps the form from being saved; null when nothing does. */
-export function formComplaint(form: TruckDocumentForm): string | null {
-  if (form.isTrailer && !form.trailer.id) return 'Select a trailer.';
+export type FormComplaint = readonly [field: keyof TruckDocumentForm, sentence: string];
+
+/** What keeps the form from being saved, and where; null when nothing does. */
+export function formComplaint(form: TruckDocumentForm): FormComplaint | null {
+  if (form.isTrailer && !form.trailer.id) return ['trailer', 'Select a trailer.'];
   if (form.isTrailer && !form.truck.id) {
-    return 'This trailer is not assigned to a truck. Assign the trailer on the truck first.';
+    return ['trailer', 'This trailer is not assigned to a truck. Assign the trailer on the truck first.'];
   }
-  if (!form.truck.id) return 'Select a truck.';
-  if (!form.supplier.id) return 'Select a supplier.';
-  if (!form.type.id) return 'Select document type (Insurance, LATRA, or COMESA).';
-  if (!form.provider.id) return 'Select permit provider.';
-  if (!form.brand.id) return 'Select provider brand.';
-  if (!form.issuedDate.trim()) return 'Issued date is required.';
-  return form.amount.trim() && parseAmountInput(form.amount) >= 0 ? null : 'Amount is required.';
+  if (!form.truck.id) return ['truck', 'Select a truck.'];
+  if (!form.supplier.id) return ['supplier', 'Select a supplier.'];
+  if (!form.type.id) return ['type', 'Select document type (Insurance, LATRA, or COMESA).'];
+  if (!form.provider.id) return ['provider', 'Select permit provider.'];
+  if (!form.brand.id) return ['brand', 'Select provider brand.'];
+  if (!form.issuedDate.trim()) return ['issuedDate', 'Issued date is required.'];
+  return form.amount.trim() && parseAmountInput(form.amount) >= 0 ? null : ['amount', 'Amount is required.'];
 }
 
 /** The document as the server takes it, without its file. */

@@ -11,6 +11,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { documentFileType } from './documentFile';
 import {
@@ -19,6 +20,7 @@ import {
   documentChanges,
   documentFields,
   emptyForm,
+  type FormComplaint,
   formComplaint,
   formForRenewal,
   formOfDocument,
@@ -39,12 +41,19 @@ export interface OpenForm {
   /** What is edited or renewed. */
   readonly document: TruckDocument | null;
   readonly values: TruckDocumentForm;
+  /** Why the last press on "Save" sent nothing. */
+  readonly complaint: FormComplaint | null;
   readonly file: ChosenDocument | null;
   /** What the reading of the file says. */
   readonly banner: string;
   readonly filled: FilledByFile;
   /** A new document that was sent without an answer, until the list says whether it was stored. */
   readonly unanswered: SentDocument | null;
+}
+
+/** What stands below a field. */
+export function complaintAt({ complaint }: OpenForm, field: keyof TruckDocumentForm): string | null {
+  return complaint?.[0] === field ? complaint[1] : null;
 }
 
 interface SentDocument {
@@ -105,7 +114,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
     values: TruckDocumentForm,
     file: ChosenDocument | null,
   ) {
-    const untouched = { banner: '', filled: {}, unanswered: null };
+    const untouched = { complaint: null, banner: '', filled: {}, unanswered: null };
     setState({ form: { opening: newRequestKey(), mode, document, values, file, ...untouched } });
   }
 
@@ -176,7 +185,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
 
     startRenew: (document) => show('renew', document, formForRenewal(document, truckOf(document.truckId)), null),
 
-    change: (values) => setState(({ form }) => ({ form: form && { ...form, values } })),
+    change: (values) => setState(({ form }) => ({ form: form && { ...form, values, complaint: null } })),
 
     close: () => setState({ form: null }),
 
@@ -184,7 +193,11 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       const { form } = getState();
       if (!form) return;
       const complaint = formComplaint(form.values);
-      if (complaint) return showAlert('Missing details', complaint);
+      if (complaint) {
+        update(form.opening, () => ({ complaint }));
+        refusedFields.tell();
+        return showAlert('Missing details', complaint[1]);
+      }
       const { opening, values } = form;
       await list.press(
         opening,

@@ -151,8 +151,11 @@ it('fills a form from a shared paper: what was read counts, what was matched is 
 });
 
 it('checks a form, and sends what its fields show', () => {
-  expect(formComplaint(fullForm({ amount: 'abc' }))).toBe('Amount is required.');
-  expect(formComplaint(fullForm({ provider: { id: '', label: 'Typed' } }))).toBe('Select permit provider.');
+  expect(formComplaint(fullForm({ amount: 'abc' }))).toEqual(['amount', 'Amount is required.']);
+  expect(formComplaint(fullForm({ provider: { id: '', label: 'Typed' } }))).toEqual([
+    'provider',
+    'Select permit provider.',
+  ]);
   expect(formComplaint(fullForm({ amount: '0' }))).toBeNull();
   const renewal = formForRenewal(
     readTruckDocument({ id: 'd1', truck_id: 't1', amount: '1500', expense_id: 'e' }),

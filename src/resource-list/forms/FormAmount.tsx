@@ -2,7 +2,6 @@ import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { DatePickField } from '@/ui/inputs/DatePickField';
-import { FieldError } from '@/ui/inputs/FieldError';
 
 import type { RecordForms, TextFields } from './recordForms';
 
@@ -57,9 +56,11 @@ export function FormDate<Draft extends object>({ forms, rowId, field, ...input }
   const day = useListState((open) => String(forms.at(open, rowId).state.draft[field] ?? ''));
   const error = useListState((open) => forms.at(open, rowId).state.errors[field]);
   return (
-    <>
-      <DatePickField {...input} value={day} onChange={(picked) => forms.at(list, rowId).typeText(field, picked)} />
-      <FieldError message={error} />
-    </>
+    <DatePickField
+      {...input}
+      value={day}
+      error={error}
+      onChange={(picked) => forms.at(list, rowId).typeText(field, picked)}
+    />
   );
 }

@@ -1,5 +1,6 @@
 import { newRequestKey } from '@/core/http/submissionKey';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 /** By the names of the form's fields. */
 export type FieldErrors = Readonly<Record<string, string>>;
@@ -81,15 +82,19 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
         const others = Object.entries(errors).filter(([field]) => !fields.includes(field));
         write({ draft: change(draft), errors: Object.fromEntries(others) });
       };
+      const refuse = (change: Partial<FormState<Draft>>) => {
+        write(change);
+        refusedFields.tell();
+      };
       return {
         state,
         key: state.key,
         open: (draft = state.draft) => write({ isOpen: true, opened: draft, draft, errors: {} }),
         type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
-        showErrors: (errors) => write({ errors }),
+        showErrors: (errors) => refuse({ errors }),
         close: () => write({ isOpen: false, errors: {} }),
-        refuse: (errors) => write({ errors, key: newRequestKey() }),
+        refuse: (errors) => refuse({ errors, key: newRequestKey() }),
         finish: () => write({ ...untouched, key: newRequestKey() }),
       };
     },

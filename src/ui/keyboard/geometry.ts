@@ -70,6 +70,22 @@ export function scrollDeltaToReveal({
   return Math.ceil(Math.min(overflow, room));
 }
 
+/** How far to scroll, up or down, so that a message stands in the middle; 0 when it and the field above it are seen. */
+export function scrollDeltaToCentre({
+  fieldY,
+  fieldHeight,
+  visibleTop,
+  visibleBottom,
+}: {
+  readonly fieldY: number;
+  readonly fieldHeight: number;
+  readonly visibleTop: number;
+  readonly visibleBottom: number;
+}): number {
+  const isSeen = fieldY - FORM_FIELD_RESERVE >= visibleTop && fieldY + fieldHeight <= visibleBottom;
+  return isSeen ? 0 : Math.round(fieldY + fieldHeight / 2 - (visibleTop + visibleBottom) / 2);
+}
+
 /** A form that the user has dragged stays where it is until the next field takes the focus. */
 export function autoScrollAllowed({
   userScrolled,

@@ -128,7 +128,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
       host.frame = frame && frame.width > 2 && frame.height > 2 ? frame : null;
     },
     scrollBy(delta: number, animated = true) {
-      if (delta <= 0 || !container) return;
+      if (delta === 0 || !container) return;
       const target = Math.max(0, offsetNow() + delta);
       if (container.scrollToOffset) container.scrollToOffset({ offset: target, animated });
       else if (container.scrollTo) container.scrollTo({ y: target, animated });
@@ -158,7 +158,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
       host.userScrolled = true;
     },
     // At once: the next letter would stop it half-way.
-    scrollPast: (height) => host.scrollBy(height - offsetNow(), false),
+    scrollPast: (height) => host.scrollBy(Math.max(0, height - offsetNow()), false),
   };
   return { host, binding };
 }

@@ -1,5 +1,7 @@
 import { createListeners } from '@/platform/listeners';
 
+import { notePress } from './refusals';
+
 const fields = createListeners();
 
 /**
@@ -10,5 +12,6 @@ export const settleBeforePress = fields.add;
 
 /** For the moment when a finger comes down on a button that may send the form. */
 export function settleFields(): void {
+  notePress();
   fields.tell();
 }

@@ -6,6 +6,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { focusFieldBelow, nextFormFieldId, registerFormField } from './fieldRegistry';
 import { FORM_FIELD_RESERVE, NUMERIC_FIELD_RESERVE } from './geometry';
 import { subscribeKeyboardOverlap } from './overlapStore';
+import { forgetPress } from './refusals';
 import { ensureFieldVisible } from './reveal';
 import { windowFrame } from './windowFrame';
 
@@ -54,6 +55,7 @@ export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editabl
   return {
     inputRef,
     reveal(reserve = 0) {
+      forgetPress();
       const usual = NUMERIC_KEYBOARDS.includes(keyboardType) ? NUMERIC_FIELD_RESERVE : FORM_FIELD_RESERVE;
       reserveInFocus.current = reserve > 0 ? reserve : usual;
       ensureFieldVisible(inputRef.current, reserveInFocus.current, 'focus');

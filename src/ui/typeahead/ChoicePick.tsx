@@ -5,16 +5,18 @@ interface ChoicePickProps {
   readonly label: string;
   readonly value: Choice;
   readonly options: readonly Choice[];
+  readonly error?: string;
   onChange(value: Choice): void;
 }
 
 /** One record out of a list that the form has loaded. */
-export function ChoicePick({ label, value, options, onChange }: ChoicePickProps) {
+export function ChoicePick({ label, value, options, error, onChange }: ChoicePickProps) {
   return (
     <TypeaheadSelect
       {...pickedChoice(value, onChange)}
       label={label}
       options={options}
+      error={error}
       showInitialOnFocus
       nativePresentation="inline"
     />

@@ -37,10 +37,12 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
   const { amount: typed, date, description, currency } = form.state.draft;
   const amount = Math.round(parseAmountInput(typed));
   if (!(amount > 0)) {
+    form.showErrors({ amount: 'Enter a positive whole number.' });
     void showAlert('Invalid amount', 'Enter a positive whole number (matches web API).');
     return;
   }
   if (!/^\d{4}-\d\d-\d\d$/.test(date.trim())) {
+    form.showErrors({ date: 'Use YYYY-MM-DD.' });
     void showAlert('Invalid date', 'Use YYYY-MM-DD.');
     return;
   }

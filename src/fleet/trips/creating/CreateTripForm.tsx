@@ -16,7 +16,7 @@ import { FormArea, FormButtons, FormField } from '../forms/FormArea';
 import { FormLists } from '../forms/FormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
-import { changeUnderWay, sendTripChange, storeTripRecord, writeForms } from '../forms/sendTripChange';
+import { changeUnderWay, refuseForm, sendTripChange, storeTripRecord, writeForms } from '../forms/sendTripChange';
 import { EMPTY_TRIP, NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
@@ -158,7 +158,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
   });
   writeForms(desk, { tripErrors });
   if (Object.keys(tripErrors).length > 0) {
-    return showAlert('Validation', 'Truck, driver and start date are required.');
+    return refuseForm('Truck, driver and start date are required.');
   }
   const body = {
     truck_id: truck.id,

@@ -11,7 +11,7 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { changeUnderWay, sendTripChange, writeForms } from '../forms/sendTripChange';
+import { changeUnderWay, refuseForm, sendTripChange, writeForms } from '../forms/sendTripChange';
 import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
@@ -85,7 +85,7 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
   const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
   writeForms(desk, { newExpenseErrors });
   const [missing] = Object.values(newExpenseErrors);
-  if (missing) return showAlert('Validation', missing);
+  if (missing) return refuseForm(missing);
 
   const { newExpenseForm: form } = forms;
   const total = expenseTotal(newExpense);
@@ -155,7 +155,7 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
   const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts);
   writeForms(desk, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);
-  if (missing) return showAlert('Validation', missing);
+  if (missing) return refuseForm(missing);
 
   const id = expenseRowId(expense);
   const changes = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);

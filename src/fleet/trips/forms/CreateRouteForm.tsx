@@ -1,5 +1,4 @@
 import { filledFields } from '@/core/json/sentFields';
-import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
@@ -10,7 +9,7 @@ import { errorsAfter } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
 import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
-import { changeUnderWay, sendTripChange, storeTripRecord, writeForms } from './sendTripChange';
+import { changeUnderWay, refuseForm, sendTripChange, storeTripRecord, writeForms } from './sendTripChange';
 
 /** Adds a route to an opened trip. */
 export function CreateRouteForm(of: TripPieceProps) {
@@ -64,7 +63,7 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
   const { newRoute } = desk.read().forms;
   const newRouteErrors = routeDraftErrors(newRoute);
   writeForms(desk, { newRouteErrors });
-  if (Object.keys(newRouteErrors).length > 0) return showAlert('Validation', routeRefusal(newRouteErrors));
+  if (Object.keys(newRouteErrors).length > 0) return refuseForm(routeRefusal(newRouteErrors));
   const content = filledFields(routeBody(tripId, newRoute));
   await sendTripChange(desk, {
     name: newRouteName(of),

@@ -2,7 +2,6 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { changedFields } from '@/core/json/sentFields';
-import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
@@ -18,7 +17,7 @@ import { FormArea, FormButtons } from './FormArea';
 import { takeLifecycleStep } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
 import { routeBody, routeDraftErrors, routeDraftOf, routeRefusal } from './routeDraft';
-import { changeUnderWay, sendTripChange, writeForms } from './sendTripChange';
+import { changeUnderWay, refuseForm, sendTripChange, writeForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');
 const ROUTE_STATUS = fieldList('status', 'route_status');
@@ -122,7 +121,7 @@ async function saveRouteEdit(desk: TripsDesk, { trip, tripId, routeId }: RoutePi
   const ofTrip = tripIdOfRoute(editedRoute) || tripId;
   const routeEditErrors = routeDraftErrors(routeEdit);
   writeForms(desk, { routeEditErrors });
-  if (Object.keys(routeEditErrors).length > 0) return showAlert('Validation', routeRefusal(routeEditErrors));
+  if (Object.keys(routeEditErrors).length > 0) return refuseForm(routeRefusal(routeEditErrors));
   const opened = routeDraftOf(editedRoute, new Map());
   const changes = changedFields(routeBody(ofTrip, opened), routeBody(ofTrip, routeEdit));
   if (Object.keys(changes).length === 0) return closeRouteEdit(desk);

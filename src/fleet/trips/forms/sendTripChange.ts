@@ -4,7 +4,9 @@ import { heldFields } from '@/core/http/openSubmission';
 import { type Lookup, storeOnce } from '@/core/http/storeOnce';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import type { TripsDesk } from '../screen/tripsDesk';
 import type { TripsScreenState } from '../screen/tripsScreenState';
@@ -27,6 +29,12 @@ interface TripChange {
 
 export function writeForms(desk: TripsDesk, change: Partial<TripForms>): void {
   desk.write(({ forms }) => ({ forms: { ...forms, ...change } }));
+}
+
+/** For a form that isn't sent, after its fields were given what is wrong with them. */
+export function refuseForm(sentence: string): Promise<void> {
+  refusedFields.tell();
+  return showAlert('Validation', sentence);
 }
 
 /** An earlier try is in the books, and not what was sent now. */

@@ -7,7 +7,7 @@ import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWi
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { errorsAfter } from '../forms/changeDraft';
-import { CHANGE, writeForms } from '../forms/sendTripChange';
+import { CHANGE, refuseForm, writeForms } from '../forms/sendTripChange';
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { EMPTY_INVOICE, type RouteInvoiceDraft } from './invoiceDraft';
@@ -73,7 +73,7 @@ export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: Bi
 function refuse(desk: TripsDesk, route: JsonRecord, refusal: Refusal): void {
   if (refusal.phase === 'validation') {
     writeForms(desk, { invoiceErrors: refusal.fieldErrors });
-    void showAlert('Validation', Object.values(refusal.fieldErrors).join('\n'));
+    void refuseForm(Object.values(refusal.fieldErrors).join('\n'));
     return;
   }
   void showAlert(TITLES[refusal.phase], refusal.message);
