@@ -58,7 +58,7 @@ export async function sendTripChange(desk: TripsDesk, change: TripChange): Promi
   let isReadAgain = false;
   const readAgain = () => {
     isReadAgain = true;
-    return trip ? desk.tripChanged(trip) : desk.load('refresh');
+    return trip ? desk.tripChanged(trip) : desk.load('changed');
   };
   const work = async () => {
     try {

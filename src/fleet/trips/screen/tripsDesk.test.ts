@@ -86,6 +86,17 @@ it('shows the first trips while all are on their way, and counts nothing from th
   expect(openTrips()).toBe('2');
 });
 
+it('reads after a change what it changed, and the lists of the forms when somebody asks for all', async () => {
+  const desk = await openDesk();
+  const asksForDrivers = async (reading: Promise<void>) => {
+    const before = sentRequests.length;
+    await fastForward(reading);
+    return sentRequests.slice(before).some(({ url }) => url.includes('/employees'));
+  };
+  expect(await asksForDrivers(desk.tripChanged(TRIP))).toBe(false);
+  expect(await asksForDrivers(desk.load('refresh'))).toBe(true);
+});
+
 it('ignores an older load once a newer one has brought its trips', async () => {
   const desk = await openDesk();
   const slow = later(rows({ id: 'old' }));

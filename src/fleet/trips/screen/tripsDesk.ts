@@ -131,7 +131,7 @@ export function createTripsDesk(token: string): TripsDesk {
     readTripAnew: details.readAnew,
     showWritten: details.showWritten,
     async tripChanged(trip) {
-      await Promise.all([details.readAnew(trip), desk.load('refresh')]);
+      await Promise.all([details.readAnew(trip), desk.load('changed')]);
     },
     start() {
       store.open();

@@ -64,10 +64,12 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
     lastLoad += 1;
     const mine = lastLoad;
     let invoicesComplete = false;
+    // Whoever asks for it may miss what a colleague has added to a form's list.
+    if (mode === 'refresh') formListsReadAt.clear();
     store.write({
       loadPhase: 'loading',
       expensesComplete: false,
-      ...(mode === 'refresh' && { refreshing: true }),
+      ...((mode === 'refresh' || mode === 'changed') && { refreshing: true }),
       ...(mode !== 'silent' && { expensesInvoicesLoading: true }),
     });
     try {

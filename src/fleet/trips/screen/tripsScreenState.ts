@@ -8,7 +8,7 @@ import type { TripMoney } from '../data/tripDetail';
 import { FIRST_FILTERS, type TripFilters } from '../finding/tripFilters';
 import { NO_FORMS, type TripForms } from '../forms/tripForms';
 
-export type TripsLoadMode = 'initial' | 'refresh' | 'silent';
+export type TripsLoadMode = 'initial' | 'refresh' | 'changed' | 'silent';
 
 /** How far the lists can be trusted: only in "ready" are all invoices there. */
 export type TripsLoadPhase = 'loading' | 'partial' | 'ready' | 'error' | 'cached';
