@@ -1,5 +1,6 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
+
 import { exportWeb } from '../scripts/exportWeb';
 import { openSeat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';

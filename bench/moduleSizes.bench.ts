@@ -1,4 +1,5 @@
 import { ALL_MODULES } from '@/navigation/modules/registry';
+
 import { exportWeb } from '../scripts/exportWeb';
 import { openModule } from '../test/browser/openModule';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';

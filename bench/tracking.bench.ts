@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';

@@ -1,4 +1,5 @@
 import type { Locator, Page } from 'playwright-core';
+
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
 import { openModule } from '../test/browser/openModule';

@@ -1,4 +1,5 @@
 import type { Page } from 'playwright-core';
+
 import type { Records } from '../review-service/records/records';
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';

@@ -2,6 +2,7 @@ import { deepEqual, equal } from 'node:assert/strict';
 import { readFile } from 'node:fs/promises';
 import { read, utils } from '@e965/xlsx';
 import type { Locator, Page } from 'playwright-core';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

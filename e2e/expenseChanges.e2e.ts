@@ -2,6 +2,7 @@ import { equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

@@ -1,5 +1,6 @@
 import { equal } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 

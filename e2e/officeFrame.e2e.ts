@@ -1,4 +1,5 @@
 import { equal } from 'node:assert/strict';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

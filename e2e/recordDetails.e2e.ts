@@ -1,4 +1,5 @@
 import { deepEqual } from 'node:assert/strict';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 

@@ -5,6 +5,7 @@ import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
 
 import { formatMoneyWhole } from '@/core/money/moneyText';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises';
 import { read } from '@e965/xlsx';
 import { unzipSync } from 'fflate';
 import type { Page } from 'playwright-core';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

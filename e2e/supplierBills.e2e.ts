@@ -1,6 +1,7 @@
 import { deepEqual } from 'node:assert/strict';
 
 import { formatLocalYmd } from '@/core/time/deviceDay';
+
 import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';

@@ -2,6 +2,7 @@ import { deepEqual, equal, ok } from 'node:assert/strict';
 import { readFile } from 'node:fs/promises';
 import { read } from '@e965/xlsx';
 import type { Locator } from 'playwright-core';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { readPdfLines } from './kit/readPdfLines';

@@ -1,5 +1,6 @@
 import { equal, ok } from 'node:assert/strict';
 import type { Locator, Page } from 'playwright-core';
+
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+
 import { maskDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
 import { findInstitution } from '@/records/payouts/institutions';
 

@@ -8,6 +8,7 @@ import { cashEditForms, saveCashEdit, startCashEdit } from '@/finance/treasury/m
 import { openTrailerEdit, trailerForms, updateTrailer } from '@/fleet/trucks/trailers/trailers';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
+
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../test/platform/httpTransport';

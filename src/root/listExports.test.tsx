@@ -11,7 +11,6 @@ import { listExports } from '@/resource-list/exports/runExport';
 import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
 import { answerRequests } from '../../test/platform/httpTransport';
-
 import { recordKinds } from './recordKinds';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date(2026, 2, 18, 12) }));

@@ -3,8 +3,8 @@ import { supplierRollupSlice } from '@/finance/suppliers/list/supplierRollupSlic
 import { kindsAt } from '@/resource-list/engine/kindCode';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
-import { closeTestLists, openTestList, type TestList } from '../../test/openTestList';
 
+import { closeTestLists, openTestList, type TestList } from '../../test/openTestList';
 import { recordKinds } from './recordKinds';
 
 beforeAll(() => jest.useFakeTimers());

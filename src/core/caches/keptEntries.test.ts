@@ -1,5 +1,4 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
-
 import { createKeptEntries } from './keptEntries';
 
 const open = () => createKeptEntries('notes', (stored) => (typeof stored === 'string' ? stored : null));

@@ -1,6 +1,7 @@
 import { setServerClock } from '@/core/session/serverClock';
 import { registerSessionTokenBridge } from '@/core/session/tokenBridge';
 import { TransportFailure } from '@/platform/httpTransport';
+
 import { accessTokenWith } from '../../../test/accessTokens';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { setDeviceInfo } from '../../../test/platform/deviceInfo';

@@ -1,4 +1,5 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';

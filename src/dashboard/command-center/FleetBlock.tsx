@@ -5,6 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { openRecordLink } from '@/platform/links';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
 import { CardGrid } from './CardGrid';
 import { Counts } from './Count';
 import { joined } from './cardTexts';

@@ -1,4 +1,5 @@
 import { openOutside } from '@/platform/links';
+
 import { formatDar, parseUtc } from './gpsClock';
 import { durationText } from './presentedTruck';
 

@@ -1,6 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
-
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
 import { shown } from './cardTexts';

@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
+
 import { parseGpsMs } from './gpsClock';
 import type { SpeedMonitorTruck } from './payload';
 

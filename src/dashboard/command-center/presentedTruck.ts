@@ -1,5 +1,6 @@
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
+
 import { parseGpsMs } from './gpsClock';
 import type { SpeedEvent, SpeedMonitorPayload, SpeedMonitorTruck } from './payload';
 

@@ -1,10 +1,10 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { currentDialog } from '@/platform/dialogs';
 import { isPartyActive } from '@/records/parties/party';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
-
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
 import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';

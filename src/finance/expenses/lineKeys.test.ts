@@ -1,6 +1,6 @@
 import { submitOnce } from '@/core/http/submissionMemory';
-import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 
+import { answerRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { lineKeys } from './lineKeys';
 
 it('gives the last place the key of one that was left without an answer', async () => {

@@ -15,6 +15,7 @@ import {
   sortSupplierOrdersOldestFirst,
 } from '@/records/orders/stockOrders';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+
 import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
 import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';

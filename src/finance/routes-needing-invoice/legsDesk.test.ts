@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/routesWithoutInvoice';
-import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 
+import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createLegsDesk } from './legsDesk';
 import { filterLegs, readUnbilledLegs } from './unbilledLeg';
 

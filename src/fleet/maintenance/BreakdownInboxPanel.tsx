@@ -9,6 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
 import type { FaultAction, FaultFilters, FleetFault, TripLocationShare } from './breakdownInbox';
 import { useMaintenance } from './maintenanceDesks';
 

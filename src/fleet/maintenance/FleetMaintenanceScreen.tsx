@@ -15,6 +15,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
 import { FAULT, firstVehicle, type MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';

@@ -10,6 +10,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
 import { useMaintenance } from './maintenanceDesks';
 import { ServiceLineBox } from './ServiceLineBox';
 import { ServiceReview } from './ServiceReview';

@@ -10,6 +10,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
 import { useMaintenance } from './maintenanceDesks';
 import { SupplierPick } from './SupplierPick';
 import { FLEET_SERVICE_TYPES, LINE_SOURCES, lineTotal, type ServiceLineDraft, withSource } from './serviceLines';

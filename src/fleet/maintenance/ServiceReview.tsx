@@ -6,6 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
 import { useMaintenance } from './maintenanceDesks';
 import { DRAFT, STEP } from './serviceDesk';
 import { countedLines, serviceTotals } from './serviceLines';

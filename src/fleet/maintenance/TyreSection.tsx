@@ -8,6 +8,7 @@ import { selectedState } from '@/ui/buttons/selectedState';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
 import { TyreLayoutBoard } from '../tyres/TyreLayoutBoard';
 import { inferTyreLayout, positionDisplayLabel } from '../tyres/tyreLayout';
 import { useMaintenance } from './maintenanceDesks';

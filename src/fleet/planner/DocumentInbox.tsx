@@ -15,6 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { recordCard } from '@/ui/lists/recordCard';
+
 import { UPLOAD } from './inboxDesk';
 import { documentLines, type PlannerInboxDocument } from './inboxDocuments';
 import { usePlannerDesk } from './plannerDesk';

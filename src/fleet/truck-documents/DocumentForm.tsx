@@ -13,6 +13,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
+
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentForm';

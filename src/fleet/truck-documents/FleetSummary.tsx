@@ -3,7 +3,6 @@ import { Pressable, Text, View } from 'react-native';
 
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useDocumentDesks } from './documentDesks';

@@ -2,9 +2,9 @@ import { ready } from '@/core/actions/loaded';
 import { businessDay } from '@/core/time/businessTime';
 import { currentDialog } from '@/platform/dialogs';
 import { readTruckDocument } from '@/records/trucks/truckDocument';
+
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-
 import { createDocumentDesks } from './documentDesks';
 import { documentFileType, fileComplaint } from './documentFile';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentForm';

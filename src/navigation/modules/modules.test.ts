@@ -7,6 +7,7 @@ import {
   resolveCreditorTruckOwnerLookupModuleId,
 } from '@/navigation/roles/moduleVisibility';
 import { workspaceModuleAllow } from '@/navigation/roles/workspaces';
+
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { dailyWorkFromInitial, dailyWorkTarget } from './dailyWork';
 import { getModuleIconName } from './icons';

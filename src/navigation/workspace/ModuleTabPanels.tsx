@@ -1,5 +1,6 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+
 import { PanelOnView } from '@/core/navigation/useOnView';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';

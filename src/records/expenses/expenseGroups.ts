@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { compareTexts } from '@/core/text/compareTexts';
+
 import { readExpenseRowTotalTzs } from './expense';
 import { readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
 import { readExpenseRowPayee, readExpenseRowTruck } from './expenseRows';

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+
 import { readExpense } from './expense';
 import {
   isExpenseCustomerInvoicePayment,

@@ -8,6 +8,7 @@ import {
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
+
 import { readTruckNumber } from '../trucks/truckNumber';
 import { readExpenseAccountLabel, readExpenseSupplierId, readExpenseSupplierName } from './expensePayment';
 

@@ -1,7 +1,7 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-
 import { bookInvoicePayment, correctInvoicePayment, settleOpenPayment } from './bookInvoicePayment';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { afterInteractions } from '@/platform/appState';
 import { captureView } from '@/platform/viewCapture';
+
 import { shareNativeFile } from './nativeShareSheet';
 
 const ASSETS_WAIT_MS = 12_000;

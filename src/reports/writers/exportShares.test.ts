@@ -2,6 +2,7 @@ import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 import { subscribeNativeChromeRestore } from '@/reports/sharing/nativeChrome';
 import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import { withWhatsAppShareTarget } from '@/reports/sharing/shareTarget';
+
 import { copiedTexts } from '../../../test/platform/clipboard';
 import { storedFiles } from '../../../test/platform/fileStore';
 import { setShareSheet, sharedFiles } from '../../../test/platform/shareSheet';

@@ -5,6 +5,7 @@ import {
   resolveExportShareDialogTitle,
   type ShareTitleOptions,
 } from '@/reports/sharing/shareTarget';
+
 import { cleanBase64 } from './base64';
 
 /** Where every writer ends: the finished file goes to the share sheet, titled for the share target. */

@@ -1,5 +1,6 @@
 import { shortenedText } from '@/core/text/cutText';
 import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyName';
+
 import { printedText } from './htmlText';
 import { NARROW_MARGINS, type PageLayout, pageRule, READABLE_MARGINS } from './pageLayout';
 import { type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';

@@ -1,5 +1,6 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { loadLogoForReport } from '@/reports/sharing/companyLogo';
+
 import { compactUuids } from './compactUuids';
 import { safeExportFileName } from './exportNames';
 import { sharePrintableHtml } from './printableHtml';

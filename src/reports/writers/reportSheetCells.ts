@@ -1,4 +1,5 @@
 import { shortenedText } from '@/core/text/cutText';
+
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSheet, reportCellText } from './reportModel';
 import { isTotalRow, longestWord } from './reportRows';
 import { findSheetHeadings, isNote, type SheetHeadings } from './sheetHeadings';

@@ -1,5 +1,6 @@
 import { read, type WorkSheet } from '@e965/xlsx';
 import { strFromU8, unzipSync } from 'fflate';
+
 import { amountCell, type ReportSheet } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
 import { CELL_STYLES } from './workbookStyles';

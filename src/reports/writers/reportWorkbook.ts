@@ -1,4 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+
 import { bytesToBase64 } from './base64';
 import { isReportAmount, type ReportSheet } from './reportModel';
 import { reportSheetContent, type SheetCell, type SheetContent } from './reportSheetCells';

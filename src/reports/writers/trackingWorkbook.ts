@@ -1,4 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
+
 import { base64ToBytes } from './base64';
 import type { ReportRow } from './reportModel';
 import { cellText, widenColumns } from './reportSheetCells';

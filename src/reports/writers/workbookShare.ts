@@ -6,6 +6,7 @@ import { COMPANY_SLOGAN, HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/s
 import { FINANCIAL_EXPORT_FROM_EMAIL } from '@/reports/sharing/mailSettings';
 import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
+
 import { timeStampedFileName } from './exportNames';
 import { shareLocalExportFile } from './fileHandoff';
 import type { ReportRow, ReportSheet, ReportWorkbookFile } from './reportModel';

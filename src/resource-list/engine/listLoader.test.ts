@@ -3,12 +3,12 @@ import { writesOver } from '@/core/http/writesOver';
 import type { ListAnswer, ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { connect } from '../../../test/platform/connection';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { longTexts } from '../../../test/platform/longTextStore';
-
 import { loadSlice } from './loadSlice';
 import { viewSlice } from './viewSlice';
 

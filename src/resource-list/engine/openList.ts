@@ -1,5 +1,4 @@
 import { sameEntries } from '@/core/json/sameEntries';
-
 import type { ListOpening, ListViewport, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 

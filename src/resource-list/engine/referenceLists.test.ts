@@ -1,4 +1,5 @@
 import { saveModuleListCache } from '@/core/caches/listCaches';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests } from '../../../test/platform/httpTransport';

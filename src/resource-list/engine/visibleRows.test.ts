@@ -1,8 +1,8 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
-
 import { loadSlice } from './loadSlice';
 import { viewSlice } from './viewSlice';
 

@@ -1,7 +1,7 @@
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { answerRequests } from '../../../test/platform/httpTransport';
-
 import { listExports, runExport } from './runExport';
 
 beforeAll(() => jest.useFakeTimers());

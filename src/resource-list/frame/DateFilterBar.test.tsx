@@ -1,10 +1,10 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 
 import { OpenListContext } from '@/resource-list/engine/useOpenList';
+
 import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setHasCalendar } from '../../../test/platform/datePicker';
 import { answerRequests } from '../../../test/platform/httpTransport';
-
 import { DateFilterBar } from './DateFilterBar';
 
 beforeAll(() => jest.useFakeTimers());

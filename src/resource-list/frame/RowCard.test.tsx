@@ -1,10 +1,11 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Pressable, Text } from 'react-native';
+
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { armRowAction } from '@/resource-list/engine/cardTaps';
 import { OpenListContext, useOpenList } from '@/resource-list/engine/useOpenList';
-import { closeTestLists, openTestList } from '../../../test/openTestList';
 
+import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { RowCard } from './RowCard';
 import { GenericRowDetails } from './RowDetails';
 

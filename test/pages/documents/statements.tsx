@@ -10,6 +10,7 @@ import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierSta
 import type { ReportSection } from '@/reports/writers/reportModel';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
+
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 async function customerSections(records: ReviewRecords): Promise<readonly ReportSection[]> {

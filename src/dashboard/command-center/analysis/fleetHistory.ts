@@ -1,4 +1,5 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
+
 import { formatDarClock, parseGpsMs } from '../gpsClock';
 import type { FleetHistoryRow, GpsSignalRow } from '../payload';
 

@@ -6,6 +6,7 @@ import { supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { lazyPart } from '@/ui/lazy/lazyPart';
+
 import { truckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice } from './indirectExpenseSlice';
 

@@ -1,6 +1,7 @@
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
+
 import { truckOptions } from './expenseTruckOptions';
 import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpenseSlice';
 

@@ -1,8 +1,8 @@
 import { viewSlice } from '@/resource-list/engine/viewSlice';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
-
 import { expenseExports } from './expenseExports';
 import { expenseRows } from './expenseRows';
 import { expenseSource } from './expenseSource';

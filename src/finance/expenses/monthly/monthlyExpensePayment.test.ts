@@ -1,8 +1,8 @@
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-
 import { recordMonthlyExpensePayment } from './monthlyExpensePayment';
 
 beforeAll(() => jest.useFakeTimers());

@@ -6,6 +6,7 @@ import { selectedPayRows } from '@/finance/suppliers/payments/paySelection';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
+
 import { ExpenseQuickActions } from '../ExpenseQuickActions';
 import {
   canPostExpenses,

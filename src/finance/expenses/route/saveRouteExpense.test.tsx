@@ -1,9 +1,9 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList, type TestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-
 import { expenseKind } from '../list/expenseKind';
 import { closeExpenseComposer, expensePosting, openExpenseComposer, routeExpenseForm } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';

@@ -1,9 +1,9 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-
 import { invoiceKind } from '../list/invoiceKind';
 import { invoiceCsv } from './invoiceFiles';
 

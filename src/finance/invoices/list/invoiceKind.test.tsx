@@ -2,10 +2,10 @@ import { clearModuleListMemory } from '@/core/caches/listCaches';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-
 import { invoiceKind } from './invoiceKind';
 import { invoiceSlice } from './invoiceSlice';
 

@@ -1,10 +1,10 @@
 import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { sendingSlice } from '@/resource-list/forms/sendForm';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 import { setFieldFocused } from '../../../../test/platform/keyboard';
-
 import { remindOfOverdueInvoices } from './overdueAlert';
 
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-31T12:00:00Z') }));

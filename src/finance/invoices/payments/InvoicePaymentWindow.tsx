@@ -19,6 +19,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
+
 import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from './PaymentSourceFields';
 import { amountsToPay, type PaymentCurrency, rateLine, wrongAmounts } from './paymentAmounts';
 import { closeInvoicePayment, invoicePaymentForms, invoicePaymentSettled, submitInvoicePayment } from './savePayment';

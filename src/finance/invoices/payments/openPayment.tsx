@@ -15,6 +15,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
+
 import { accountOptions, supplierPickOptions } from '../../treasury/movements/pickOptions';
 import { readInvoiceId } from '../list/invoiceId';
 import { lacksRate, needsWholeInvoice, openedTexts, payableAmounts, paymentBasis } from './paymentAmounts';

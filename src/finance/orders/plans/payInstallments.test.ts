@@ -1,7 +1,7 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
+
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-
 import { createOrderPlansDesk } from './orderPlansDesk';
 import { payAllDueForSupplier, payPlanInstallment } from './payInstallments';
 

@@ -4,6 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { MOST_ORDERS_AT_ONCE, orderPayments, type PaidOrders, readPaidOrders } from '@/records/orders/orderPayments';
 import { isSupplierOrderPayable, readOrderSupplierId, readStockOrderId } from '@/records/orders/stockOrders';
+
 import { offerPaidOrdersVoucherExport } from '../payments/orderVouchers';
 import { clearSelection } from './chooseOrders';
 import { keepOpenOrders, type OrderPlansDesk, type PlansFocus } from './orderPlansDesk';

@@ -2,7 +2,6 @@ import type { RecordName } from '@/core/http/openSubmission';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { amountValue, readableAmount } from '@/core/money/amounts';
-
 import { isInFlight, type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
 
 export type ObligationKind = 'payment_request' | 'owner_payout' | 'stock_order';

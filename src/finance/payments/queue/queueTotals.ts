@@ -1,6 +1,5 @@
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-
 import { isInFlight } from '@/records/payouts/payAttempt';
 
 import { itemKey, type PaymentQueueItem } from './queueItem';

@@ -10,6 +10,7 @@ import { FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { FieldError } from '@/ui/inputs/FieldError';
+
 import { isPersonalRevenues } from '../list/personalLists';
 import { PersonalFields } from './PersonalFields';
 import { personalForms, takeFilteredOwner } from './personalForms';

@@ -28,6 +28,7 @@ import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
 import { personalRecordLabel } from '../list/personalLists';
 import { personalNames } from '../list/personalNames';
 import { exportPersonalVoucherPicture, exportSinglePersonalPdf, personalVoucherSlice } from '../list/personalVouchers';

@@ -11,6 +11,7 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
 import { isPersonalRevenues } from '../list/personalLists';
 import {
   accountChoice,

@@ -1,10 +1,10 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList, type TestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
-
 import { personalKind } from '../list/personalKind';
 import { draftRecoverySlice } from '../submission/restorePersonalDraft';
 import { createPersonalFinanceRecord } from './personalActions';

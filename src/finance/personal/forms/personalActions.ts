@@ -15,6 +15,7 @@ import { bookForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+
 import { personalRecordLabel } from '../list/personalLists';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
 import {

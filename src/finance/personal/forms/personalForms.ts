@@ -7,6 +7,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { NEW_RECORD, type RecordForm, type RecordForms, recordForms } from '@/resource-list/forms/recordForms';
+
 import { isPersonalRevenues } from '../list/personalLists';
 import { personalSlice } from '../list/personalSlice';
 import type { PersonalKind } from '../submission/personalSubmission';

@@ -6,6 +6,7 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
 import { PlainSummary, RecordCount } from '@/resource-list/frame/ListSummary';
 import { SummaryText } from '@/resource-list/frame/SummaryText';
+
 import { isPersonalListExact } from './personalLists';
 import { personalSlice } from './personalSlice';
 

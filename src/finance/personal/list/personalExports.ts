@@ -18,6 +18,7 @@ import {
   titleInFileName,
 } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
+
 import { isPersonalListExact, personalRecordLabel } from './personalLists';
 import { personalNames } from './personalNames';
 import { personalSlice } from './personalSlice';

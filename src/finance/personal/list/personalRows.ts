@@ -5,6 +5,7 @@ import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { rangeTest } from '@/resource-list/engine/dateFilter';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
+
 import { isPersonalListExact } from './personalLists';
 import { namedBy, personalNames } from './personalNames';
 import { personalSource } from './personalSource';

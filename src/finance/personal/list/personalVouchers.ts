@@ -5,6 +5,7 @@ import type { PersonalFinanceVoucherModel } from '@/reports/personal/personalFin
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
+
 import { isPersonalRevenues } from './personalLists';
 import { personalNames } from './personalNames';
 

@@ -1,9 +1,9 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
-
 import { supplierKind } from '../list/supplierKind';
 import { postSupplierExpense } from './postSupplierExpense';
 import { startSupplierExpenseComposer, supplierExpenseForm, toggleSupplierExpenseComposer } from './supplierComposer';

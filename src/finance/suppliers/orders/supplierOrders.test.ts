@@ -1,7 +1,6 @@
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests } from '../../../../test/platform/httpTransport';
-
 import { loadSupplierOrders, selectedOrders, selectUnpaidSupplierOrders } from './supplierOrders';
 
 beforeAll(() => jest.useFakeTimers());

@@ -15,6 +15,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton, SmallButton } from '@/resource-list/frame/CardButton';
 import { FieldError } from '@/ui/inputs/FieldError';
+
 import { loadExpensePaymentLines, paymentLinesOf } from './expensePaymentLines';
 import { fixExpenseOverpayment, fixSlice, toggleFixSelected } from './fixOverpaid';
 

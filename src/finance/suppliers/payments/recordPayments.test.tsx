@@ -2,6 +2,7 @@ import { readSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { currentDialog } from '@/platform/dialogs';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import {
   type Answer,
@@ -10,7 +11,6 @@ import {
   type TransportRequest,
 } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
-
 import { ledgerOf, loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { supplierKind } from '../list/supplierKind';
 import { selectedPayRows } from './paySelection';

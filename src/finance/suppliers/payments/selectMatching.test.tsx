@@ -1,5 +1,6 @@
 import { expenseKind } from '@/finance/expenses/list/expenseKind';
 import { currentDialog } from '@/platform/dialogs';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 import { expensePayKind } from './expensePayKind';

@@ -1,10 +1,10 @@
 import { currentDialog } from '@/platform/dialogs';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, routeMissing, sentRequests } from '../../../../test/platform/httpTransport';
-
 import { movementForms, startAccountFlows, submitBankFlowCreate } from './accountFlows';
 import { accountTransferForms, submitAccountTransfer } from './accountMoney';
 

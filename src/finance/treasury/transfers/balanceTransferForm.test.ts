@@ -1,10 +1,10 @@
 import { currentDialog } from '@/platform/dialogs';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
+
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
-
 import { balanceTransferKind } from '../list/balanceTransferKind';
 import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
 import { parseStoredBalanceTransferSubmission } from './transferSubmission';

@@ -16,6 +16,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+
 import { AllocationCardView } from './AllocationCardView';
 import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
 import {

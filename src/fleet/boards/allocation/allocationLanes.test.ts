@@ -1,4 +1,5 @@
 import { currentDialog } from '@/platform/dialogs';
+
 import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { createAllocationDesk } from './allocationDesk';
 import { classifyAllocationCard, moveCancelled, readBoard } from './allocationLanes';

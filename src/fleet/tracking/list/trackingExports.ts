@@ -5,7 +5,6 @@ import type { ListExport } from '@/resource-list/contract/listExport';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { generalPicture } from '@/resource-list/exports/generalExports';
-
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
 import { readTrackingReportFilter } from './trackingLists';

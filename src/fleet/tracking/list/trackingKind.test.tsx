@@ -1,7 +1,6 @@
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-
 import { trackingKind } from './trackingKind';
 import { trackingSlice } from './trackingSlice';
 

@@ -1,5 +1,6 @@
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+
 import { PickerBesideSearch } from '../screen/prefaceContext';
 import { followLiveFleet } from './liveFleet';
 import { TrackingFilters } from './TrackingFilters';

@@ -6,6 +6,7 @@ import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { RouteReportActions } from '@/ui/route-reports/RouteReportActions';
+
 import { NewExpense } from '../expenses/NewExpense';
 import { RouteExpenseRow } from '../expenses/RouteExpenseRow';
 import { RouteActions } from '../forms/RouteActions';

@@ -6,6 +6,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { normalizeGoReturnRouteType } from '@/records/invoices/routeInvoiceIndex';
 import { Icon } from '@/ui/icons/Icon';
+
 import { TripExpenseReviewPanel } from '../expense-review/TripExpenseReviewPanel';
 import { openExpenseForm } from '../expenses/expenseWrites';
 import { addInvoiceTo } from '../invoices/invoiceWrites';

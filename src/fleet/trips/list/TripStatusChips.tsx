@@ -1,4 +1,5 @@
 import { useDeferredValue } from 'react';
+
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { readTrackingReportFilter } from '@/fleet/tracking/list/trackingLists';
 import { countInWords, loadSlice } from '@/resource-list/engine/loadSlice';

@@ -1,4 +1,5 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
+
 import { TripStatusChips } from './TripStatusChips';
 import { tripCard } from './tripCard';
 import { tripRows } from './tripRows';

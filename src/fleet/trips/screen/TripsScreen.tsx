@@ -10,6 +10,7 @@ import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
+
 import { openTripCode } from '../cards/openTripCode';
 import { TripCard } from '../cards/TripCard';
 import { TripFilterCard } from '../finding/TripFilterCard';

@@ -15,6 +15,7 @@ import {
 import { monthlyIndirectAmount, readMonthlyExpenseDate } from '@/records/expenses/monthlyExpenses';
 import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+
 import type { ExpenseFormat } from './expenseSearchFiles';
 import { type ExpenseKind, formatMoney, readLineRoute } from './truckExpenseLine';
 

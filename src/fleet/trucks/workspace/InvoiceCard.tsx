@@ -8,6 +8,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { Fact } from '@/fleet/trips/cards/Fact';
 import { pickAmount } from '@/reports/trucks/rowReaders';
 import { SmallButton } from '@/resource-list/frame/CardButton';
+
 import { openRecordInModule } from './moduleLinks';
 import { readInvoiceId, readInvoiceNumber } from './truckInvoicePayments';
 import { useTruckRights } from './useTruckWorkspace';

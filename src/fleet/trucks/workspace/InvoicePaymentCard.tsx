@@ -14,6 +14,7 @@ import { pickAmount } from '@/reports/trucks/rowReaders';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
+
 import { openRecordInModule } from './moduleLinks';
 import {
   findInvoices,

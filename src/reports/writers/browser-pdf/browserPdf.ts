@@ -3,6 +3,7 @@ import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionChanged } from '@/core/http/sessionEpoch';
 import { fileStore } from '@/platform/fileStore';
 import { shareSheet } from '@/platform/shareSheet';
+
 import { safeExportFileName } from '../exportNames';
 import { FileRefusal } from '../fileFailure';
 import { NARROW_MARGINS, type PageLayout } from '../pageLayout';
