@@ -158,6 +158,23 @@ it('pays what was sent without an answer only by sending that again, also in ano
   expect([keys.length, new Set(keys).size]).toEqual([2, 1]);
 });
 
+it('pays at an account that the queue learns of only now, unless its user has chosen another way', async () => {
+  let listed: object = { ...request, institutionCode: '', destinationFingerprint: '' };
+  answerRequests(({ url }) => ({ data: { data: url.includes('/eligible') ? { items: [listed] } : [] } }));
+  const desk = createPaymentDesk();
+  const funding = () => desk.store.getState().funding;
+  await desk.start('token');
+  const [item] = desk.store.getState().queue;
+  if (item) desk.openPay(item);
+  const before = funding();
+  listed = request;
+  await desk.refresh();
+  expect([before, funding()]).toEqual(['cash_bank', 'selcom_disbursement']);
+  desk.payFrom('cash_bank');
+  await desk.refresh();
+  expect(funding()).toBe('cash_bank');
+});
+
 it('says before the review that shillings and dollars are paid apart', async () => {
   const items = [request, { ...request, id: 'r2', currency: 'USD' }];
   answerRequests(({ url }) => ({ data: { data: url.includes('/eligible') ? { items } : [] } }));

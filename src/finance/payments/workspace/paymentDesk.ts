@@ -36,11 +36,26 @@ export function createPaymentDesk() {
   const verification = createRecipientVerification(core, calls);
   const changes = createRequestChanges(core, { load, advance: calls.advance });
   let focusId = '';
+  /** How the open review proposes to pay; empty once its user has chosen. */
+  let proposed: PaymentState['funding'] = '';
 
   async function load(): Promise<void> {
     await queue.load();
     openFocus();
+    proposeAgain();
     calls.advance();
+  }
+
+  /**
+   * A review may have opened before the queue knew of an account that was just saved: until its user has chosen, it
+   * pays the way that the request is paid by now.
+   */
+  function proposeAgain(): void {
+    const { view, result, funding, sourceText } = get();
+    const [first] = payableItems(get());
+    if (view.at !== 'review' || result || !first || funding !== proposed || sourceText) return;
+    const next = defaultPayFromChannel(first);
+    if (next !== funding && go({ funding: next, ...NO_SOURCE })) proposed = next;
   }
 
   /** Goes on elsewhere. Only a preview may be left behind; everything else that runs is waited for. */
@@ -55,10 +70,12 @@ export function createPaymentDesk() {
     const [first] = items;
     if (!first) return false;
     if (items.some(({ currency }) => currency !== first.currency)) return go({ message: ONE_CURRENCY });
+    const funding = defaultPayFromChannel(first);
+    proposed = also.funding ? '' : funding;
     return go({
       selected: new Set(items.map(itemKey)),
       view: { at: 'review' },
-      funding: defaultPayFromChannel(first),
+      funding,
       ...NO_SOURCE,
       result: null,
       message: '',
@@ -158,8 +175,10 @@ export function createPaymentDesk() {
 
     payFrom(funding: SettlementFunding): void {
       const { gate } = paymentReview(get());
-      if (gate.allowChannelSwitch) go({ funding, ...NO_SOURCE, message: '' });
-      else set({ message: gate.nextAction });
+      if (gate.allowChannelSwitch) {
+        proposed = '';
+        go({ funding, ...NO_SOURCE, message: '' });
+      } else set({ message: gate.nextAction });
     },
     typeSource: (sourceText: string) => go({ sourceText, sourceId: '' }),
     chooseSource: (sourceId: string, sourceText: string) => go({ sourceId, sourceText, message: '' }),
