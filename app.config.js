@@ -42,6 +42,8 @@ const extra = {
   selcomAccountNote: env.SELCOM_ACCOUNT_NOTE ?? '',
   selcomStatementFrom: env.SELCOM_STATEMENT_FROM ?? '',
   selcomStatementTo: env.SELCOM_STATEMENT_TO ?? '',
+  // Comma-separated; what people type with one of them and more digits isn't printed on a request's summary
+  accountNumberPrefixes: env.ACCOUNT_NUMBER_PREFIXES ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
   // Left out of the alerts for speed and driving by night
   unwatchedTruck: env.UNWATCHED_TRUCK ?? '',

@@ -1,6 +1,13 @@
 /** Everything that writes and shares a file: one part of the app, fetched with the first export. */
 export { shareTrackingReportPdf } from './documents/documentPdfs';
-export { shareReportPicture } from './sharing/reportPictures';
+export {
+  copyRequestSummaryLink,
+  downloadRequestSummaryPdf,
+  saveRequestSummaryImage,
+  shareRequestSummaryImage,
+  shareRequestSummaryPdf,
+} from './requests/requestSummaryExport';
+export { shareNumberedReportPictures, shareReportPicture } from './sharing/reportPictures';
 export { buildTrackingStageSheetRows, buildTrackingSummaryCsvContent } from './tracking/stageSheet';
 export { shareReportCsv } from './writers/csvShare';
 export { shareReportPdf } from './writers/reportPdf';

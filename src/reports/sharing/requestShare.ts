@@ -2,6 +2,7 @@ import { buildSetting } from '@/platform/buildConfig';
 import { askChoice } from '@/platform/dialogs';
 import { openOutside } from '@/platform/links';
 import { shareText } from '@/platform/textShare';
+import { requestLink } from '@/records/requests/requestSummary';
 import { tanzaniaWhatsAppDigits } from '@/records/users/callablePhone';
 
 import { whatsAppChat } from './whatsAppChat';
@@ -39,7 +40,7 @@ export function requestShareText(request: SharedRequest): string {
 
 /** Opens the approvals on one request in the web app. */
 export function ceoRequestLink(kind: string, id: string): string {
-  return `${buildSetting('webOrigin')}/?open=requests-approvals&kind=${encodeURIComponent(kind)}&id=${encodeURIComponent(id)}`;
+  return requestLink(buildSetting('webOrigin'), kind, id);
 }
 
 export interface RequestShare {

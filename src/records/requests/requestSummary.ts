@@ -1,0 +1,212 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { amountValue, readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { SHORT_MONTHS } from '@/core/time/businessTime';
+import { browserPage } from '@/platform/browserPage';
+import { buildSetting } from '@/platform/buildConfig';
+
+/** Any request for money or fuel, as the screen that shows it holds it. */
+export interface RequestSummarySource {
+  readonly id?: unknown;
+  readonly display_reference?: unknown;
+  readonly requester_name?: unknown;
+  readonly purpose?: unknown;
+  readonly truck?: unknown;
+  readonly trailer?: unknown;
+  readonly route?: unknown;
+  readonly created_at?: unknown;
+  readonly requested_at?: unknown;
+  readonly requested_amount?: unknown;
+  readonly amount?: unknown;
+  readonly approved_amount?: unknown;
+  readonly paid_amount?: unknown;
+  readonly outstanding_amount?: unknown;
+  readonly remaining_amount?: unknown;
+  readonly currency?: unknown;
+  readonly payment_state_label?: unknown;
+  readonly current_status_label?: unknown;
+  readonly status?: unknown;
+  /** True once the provider has delivered the money; false when the record says that it was not sent. */
+  readonly money_delivered?: unknown;
+  readonly money_sent_amount?: unknown;
+  /** What stands in the books only. */
+  readonly ledger_recorded_amount?: unknown;
+  readonly provider_receipt?: unknown;
+  readonly receipt?: unknown;
+  readonly provider_ref?: unknown;
+  readonly receive_destination?: unknown;
+  readonly payout_destination?: unknown;
+}
+
+const CATEGORY_LABELS = {
+  salary_payment: 'Salary payment request',
+  salary_advance: 'Salary advance',
+  mileage_overstay: 'Mileage / overstay / loading wait',
+  diesel_fuel: 'Diesel request / Omba diesel',
+  loading_wait: 'Loading waiting allowance',
+  expense_approval: 'Expense approval',
+  supplier_payment: 'Supplier payment request',
+  supplier_transfer: 'Supplier balance transfer',
+  owner_payout: 'Owner personal / withdrawal',
+} as const;
+
+/** Another kind is printed as it is. */
+export type RequestSummaryKind = keyof typeof CATEGORY_LABELS | (string & {});
+
+type SummaryRow = readonly [label: string, value: string];
+
+export interface RequestSummaryDocument {
+  readonly title: string;
+  readonly fileBase: string;
+  readonly sections: readonly [{ readonly heading: string; readonly rows: readonly SummaryRow[] }];
+  /** Empty for a request without an id. */
+  readonly link: string;
+}
+
+export const REQUEST_SUMMARY_DOCUMENT_TYPE = 'Payment request — not proof of payment.';
+export const PAYMENT_CONFIRMATION_DOCUMENT_TYPE = 'Payment confirmation / receipt';
+
+const MASKED = /[•*]/;
+const MISSING = '—';
+
+/** What a request says, for people outside the app. It calls itself a receipt only where the provider gave one. */
+export function buildRequestSummaryDocument(
+  request: RequestSummarySource,
+  kind: RequestSummaryKind,
+  { exportedAt = new Date(), includeLink = true }: { readonly exportedAt?: Date; readonly includeLink?: boolean } = {},
+): RequestSummaryDocument {
+  const id = plainText(request.id);
+  const reference = plainText(request.display_reference) || id || 'request';
+  const currency = plainText(request.currency) || 'TZS';
+  const title = providerConfirmedPayment(request) ? PAYMENT_CONFIRMATION_DOCUMENT_TYPE : REQUEST_SUMMARY_DOCUMENT_TYPE;
+  const link = id && requestSummaryLink(kind, id);
+  const money = (amount: unknown) => requestMoney(amount, currency);
+  const rows: readonly (SummaryRow | false)[] = [
+    ['Field', 'Value'],
+    ['Document type', title],
+    ['Money movement', requestMoneyMovementLine(request)],
+    typedRow('Driver / requester', plainText(request.requester_name) || MISSING),
+    typedRow('Purpose', plainText(request.purpose) || MISSING),
+    ['Category', Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind],
+    typedRow('Truck', plainText(request.truck)),
+    typedRow('Trailer', plainText(request.trailer)),
+    typedRow('Route / trip', plainText(request.route)),
+    filledRow('Date', fieldText(request.created_at) || fieldText(request.requested_at)),
+    ['Requested', money(request.requested_amount ?? request.amount)],
+    ['Approved', money(request.approved_amount)],
+    ['Paid', money(request.paid_amount)],
+    ['Outstanding', money(request.outstanding_amount ?? request.remaining_amount)],
+    ['Currency', currency],
+    typedRow('Current status', statusTexts(request).find(Boolean) ?? MISSING),
+    ['Receiving destination', receivingDestination(request)],
+    ['Request reference', reference],
+    ['Exported at', formatRequestExportTimestamp(exportedAt)],
+    includeLink && filledRow('Login-required link', link),
+    includeLink && link !== '' && ['Link note', 'Login required. Opening this link never approves or pays.'],
+  ];
+  return {
+    title,
+    fileBase: `request-summary-${reference}`,
+    sections: [{ heading: title, rows: rows.filter((row) => row !== false) }],
+    link,
+  };
+}
+
+/** Opens the approvals on one request in the web app; whoever follows it signs in first. */
+export function requestSummaryLink(kind: string, id: string): string {
+  const page = browserPage();
+  return requestLink(page ? new URL(page.address()).origin : buildSetting('webOrigin'), kind, id);
+}
+
+export function requestLink(origin: string, kind: string, id: string): string {
+  return `${origin}/?open=requests-approvals&kind=${encodeURIComponent(kind)}&id=${encodeURIComponent(id)}`;
+}
+
+/** The one proof that money has arrived: the provider says so, how much, and under which receipt. */
+export function providerConfirmedPayment(request: RequestSummarySource): boolean {
+  return (
+    request.money_delivered === true && readableAmount(request.money_sent_amount) > 0 && providerReceipt(request) !== ''
+  );
+}
+
+/** What the record shows about money, and what it doesn't. */
+export function requestMoneyMovementLine(request: RequestSummarySource): string {
+  if (providerConfirmedPayment(request)) return `Provider-confirmed payment. Receipt ${providerReceipt(request)}.`;
+  const status = statusTexts(request).join(' ').toLowerCase();
+  const isDelivered = request.money_delivered === true;
+  if (status.includes('approved') && !isDelivered) {
+    return 'Approved is not money delivered. Payment request — not proof of payment.';
+  }
+  const isOnlyBooked = request.money_delivered === false && readableAmount(request.ledger_recorded_amount) > 0;
+  if (isOnlyBooked || status.includes('money not sent') || status.includes('not externally delivered')) {
+    return 'Ledger-only recording. This is not money delivered.';
+  }
+  if (readableAmount(request.paid_amount) > 0 && readableAmount(request.money_sent_amount) <= 0 && !isDelivered) {
+    return 'Paid amount is recorded on the request. This is not a payment receipt.';
+  }
+  return 'Payment request — not proof of payment. Saving or sharing does not pay, resubmit, or create an expense.';
+}
+
+/** A moment as "05 Mar 2026, 09:07 EAT", with the same months and midnight on every device. */
+export function formatRequestExportTimestamp(moment: Date | number, timeZone = 'Africa/Dar_es_Salaam'): string {
+  const format = new Intl.DateTimeFormat('en-GB', {
+    timeZone,
+    year: 'numeric',
+    month: 'numeric',
+    day: '2-digit',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+  });
+  const parts = new Map(format.formatToParts(moment).map(({ type, value }) => [type, value]));
+  const month = SHORT_MONTHS[Number(parts.get('month')) - 1];
+  return `${parts.get('day')} ${month} ${parts.get('year')}, ${parts.get('hour')}:${parts.get('minute')} EAT`;
+}
+
+function plainText(value: unknown): string {
+  return fieldText(value).replace(/\s+/g, ' ');
+}
+
+function providerReceipt({ provider_receipt, receipt, provider_ref }: RequestSummarySource): string {
+  return [provider_receipt, receipt, provider_ref].map(plainText).find(Boolean) ?? '';
+}
+
+function statusTexts({ payment_state_label, current_status_label, status }: RequestSummarySource): readonly string[] {
+  return [payment_state_label, current_status_label, status].map(plainText);
+}
+
+/** An amount of a request: a missing one is 0, and "—" one that is no number. */
+export function requestMoney(value: unknown, currency = 'TZS'): string {
+  const amount = amountValue(value);
+  return Number.isFinite(amount) ? formatMoneyWhole(amount, currency) : MISSING;
+}
+
+/** Only an account number that is masked already leaves the app. */
+function receivingDestination({ receive_destination: account, payout_destination }: RequestSummarySource): string {
+  if (isJsonRecord(account) && MASKED.test(plainText(account.account_masked))) {
+    const { nickname, institution_name, lookup_name, account_masked, verification_label } = account;
+    const texts = [nickname, institution_name, lookup_name, account_masked, verification_label].map(plainText);
+    return joinFilled(texts, ' · ');
+  }
+  const written = plainText(payout_destination);
+  return MASKED.test(written) ? written : 'Not provided — cash is not assumed';
+}
+
+function filledRow(label: string, value: string): SummaryRow | false {
+  return value !== '' && [label, value];
+}
+
+/** A row of what somebody typed: people write account numbers there, and those stay inside. */
+function typedRow(label: string, value: string): SummaryRow | false {
+  return !looksLikeAccountNumber(value) && filledRow(label, value);
+}
+
+function looksLikeAccountNumber(text: string): boolean {
+  const digits = text.replace(/\D/g, '').length;
+  if (digits >= 8) return true;
+  if (digits < 6) return false;
+  const words = text.toLowerCase().split(/[^\p{L}\p{N}_]+/u);
+  const prefixes = buildSetting('accountNumberPrefixes').split(',').map(plainText);
+  return ['account', 'iban', 'wallet', 'msisdn', ...prefixes].some((word) => word !== '' && words.includes(word));
+}

@@ -1,0 +1,34 @@
+import { copyText } from '@/platform/clipboard';
+import {
+  buildRequestSummaryDocument,
+  type RequestSummaryKind,
+  type RequestSummarySource,
+} from '@/records/requests/requestSummary';
+import { shareReportPicture } from '@/reports/sharing/reportPictures';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
+
+type RequestExport = (request: RequestSummarySource, kind: RequestSummaryKind) => Promise<void>;
+
+export const downloadRequestSummaryPdf: RequestExport = (request, kind) => exportPdf(request, kind);
+
+export const shareRequestSummaryPdf: RequestExport = (request, kind) =>
+  exportPdf(request, kind, 'Share request summary — choose the app or contact yourself');
+
+export const saveRequestSummaryImage: RequestExport = async (request, kind) => {
+  const { title, sections, fileBase } = buildRequestSummaryDocument(request, kind);
+  await shareReportPicture(title, sections, fileBase, { shareTarget: 'default' });
+};
+
+/** The share sheet both saves and shares a picture. */
+export const shareRequestSummaryImage = saveRequestSummaryImage;
+
+export const copyRequestSummaryLink: RequestExport = async (request, kind) => {
+  const { link } = buildRequestSummaryDocument(request, kind);
+  if (!link) throw new Error('This request has no shareable link.');
+  if (!(await copyText(link))) throw new Error('The browser did not allow copying the link.');
+};
+
+async function exportPdf(request: RequestSummarySource, kind: RequestSummaryKind, sheetTitle?: string): Promise<void> {
+  const { title, sections, fileBase } = buildRequestSummaryDocument(request, kind);
+  await shareReportPdf(title, sections, fileBase, { reportTitle: sheetTitle ?? title, shareTarget: 'default' });
+}
