@@ -4,6 +4,7 @@ import { createMiddleware } from 'hono/factory';
 
 import { answerInStyle } from './answerStyles';
 import { answerFailure, type CallEnvironment, pathOf, refuseUnknownRoute } from './call';
+import { activityLogEndpoints } from './endpoints/activityLogs';
 import { allocationBoardEndpoints } from './endpoints/allocationBoard';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
@@ -20,6 +21,7 @@ import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { homeScreenEndpoints } from './endpoints/homeScreen';
+import { integrationEndpoints } from './endpoints/integrations';
 import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
@@ -30,6 +32,7 @@ import { menuEndpoints } from './endpoints/menus';
 import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { orderEndpoints } from './endpoints/orders';
+import { ownAccountEndpoints } from './endpoints/ownAccount';
 import { partnerEndpoints } from './endpoints/partners';
 import { paymentQueueEndpoints } from './endpoints/paymentQueue';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
@@ -62,11 +65,14 @@ import type { Side } from './side';
 
 const FAMILIES = [
   userEndpoints,
+  ownAccountEndpoints,
   userScopeEndpoints,
   menuEndpoints,
   recordSearchEndpoints,
   commandCenterEndpoints,
   notificationEndpoints,
+  integrationEndpoints,
+  activityLogEndpoints,
   masterDataEndpoints,
   // Before the lists and reports of the same paths: it knows their questions by truck and by registration name.
   truckCostEndpoints,

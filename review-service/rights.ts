@@ -13,14 +13,25 @@ const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
 const OFFICE = [...FINANCE, 'Clerk', 'HR Manager', 'Tracking', 'Supplier'];
 
 /** What everybody asks for: their own menu, notices, tasks and accounts. */
-const OWN =
-  /^\w+ \/(user|push-token|me\/preferences|notifications(\/read-all|\/[^/]+\/open)?|planner\/.+|payments\/selcom\/destinations.*)$/;
+const OWN_ADDRESSES = [
+  'user',
+  'push-token',
+  'me/(preferences|contact-numbers)',
+  'auth/email',
+  'change-password',
+  'users/me/deletion-request',
+  'notifications(/read-all|/[^/]+/open)?',
+  'planner/.+',
+  'payments/selcom/destinations.*',
+];
+const OWN = new RegExp(`^\\w+ /(${OWN_ADDRESSES.join('|')})$`);
 
 /** What only some of the office may do. */
 const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[] = [
   [/^GET \/dashboard\/ceo-/, FINANCE],
   [/^PUT \/command-center\/speed-monitor-settings$/, MANAGERS],
   [/^(POST|PUT) \/users\b/, ADMINS],
+  [/^\w+ \/(activity-logs|settings\/integrations|settings\/tracking(?!\/profiles\/options))\b/, ADMINS],
   [/^POST \/expenses\/[^/]+\/transfer$/, ['Super Admin', 'Admin']],
   [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
   [/^POST .+\/execute$/, FINANCE],
@@ -48,10 +59,15 @@ export const checkRights = createMiddleware<CallEnvironment>(async (call, next) 
   const isAllowed =
     roles.some((role) => office.includes(role)) ||
     OWN.test(address) ||
+    address === `PUT /users/${call.var.account.id}` ||
     REACH.some(([role, reached]) => roles.includes(role) && reached.test(address));
   if (!isAllowed) throw new Refusal(403, 'Your role does not have the right to do this.');
   await next();
 });
+
+export function isAdmin({ var: { account } }: Call): boolean {
+  return account.role_names.some((role) => ADMINS.includes(role));
+}
 
 /** False for customers, truck owners and the like: what the company does among itself is not theirs. */
 export function isColleague({ var: { account } }: Call): boolean {

@@ -15,6 +15,7 @@ const LATER: readonly (readonly [RegExp, ServerAge])[] = [
   [/^\/bank-accounts\/[^/]+\/transactions$/, 'old'],
   [/^\/routes\/(going-return-)?without-invoice$/, 'new'],
   [/^\/order-payments$/, 'new'],
+  [/^\/settings\/tracking\/profiles$/, 'new'],
 ];
 
 export const hideLaterAddresses = createMiddleware<CallEnvironment>(async (call, next) => {

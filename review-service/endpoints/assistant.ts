@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { orElse, readFields, recordAt, text } from '../fields';
+import { orElse, readFields, text } from '../fields';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
 /** What the server does for the assistant: answers, briefs, reports and mails. */
@@ -47,17 +47,6 @@ export const assistantEndpoints = endpoints()
   .post('/assistant/export-truck-owner-report', async (call) => {
     const report = await ownerReport(call);
     return report ? reply(call, report) : refuse(call, 404, 'No truck owner has this name.');
-  })
-  .post('/activity-logs/send-daily-digest', (call) => {
-    const date = call.req.query('date') ?? businessDay();
-    const events = call.var.side.records.activityLogs.filter(({ created_at }) => created_at.startsWith(date));
-    const users = new Set(events.map(({ user_name }) => user_name)).size;
-    return reply(call, { report_date: date, to: 'office@harbo.example', users, write_events: events.length }, 'Sent.');
-  })
-  .delete('/activity-logs/:id', (call) => {
-    const { activityLogs } = call.var.side.records;
-    activityLogs.splice(activityLogs.indexOf(recordAt(call, activityLogs, 'entry')), 1);
-    return reply(call, null, 'Entry deleted.');
   });
 
 async function ownerReport(call: Call) {

@@ -4,7 +4,7 @@ import { maskDestinationAccount, validateDestinationDraft } from '@/records/payo
 import { findInstitution } from '@/records/payouts/institutions';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { flag, orElse, readFields, recordAt, text, unchanged } from '../fields';
+import { flag, known, orElse, readFields, recordAt, text, unchanged } from '../fields';
 import type { PayoutDestination } from '../records/payoutDestinations';
 
 /** The accounts of suppliers, and every user's own. Lists hold masked numbers; a single account has the whole one. */
@@ -52,9 +52,14 @@ for (const path of ['/suppliers/:supplierId/payout-destinations', '/payments/sel
     })
     .patch(`${path}/:id`, async (call) => {
       const destination = destinationAt(call);
-      const { is_default, is_active } = await readFields(call, { is_default: flag, is_active: unchanged(flag) });
+      const { is_default, ...changes } = await readFields(call, {
+        is_default: flag,
+        is_active: unchanged(flag),
+        is_favourite: unchanged(flag),
+        nickname: unchanged(orElse(text, '')),
+      });
       if (is_default) makeDefault(call, destination);
-      if (is_active !== undefined) destination.is_active = is_active;
+      Object.assign(destination, known(changes));
       return reply(call, destination, 'Destination saved.');
     })
     .post(`${path}/:id/verify`, (call) => {

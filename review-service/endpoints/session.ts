@@ -17,6 +17,7 @@ export const sessionEndpoints = endpoints()
     if (!account || account.password !== body.password) {
       return refuse(call, 401, 'The phone number, e-mail address or password is wrong.');
     }
+    if (account.status === 'inactive') return refuse(call, 403, 'This login is disabled.');
     return replyWithToken(call, account, randomUUID());
   })
   .post('/refresh', (call) => {

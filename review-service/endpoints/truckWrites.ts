@@ -6,16 +6,8 @@ import type { Records } from '../records/records';
 import type { Trailer } from '../records/trailers';
 import type { Truck } from '../records/trucks';
 
-const TRACKING_PROFILES = ['Safari Track', 'Barabara GPS', 'Wialon Local'];
-
 /** Trucks and trailers as the office keeps them. */
 export const truckWriteEndpoints = endpoints()
-  .get('/settings/tracking/profiles/options', (call) =>
-    reply(
-      call,
-      TRACKING_PROFILES.map((name, index) => ({ id: `tracking-${index + 1}`, name, is_default: index === 0 })),
-    ),
-  )
   .post('/trucks', async (call) => {
     const { records } = call.var.side;
     const vehicle = await readVehicle(call, records.trucks);

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { type Call, endpoints, reply } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
 import {
   email,
   type Field,
@@ -17,10 +17,15 @@ import {
 } from '../fields';
 import type { Account } from '../records/accounts';
 import type { Role } from '../records/pickLists';
+import { isAdmin } from '../rights';
 import { userRecord } from './session';
 
 export const userEndpoints = endpoints()
-  .get('/user', (call) => reply(call, userRecord(call.var.account)))
+  .get('/user', (call) => {
+    const { account, side } = call.var;
+    const { role_id } = rolesOf(account, side.records.pickLists.roles);
+    return reply(call, { ...userRecord(account), role_id });
+  })
   .get('/users', (call) => {
     const { accounts, owners, drivers } = call.var.side.records;
     const roles = call.var.side.records.pickLists.roles;
@@ -30,7 +35,7 @@ export const userEndpoints = endpoints()
   })
   .post('/users', async (call) => {
     const { accounts } = call.var.side.records;
-    const { password: given } = await readFields(call, { password });
+    const { password: given } = await readFields(call, { password: newPassword });
     const account = { ...BLANK, id: randomUUID(), password: given, ...(await readAccount(call)) };
     accounts.push(account);
     return reply(call, userRecord(account), 'User created.');
@@ -39,7 +44,11 @@ export const userEndpoints = endpoints()
   .put('/users/deactivate/:id', (call) => setStatus(call, 'inactive'))
   .put('/users/:id', async (call) => {
     const account = accountAt(call);
-    Object.assign(account, await readAccount(call, account));
+    const changed = await readAccount(call, account);
+    if (!isAdmin(call) && OFFICE_FIELDS.some((field) => changed[field] !== account[field])) {
+      throw new Refusal(403, 'Only an administrator changes names, login phones and roles.');
+    }
+    Object.assign(account, changed);
     const { roles } = call.var.side.records.pickLists;
     return reply(call, { ...userRecord(account), ...rolesOf(account, roles) }, 'User changed.');
   })
@@ -64,7 +73,10 @@ const BLANK: Omit<Account, 'id'> = {
   password: '',
 };
 
-const password: Field<string> = (sent, label) => {
+/** What nobody changes of his own account. */
+const OFFICE_FIELDS = ['first_name', 'middle_name', 'last_name', 'phone_number', 'role_name'] as const;
+
+export const newPassword: Field<string> = (sent, label) => {
   const value = text(sent, label);
   if (value.length < 6) throw new Untaken('The password must be at least 6 characters.');
   return value;
@@ -111,6 +123,6 @@ function setStatus(call: Call, status: Account['status']) {
 
 async function setPassword(call: Call) {
   const account = accountAt(call);
-  account.password = (await readFields(call, { password })).password;
+  account.password = (await readFields(call, { password: newPassword })).password;
   return reply(call, userRecord(account), 'Password changed.');
 }

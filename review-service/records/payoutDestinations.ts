@@ -7,13 +7,13 @@ export interface PayoutDestination {
   readonly id: string;
   readonly owner_id: string;
   readonly channel: 'bank' | 'mobile_money';
-  readonly nickname: string;
+  nickname: string;
   readonly institution_code: string;
   readonly account_or_msisdn: string;
   readonly account_holder_name: string | null;
   is_default: boolean;
   is_active: boolean;
-  readonly is_favourite: boolean;
+  is_favourite: boolean;
   verification_label: string | null;
 }
 
@@ -64,10 +64,14 @@ export function seedPayoutDestinations(
   ]);
   const accountant = accountWithRole(accounts, 'Accountant');
   const holder = `${accountant.first_name} ${accountant.last_name}`;
+  const driver = accountWithRole(accounts, 'Driver');
   return [
     ...ofSuppliers,
     destination(accountant.id, 'My account', 'CRDB', holder),
     destination(accountant.id, 'My phone', 'MPESA', null),
     destination(accountant.id, 'Lost phone', 'MPESA', null, { is_favourite: false }),
+    destination(driver.id, 'My phone', 'MPESA', null, { is_default: true }),
+    destination(driver.id, 'Family', 'NMB', `${driver.first_name} ${driver.last_name}`),
+    destination(driver.id, 'Old phone', 'MPESA', null, { is_favourite: false }),
   ];
 }

@@ -6,12 +6,14 @@ import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
 import { type BankAccount, seedBankAccounts } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
 import { type Boards, seedBoards } from './boards';
+import { type ContactNumbers, seedContactNumbers } from './contactNumbers';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
 import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
+import { type Integrations, seedIntegrations } from './integrations';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
 import type { InvoiceSubmission } from './invoiceSubmissions';
 import { type Invoice, seedInvoices } from './invoices';
@@ -47,6 +49,7 @@ import { seedTrailerDocuments, seedTruckDocuments, type VehicleDocument } from '
 /** Everything that one service holds, newest first where a list has dates. Writes change it in memory. */
 export interface Records {
   readonly accounts: Account[];
+  readonly contactNumbers: ContactNumbers;
   readonly owners: Person[];
   readonly drivers: Person[];
   readonly pickLists: PickLists;
@@ -101,6 +104,7 @@ export interface Records {
   readonly notifications: Notification[];
   readonly notificationRoutes: NotificationRoute[];
   readonly userScopes: UserScopes;
+  readonly integrations: Integrations;
   readonly planner: Planner;
   readonly maintenance: Maintenance;
   readonly boards: Boards;
@@ -132,6 +136,7 @@ export function seedRecords(seed: Seed): Records {
   const stocks = seedStocks(seed, stockItems);
   return {
     accounts,
+    contactNumbers: seedContactNumbers(seed, accounts),
     owners,
     drivers,
     pickLists,
@@ -174,7 +179,8 @@ export function seedRecords(seed: Seed): Records {
     selcom: seedSelcomAccount(seed),
     personalExpenses: seedPersonalExpenses(seed, owners),
     personalRevenues: seedPersonalRevenues(seed, owners),
-    activityLogs: seedActivityLogs(seed, expenses),
+    activityLogs: seedActivityLogs(seed, accounts, expenses),
+    integrations: seedIntegrations(seed),
     notifications: seedNotifications(seed, accounts, routes),
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),

@@ -20,6 +20,7 @@ const TELLS_OF = {
     '/supplier-topups',
   ],
   accounts: ['/bank-accounts', '/payments/selcom'],
+  destinations: ['/payments/selcom/destinations'],
   requests: ['/requests-approvals', '/staff-expenses', '/truck-owner', '/payments/selcom/settlement'],
   invoices: [
     '/invoices',
@@ -71,7 +72,7 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/expenses', '/expense-payments', '/monthly-expenses', '/monthly-expense-payments'], MONEY_OUT],
   [['/monthly-expense-installment-plans', '/personal-expenses', '/personal-revenues'], MONEY_OUT],
   [['/stock-orders', '/order-payments', '/order-payment-plans'], MONEY_OUT],
-  [['/payments/selcom/destinations'], []],
+  [['/payments/selcom/destinations'], ['destinations']],
   [['/payments', '/requests-approvals', '/staff-expenses', '/truck-owner'], MONEY_OUT],
   [['/balance-transfer', '/balance-transfers', '/cash-transfer', '/cash-deposit', '/cash-withdraw'], MONEY_OUT],
   [['/supplier-topup', '/supplier-topups', '/supplier-balances', '/bank-accounts'], MONEY_OUT],

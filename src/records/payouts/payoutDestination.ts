@@ -22,7 +22,7 @@ export interface PayoutDestination {
   readonly isActive: boolean;
   /** False for one that its user took off the favourites. */
   readonly isFavourite: boolean;
-  /** What the server says about its verification. */
+  /** What the server says about its verification; empty where it says nothing. */
   readonly verificationLabel: string;
 }
 
@@ -33,6 +33,7 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
   const channel = fieldText(row.channel);
   const institutionCode = fieldText(row.institution_code);
   const account = firstFilledText(row, ACCOUNT);
+  const verification = fieldText(row.verification_label);
   return {
     id: fieldText(row.id),
     channel: channel === 'bank' || channel === 'mobile_money' ? channel : null,
@@ -46,7 +47,7 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
     isDefault: saysYes(row.is_default),
     isActive: !saysNo(row.is_active),
     isFavourite: !saysNo(row.is_favourite),
-    verificationLabel: fieldText(row.verification_label) || 'Saved — unverified',
+    verificationLabel: verification === 'undefined' ? '' : verification,
   };
 }
 
@@ -64,6 +65,10 @@ export function readOnePayoutDestination(reply: unknown): PayoutDestination | nu
 /** What a card calls it. */
 export function destinationTitle({ nickname, institutionName }: PayoutDestination): string {
   return nickname || institutionName;
+}
+
+export function verificationWords({ verificationLabel }: PayoutDestination): string {
+  return verificationLabel || 'Saved — unverified';
 }
 
 function saysYes(flag: unknown): boolean {

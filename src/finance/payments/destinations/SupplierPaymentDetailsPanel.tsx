@@ -10,7 +10,7 @@ import {
 } from '@/records/payouts/destinationDraft';
 import { destinationPublicLabel } from '@/records/payouts/destinationRules';
 import type { PayoutChannel } from '@/records/payouts/institutions';
-import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
+import { destinationTitle, type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
@@ -157,7 +157,7 @@ function DestinationCard({ destination, busy, isVerifyPaused, onChange, onVerify
       <Text style={styles.text}>
         {destinationPublicLabel({ holder, institutionCode, institutionName, accountMasked })}
       </Text>
-      <Text style={styles.hint}>{destination.verificationLabel}</Text>
+      <Text style={styles.hint}>{verificationWords(destination)}</Text>
       {isDefault && <Text style={styles.section}>Default destination</Text>}
       {!isActive && <Text style={styles.warning}>Deactivated</Text>}
       <View style={styles.row}>

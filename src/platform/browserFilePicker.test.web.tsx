@@ -1,0 +1,15 @@
+import { openBrowserFilePicker } from './browserFilePicker';
+
+const inputs = () => document.querySelectorAll<HTMLInputElement>('[data-testid=browser-file-picker]');
+
+it('gives the chosen file, and ends an earlier wait that the browser left open', async () => {
+  const forgotten = openBrowserFilePicker();
+  const chosen = openBrowserFilePicker('.xlsx');
+  expect(await forgotten).toBeNull();
+  const [input, ...others] = inputs();
+  expect([input?.accept, others]).toEqual(['.xlsx', []]);
+  const file = new File(['PK'], 'salaries.xlsx');
+  if (input) Object.defineProperty(input, 'files', { value: [file] });
+  input?.dispatchEvent(new Event('change'));
+  expect([await chosen, inputs().length]).toEqual([file, 0]);
+});

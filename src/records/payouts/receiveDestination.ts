@@ -1,0 +1,34 @@
+/** An account that somebody enters for a request of their own. The server keeps it among their saved ones. */
+export interface NewReceiveDestination {
+  readonly nickname: string;
+  readonly institution_code: string;
+  readonly account_or_msisdn: string;
+  readonly save_as_favourite: true;
+}
+
+/** Where a driver or an employee wants to receive money; null while nothing is chosen. */
+export type ReceiveDestinationChoice =
+  { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | null;
+
+/** The part of a request that says where the money goes; empty while that isn't known. */
+type ReceiveDestinationBody =
+  { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | Record<string, never>;
+
+export function receiveDestinationBody(choice: ReceiveDestinationChoice): ReceiveDestinationBody {
+  if (!choice) return {};
+  if ('saved_destination_id' in choice) {
+    const { saved_destination_id } = choice;
+    return saved_destination_id ? { saved_destination_id } : {};
+  }
+  const { destination } = choice;
+  return destination.institution_code && destination.account_or_msisdn ? { destination } : {};
+}
+
+export function receiveDestinationReady(choice: ReceiveDestinationChoice): boolean {
+  return Object.keys(receiveDestinationBody(choice)).length > 0;
+}
+
+/** Its user has just typed the number, and knows it by both ends: "255••••••678". */
+export function maskReceiveAccount(account: string): string {
+  return account.length <= 6 ? account : account.slice(0, 3) + '•'.repeat(account.length - 6) + account.slice(-3);
+}

@@ -1,0 +1,97 @@
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+/** One of the numbers on which a person is reached. Signing in has a number of its own. */
+export interface ContactNumberDraft {
+  /** The server's, or one of this device for a number that isn't saved yet. */
+  readonly id: string;
+  /** Without a plus sign. */
+  readonly countryCode: string;
+  readonly nationalNumber: string;
+  readonly label: string;
+  readonly isPrimaryCall: boolean;
+  readonly usesWhatsApp: boolean;
+  readonly isPreferredWhatsApp: boolean;
+}
+
+type Numbers = readonly ContactNumberDraft[];
+
+export const MOST_CONTACT_NUMBERS = 12;
+
+export const LISTED_COUNTRIES: readonly { readonly code: string; readonly label: string }[] = [
+  { code: '255', label: 'Tanzania (+255)' },
+  { code: '260', label: 'Zambia (+260)' },
+  { code: '243', label: 'Congo DRC (+243)' },
+];
+
+export function isListedCountry(countryCode: string): boolean {
+  return LISTED_COUNTRIES.some(({ code }) => code === countryCode);
+}
+
+export function draftsFromApi(rows: unknown): Numbers {
+  return withPrimary(recordsIn(rows).map(readNumber));
+}
+
+/** The numbers in the server's answer about one person. */
+export function readContactNumbers(reply: unknown): Numbers {
+  return draftsFromApi(isJsonRecord(reply) ? reply.contactNumbers : []);
+}
+
+function readNumber(row: JsonRecord): ContactNumberDraft {
+  const text = (value: unknown, missing = '') => String(value ?? missing);
+  return {
+    id: text(row.id) || newLocalId(),
+    countryCode: text(row.countryCode, '255'),
+    nationalNumber: text(row.nationalNumber),
+    label: text(row.label),
+    isPrimaryCall: Boolean(row.isPrimaryCall),
+    usesWhatsApp: Boolean(row.usesWhatsApp),
+    isPreferredWhatsApp: Boolean(row.isPreferredWhatsApp),
+  };
+}
+
+function newLocalId(): string {
+  return `c-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+}
+
+/** All numbers of a person, as the server takes them. */
+export function contactNumbersBody(numbers: Numbers) {
+  return { contactNumbers: numbers.map((number) => ({ ...number, label: number.label || null })) };
+}
+
+export function withNewNumber(numbers: Numbers): Numbers {
+  const added = {
+    id: newLocalId(),
+    countryCode: '255',
+    nationalNumber: '',
+    label: '',
+    isPrimaryCall: numbers.length === 0,
+    usesWhatsApp: false,
+    isPreferredWhatsApp: false,
+  };
+  return [...numbers, added];
+}
+
+export function withoutNumber(numbers: Numbers, id: string): Numbers {
+  return withPrimary(numbers.filter((number) => number.id !== id));
+}
+
+export function withChangedNumber(numbers: Numbers, id: string, change: Partial<ContactNumberDraft>): Numbers {
+  return numbers.map((number) => (number.id === id ? { ...number, ...change } : number));
+}
+
+export function withPrimaryCall(numbers: Numbers, id: string): Numbers {
+  return numbers.map((number) => ({ ...number, isPrimaryCall: number.id === id }));
+}
+
+export function withPreferredWhatsApp(numbers: Numbers, id: string): Numbers {
+  return numbers.map((number) => {
+    const isPreferred = number.id === id;
+    return { ...number, isPreferredWhatsApp: isPreferred, usesWhatsApp: isPreferred || number.usesWhatsApp };
+  });
+}
+
+/** Somebody who has numbers has one that is called first. */
+function withPrimary(numbers: Numbers): Numbers {
+  const [first] = numbers;
+  return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : withPrimaryCall(numbers, first.id);
+}

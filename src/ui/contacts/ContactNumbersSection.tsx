@@ -1,0 +1,108 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { type ContactNumberDraft, contactNumbersBody, readContactNumbers } from '@/records/users/contactNumbers';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FoldingSection } from '@/ui/inputs/FoldingSection';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { ContactNumbersEditor } from './ContactNumbersEditor';
+
+interface ContactNumbersSectionProps {
+  readonly token: string;
+  /** Whose numbers: where they are read and saved. */
+  readonly path: string;
+  readonly title: string;
+  /** What is to be had here, while it is closed. */
+  readonly hint: string;
+  readonly words: {
+    readonly unread: string;
+    readonly unsaved: string;
+    readonly saved: string;
+  };
+}
+
+/** A person's contact numbers, folded away until somebody wants to change them. */
+export function ContactNumbersSection({ title, hint, ...form }: ContactNumbersSectionProps) {
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <FoldingSection title={title} hint={hint} isOpen={isOpen} onToggle={() => setOpen(!isOpen)}>
+      <NumbersForm key={form.path} {...form} onClose={() => setOpen(false)} />
+    </FoldingSection>
+  );
+}
+
+interface Contacts {
+  readonly numbers: readonly ContactNumberDraft[];
+  readonly loginPhoneNote: string;
+}
+
+interface NumbersFormProps extends Omit<ContactNumbersSectionProps, 'title' | 'hint'> {
+  onClose(): void;
+}
+
+/** Its save sends the whole list, so there is none before the list was read. */
+function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [contacts, setContacts] = useState<Loaded<Contacts>>(LOADING);
+  const [guard, busy] = useActionGuard();
+  const [gate] = useState(createLatestGate);
+
+  const load = async () => {
+    const pass = gate.enter();
+    const answer = await fetchAuthedResource(path, token).then(
+      (reply) => ready(readContacts(reply)),
+      (error) => failed<Contacts>(LOADING, parseApiError(error, words.unread)),
+    );
+    if (pass.current) setContacts(answer);
+  };
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each opening, so that nothing typed is replaced
+  useEffect(() => {
+    void load();
+    return gate.close;
+  }, [gate]);
+
+  const save = () =>
+    guard(async () => {
+      if (contacts.status !== 'ready') return;
+      try {
+        await mutateAuthedResource('PUT', path, token, contactNumbersBody(contacts.value.numbers));
+      } catch (error) {
+        return showAlert('Contact numbers', parseApiError(error, words.unsaved));
+      }
+      await load();
+      void showAlert('Saved', words.saved);
+    });
+
+  if (contacts.status === 'loading') return <ActivityIndicator aria-label="Loading" />;
+  if (contacts.status === 'failed') return <ReadFailure message={contacts.message} onRetry={load} />;
+  const { value } = contacts;
+  return (
+    <>
+      <ContactNumbersEditor
+        value={value.numbers}
+        onChange={(numbers) => setContacts(ready({ ...value, numbers }))}
+        loginPhoneNote={value.loginPhoneNote}
+        disabled={busy}
+      />
+      <View style={styles.row}>
+        <ActionButton label="Save" busy={busy} onPress={save} />
+        <ActionButton tone="plain" label="Cancel" disabled={busy} onPress={onClose} />
+      </View>
+    </>
+  );
+}
+
+function readContacts(reply: unknown): Contacts {
+  const loginPhoneNote = isJsonRecord(reply) ? fieldText(reply.loginPhoneNote) : '';
+  return { numbers: readContactNumbers(reply), loginPhoneNote };
+}

@@ -1,0 +1,152 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PayoutDestination } from '@/records/payouts/payoutDestination';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { NewDestinationForm } from './NewDestinationForm';
+import { createOwnDestinationsDesk, NEW_DESTINATION, type OwnDestinationsDesk } from './ownDestinationsDesk';
+
+const TITLE = 'Payment details / Taarifa za malipo';
+
+/** The accounts on which the company pays its user, who keeps them here. */
+export function DriverPaymentDetailsPanel({ token }: { readonly token: string }) {
+  return <PaymentDetails key={token} token={token} />;
+}
+
+function PaymentDetails({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createOwnDestinationsDesk(token, 'Payment details could not be loaded.'));
+  const { saved, error, pressed, busy } = useStore(desk.store);
+  useDesk(desk);
+  const [editedId, setEditedId] = useState('');
+  const [isAdding, setAdding] = useState(false);
+
+  return (
+    <View role="group" aria-label={TITLE} style={styles.card}>
+      <View style={layout.lines}>
+        <Text role="heading" style={styles.heading}>
+          {TITLE}
+        </Text>
+        <Text style={styles.hint}>Bank or Mobile Money saved for you. Saving does not pay or look up Selcom.</Text>
+      </View>
+      <ReadFailure message={saved.message} onRetry={desk.load} />
+      {saved.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      {saved.value?.map((destination) => (
+        <DestinationCard
+          key={destination.id}
+          destination={destination}
+          desk={desk}
+          isEdited={destination.id === editedId}
+          onEdit={setEditedId}
+        />
+      ))}
+      <View style={styles.row}>
+        <ActionButton tone="plain" label="Add new destination / Ongeza" onPress={() => setAdding(!isAdding)} />
+      </View>
+      {isAdding && (
+        <NewDestinationForm
+          error={pressed === NEW_DESTINATION ? error : ''}
+          busy={busy.size > 0}
+          onUse={async (draft) => {
+            if (await desk.add(draft)) setAdding(false);
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+interface DestinationCardProps {
+  readonly destination: PayoutDestination;
+  readonly desk: OwnDestinationsDesk;
+  readonly isEdited: boolean;
+  /** Only one nickname is edited at a time. */
+  onEdit(id: string): void;
+}
+
+function DestinationCard({ destination, desk, isEdited, onEdit }: DestinationCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { error, pressed, busy } = useStore(desk.store);
+  const { id, nickname, institutionName, accountMasked, isDefault, isFavourite, verificationLabel } = destination;
+  const name = nickname || 'Saved destination';
+  const working = pressed === id ? [...busy.values()] : [];
+
+  const action = (label: string, onPress: () => void) => (
+    <ActionButton
+      tone="plain"
+      label={label}
+      accessibilityLabel={`${label}: ${name}`}
+      busy={working.includes(label)}
+      disabled={busy.size > 0}
+      onPress={onPress}
+    />
+  );
+  const change = (label: string, changes: Parameters<typeof desk.change>[1]) =>
+    action(label, () => void desk.change(id, changes, label));
+
+  return (
+    <View role="group" aria-label={name} style={styles.card}>
+      <View style={layout.lines}>
+        <Text style={styles.strong}>
+          {joinFilled([name, isDefault && 'Default', !isFavourite && 'Deactivated'], ' · ')}
+        </Text>
+        <Text style={styles.text}>{joinFilled([institutionName, accountMasked], ' · ')}</Text>
+        {verificationLabel !== '' && <Text style={styles.hint}>{verificationLabel}</Text>}
+      </View>
+      <View style={styles.row}>
+        {isFavourite && !isDefault && change('Set default', { is_default: true })}
+        {isFavourite && action('Edit', () => onEdit(isEdited ? '' : id))}
+        {isFavourite ? change('Deactivate', { is_favourite: false }) : change('Reactivate', { is_favourite: true })}
+      </View>
+      {isEdited && isFavourite && (
+        <NicknameForm
+          nickname={nickname}
+          busy={working.includes(SAVE_NICKNAME)}
+          onSave={async (typed) => {
+            if (await desk.change(id, { nickname: typed }, SAVE_NICKNAME)) onEdit('');
+          }}
+        />
+      )}
+      <FieldError message={pressed === id ? error : ''} />
+    </View>
+  );
+}
+
+const SAVE_NICKNAME = 'Save nickname';
+
+interface NicknameFormProps {
+  readonly nickname: string;
+  readonly busy: boolean;
+  onSave(nickname: string): void;
+}
+
+function NicknameForm({ nickname, busy, onSave }: NicknameFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [typed, setTyped] = useState(nickname);
+  return (
+    <View style={[styles.row, layout.form]}>
+      <FormTextField
+        label="Nickname"
+        returnKeyType="done"
+        value={typed}
+        onChangeText={setTyped}
+        containerStyle={styles.field}
+      />
+      <ActionButton label={SAVE_NICKNAME} busy={busy} onPress={() => onSave(typed)} />
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  lines: { gap: 2 },
+  form: { alignItems: 'flex-end' },
+});

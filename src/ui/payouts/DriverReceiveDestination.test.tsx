@@ -1,0 +1,67 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+
+import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
+
+import { answerRequests } from '../../../test/platform/httpTransport';
+import { DriverReceiveDestination } from './DriverReceiveDestination';
+
+const SAVED = [
+  { id: 'old', institution_code: 'NMB', nickname: 'Old', is_favourite: false, is_default: true },
+  { id: 'phone', institution_code: 'MPESA', nickname: 'Phone' },
+  { id: 'bank', institution_code: 'NMB', nickname: 'Bank' },
+];
+
+const ENTERED: ReceiveDestinationChoice = {
+  destination: {
+    nickname: 'Mine',
+    institution_code: 'MPESA',
+    account_or_msisdn: '255712345678',
+    save_as_favourite: true,
+  },
+};
+
+let chosen: ReceiveDestinationChoice;
+let choose: (choice: ReceiveDestinationChoice) => void;
+
+function Form() {
+  const [choice, setChoice] = useState<ReceiveDestinationChoice>(null);
+  chosen = choice;
+  choose = setChoice;
+  return <DriverReceiveDestination token="token" value={choice} onChange={setChoice} />;
+}
+
+/** The saved accounts come when the test says so. */
+function openForm() {
+  let answer = () => {};
+  const isAsked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  answerRequests(async () => {
+    await isAsked;
+    return { data: { success: true, data: { items: SAVED } } };
+  });
+  render(<Form />);
+  return () => act(async () => answer());
+}
+
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+
+it('proposes an account that is in use, and takes another one from the list', async () => {
+  const answer = openForm();
+  await answer();
+  await screen.findByText('Phone · Vodacom M-pesa');
+  expect(receiveDestinationBody(chosen)).toEqual({ saved_destination_id: 'phone' });
+  press('Change / Badilisha');
+  expect(screen.queryByRole('button', { name: /Old/ })).toBeNull();
+  press('Bank · NMB Bank');
+  expect(receiveDestinationBody(chosen)).toEqual({ saved_destination_id: 'bank' });
+});
+
+it('leaves a number alone that was entered before the list had come', async () => {
+  const answer = openForm();
+  act(() => choose(ENTERED));
+  await answer();
+  expect(chosen).toBe(ENTERED);
+  expect(screen.getByText('Mine · Vodacom M-pesa · 255••••••678')).toBeTruthy();
+});

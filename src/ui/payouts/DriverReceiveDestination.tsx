@@ -1,0 +1,172 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import { destinationPublicLabel, institutionDisplayName } from '@/records/payouts/destinationRules';
+import { type PayoutDestination, verificationWords } from '@/records/payouts/payoutDestination';
+import { maskReceiveAccount, type ReceiveDestinationChoice } from '@/records/payouts/receiveDestination';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { NewDestinationForm } from './NewDestinationForm';
+import { createOwnDestinationsDesk } from './ownDestinationsDesk';
+
+interface DriverReceiveDestinationProps {
+  readonly token: string;
+  readonly value: ReceiveDestinationChoice;
+  onChange(choice: ReceiveDestinationChoice): void;
+}
+
+const TITLE = 'Receive money through / Pokea kupitia';
+
+/** Where the user wants to receive money: on a saved account, or on one that is entered here. */
+export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
+  return <Destination key={props.token} {...props} />;
+}
+
+function Destination({ token, value, onChange }: DriverReceiveDestinationProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createOwnDestinationsDesk(token, 'Saved destinations could not be loaded.'));
+  const { saved } = useStore(desk.store);
+  useDesk(desk);
+  const favourites = saved.value?.filter(({ isFavourite }) => isFavourite) ?? [];
+  const [open, setOpen] = useState<'saved' | 'new' | null>(null);
+  const toggle = (part: typeof open) => setOpen(open === part ? null : part);
+
+  const proposeDefault = useEffectEvent(() => {
+    const proposed = favourites.find(({ isDefault }) => isDefault) ?? favourites[0];
+    // On a slow line somebody may have entered another one meanwhile.
+    if (proposed?.id && !value) onChange({ saved_destination_id: proposed.id });
+  });
+  const isRead = saved.value !== undefined;
+  useEffect(() => {
+    if (isRead) proposeDefault();
+  }, [isRead]);
+
+  return (
+    <View role="group" aria-label={TITLE} style={layout.parts}>
+      <Text style={styles.strong}>{TITLE}</Text>
+      <ReadFailure message={saved.message} onRetry={desk.load} />
+      <CurrentChoice value={value} favourites={favourites} />
+      <View style={styles.row}>
+        <ActionButton tone="plain" label="Change / Badilisha" onPress={() => toggle('saved')} />
+        <ActionButton tone="plain" label="Add new destination / Ongeza" onPress={() => toggle('new')} />
+      </View>
+      {open === 'saved' && (
+        <SavedList
+          favourites={favourites}
+          isRead={isRead}
+          chosenId={value && 'saved_destination_id' in value ? value.saved_destination_id : ''}
+          onChoose={(id) => {
+            onChange({ saved_destination_id: id });
+            setOpen(null);
+          }}
+        />
+      )}
+      {open === 'new' && (
+        <NewDestinationForm
+          onUse={(draft) => {
+            onChange(newChoice(draft));
+            setOpen(null);
+          }}
+        />
+      )}
+      <ExpandableDetails>
+        <Text style={styles.hint}>
+          Selecting a bank or network does not look up Selcom. Cash is not assumed. The login phone is not used.
+        </Text>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+interface CurrentChoiceProps extends Pick<DriverReceiveDestinationProps, 'value'> {
+  readonly favourites: readonly PayoutDestination[];
+}
+
+function CurrentChoice({ value, favourites }: CurrentChoiceProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const lines = choiceLines(value, favourites);
+  if (!lines) return <Text style={styles.hint}>Choose a Bank or Mobile Money destination.</Text>;
+  return (
+    <View style={[styles.card, styles.chosen, layout.lines]}>
+      {lines.isDefault && <Text style={styles.hint}>Default / Chaguo-msingi</Text>}
+      <Text style={styles.strong}>{lines.label}</Text>
+      <Text style={styles.hint}>{lines.verification}</Text>
+    </View>
+  );
+}
+
+function choiceLines(value: ReceiveDestinationChoice, favourites: readonly PayoutDestination[]) {
+  if (!value) return null;
+  if ('destination' in value) {
+    const { nickname, institution_code, account_or_msisdn } = value.destination;
+    const label = destinationPublicLabel({
+      nickname,
+      institutionCode: institution_code,
+      institutionName: institutionDisplayName(institution_code),
+      accountMasked: maskReceiveAccount(account_or_msisdn),
+    });
+    return { label, verification: 'Saved — unverified until payment review', isDefault: false };
+  }
+  const saved = favourites.find(({ id }) => id === value.saved_destination_id);
+  if (!saved) return null;
+  return { label: destinationPublicLabel(saved), verification: verificationWords(saved), isDefault: saved.isDefault };
+}
+
+interface SavedListProps {
+  readonly favourites: readonly PayoutDestination[];
+  readonly isRead: boolean;
+  readonly chosenId: string;
+  onChoose(id: string): void;
+}
+
+function SavedList({ favourites, isRead, chosenId, onChoose }: SavedListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  if (favourites.length === 0) return isRead && <Text style={styles.hint}>No saved destination yet.</Text>;
+  return favourites.map(({ id, isDefault, holder: _, ...destination }) => {
+    const label = `${destinationPublicLabel(destination)}${isDefault ? ' · default' : ''}`;
+    return (
+      <Pressable
+        key={id}
+        role="button"
+        aria-label={label}
+        {...selectedState(id === chosenId)}
+        onPress={() => onChoose(id)}
+        style={({ pressed }) => [
+          styles.card,
+          layout.choice,
+          id === chosenId && styles.chosen,
+          pressed && layout.pressed,
+        ]}
+      >
+        <Text style={styles.text}>{label}</Text>
+      </Pressable>
+    );
+  });
+}
+
+function newChoice({ nickname, institutionCode, account }: PayableInstitutionDraft): ReceiveDestinationChoice {
+  return {
+    destination: {
+      nickname,
+      institution_code: institutionCode,
+      account_or_msisdn: account,
+      save_as_favourite: true,
+    },
+  };
+}
+
+const layout = StyleSheet.create({
+  parts: { gap: PREMIUM_SPACE.md },
+  lines: { gap: 2 },
+  choice: { minHeight: 48, justifyContent: 'center' },
+  pressed: { opacity: 0.8 },
+});
