@@ -33,6 +33,8 @@ import { monthlyExpenseEndpoints } from './endpoints/monthlyExpenses';
 import { notificationEndpoints } from './endpoints/notifications';
 import { orderEndpoints } from './endpoints/orders';
 import { ownAccountEndpoints } from './endpoints/ownAccount';
+import { ownerFinanceLineEndpoints } from './endpoints/ownerFinanceLines';
+import { ownerReportEndpoints } from './endpoints/ownerReports';
 import { partnerEndpoints } from './endpoints/partners';
 import { paymentQueueEndpoints } from './endpoints/paymentQueue';
 import { payoutDestinationEndpoints } from './endpoints/payoutDestinations';
@@ -114,6 +116,8 @@ const FAMILIES = [
   invoicePaymentEndpoints,
   invoiceSubmissionEndpoints,
   personalFinanceEndpoints,
+  ownerFinanceLineEndpoints,
+  ownerReportEndpoints,
   plannerEndpoints,
   // Before the invoice report, which it answers for registration names and their trucks.
   salesStatementEndpoints,

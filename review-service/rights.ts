@@ -46,6 +46,7 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
 const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
+  ['Truck Owner', /^GET \/(truck-owner\/finance-lines|reports\/truck-owners\/[^/]+)$/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
   ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/(suppliers|trips\/location-shares))$/],
   ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],

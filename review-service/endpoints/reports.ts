@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, reply } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
 import { email, listOf, readFields, recordAt, text } from '../fields';
 import { ofAskedDays } from '../listPages';
 import type { Route } from '../records/routes';
@@ -8,6 +8,7 @@ import { assetValues, companyFigures } from '../reports/companyFigures';
 import { corridorAnomalies } from '../reports/corridorAnomalies';
 import { creditors, debtors } from '../reports/debts';
 import { fleetKilometres } from '../reports/fleetKilometres';
+import { ownerAccount } from '../reports/ownerAccount';
 import { ownerFinances, ownersWithStatus } from '../reports/ownerFinances';
 import { profitLossByRegistration } from '../reports/profitLoss';
 
@@ -61,8 +62,13 @@ export const reportEndpoints = endpoints()
   .get('/reports/truck-owners', replyWithOwners)
   .get('/trucks/owners/all', replyWithOwners)
   .get('/reports/truck-owners/:id', (call) => {
-    const { records } = call.var.side;
-    return reply(call, ownerFinances(records, recordAt(call, records.owners, 'truck owner'), call.req.query()));
+    const { account, side } = call.var;
+    const owner = recordAt(call, side.records.owners, 'truck owner');
+    if (account.role_names.includes('Truck Owner') && owner.id !== account.id) {
+      throw new Refusal(403, 'Owners read their own report.');
+    }
+    const days = call.req.query();
+    return reply(call, { ...ownerFinances(side.records, owner, days), ...ownerAccount(side.records, owner, days) });
   })
   .get('/stats', (call) => reply(call, [companyFigures(call.var.side.records)]))
   .get('/dashboard/owners/asset-values', (call) => reply(call, assetValues(call.var.side.records)))
@@ -90,7 +96,10 @@ function replyWithOwners(call: Call) {
 }
 
 function replyWithExpenses(call: Call) {
-  const expenses = call.var.side.records.expenses.filter(({ is_qa }) => !is_qa);
+  const truckIds = call.req.query('truck_ids')?.split(',');
+  const expenses = call.var.side.records.expenses.filter(
+    ({ is_qa, truck_id }) => !is_qa && (!truckIds || truckIds.includes(truck_id ?? '')),
+  );
   return reply(
     call,
     ofAskedDays(call, expenses, ({ expense_date }) => expense_date),

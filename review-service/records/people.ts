@@ -10,6 +10,9 @@ export interface Person {
   readonly phone_number: string | null;
   readonly email: string | null;
   readonly role_name: 'Truck Owner' | 'Driver';
+  /** Only for owners whom somebody has set so. */
+  readonly status?: 'active' | 'inactive';
+  readonly status_reason?: string;
 }
 
 const FIRST_NAMES =

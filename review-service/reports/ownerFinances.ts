@@ -7,8 +7,8 @@ export interface AskedDays {
   readonly to?: string;
 }
 
-/** What an owner's trucks and the owner have earned and cost in some days, and who owes whom after it. */
-export function ownerFinances(records: Records, owner: Person, { from, to }: AskedDays) {
+/** All that an owner's trucks and the owner have earned and cost in some days. */
+export function rowsOfOwner(records: Records, owner: Person, { from, to }: AskedDays) {
   const trucks = records.trucks.filter(({ owner_id }) => owner_id === owner.id);
   const truckIds = new Set<string | null>(trucks.map(({ id }) => id));
   const routes = new Map(
@@ -17,22 +17,32 @@ export function ownerFinances(records: Records, owner: Person, { from, to }: Ask
   const within = <Row>(rows: readonly Row[], dayOf: (row: Row) => string) => datedWithin(rows, dayOf, from, to);
   const ofOwner = ({ owner_id, currency }: { readonly owner_id: string; readonly currency: string }) =>
     owner_id === owner.id && currency === 'TZS';
-
   const invoices = within(
     records.invoices.filter(({ route_id }) => routes.has(route_id)),
     ({ invoice_date }) => invoice_date,
   );
-  const expenses = within(
-    records.expenses.filter(({ truck_id, is_qa }) => truckIds.has(truck_id) && !is_qa),
-    ({ expense_date }) => expense_date,
-  );
-  const monthly = within(
-    records.monthlyExpenses.filter(({ truck_id }) => truckIds.has(truck_id)),
-    ({ expense_date }) => expense_date,
-  );
-  const earned = within(records.personalRevenues.filter(ofOwner), ({ revenue_date }) => revenue_date);
-  const spent = within(records.personalExpenses.filter(ofOwner), ({ expense_date }) => expense_date);
+  return {
+    trucks,
+    invoices: invoices.map((invoice) => {
+      const route = routes.get(invoice.route_id);
+      return { ...invoice, truck_id: route?.truck_id, truck_reg_number: route?.truck_registration_number };
+    }),
+    expenses: within(
+      records.expenses.filter(({ truck_id, is_qa }) => truckIds.has(truck_id) && !is_qa),
+      ({ expense_date }) => expense_date,
+    ),
+    monthly: within(
+      records.monthlyExpenses.filter(({ truck_id }) => truckIds.has(truck_id)),
+      ({ expense_date }) => expense_date,
+    ),
+    earned: within(records.personalRevenues.filter(ofOwner), ({ revenue_date }) => revenue_date),
+    spent: within(records.personalExpenses.filter(ofOwner), ({ expense_date }) => expense_date),
+  };
+}
 
+/** The totals of an owner's report, and who owes whom after it. */
+export function ownerFinances(records: Records, owner: Person, days: AskedDays) {
+  const { trucks, invoices, expenses, monthly, earned, spent } = rowsOfOwner(records, owner, days);
   const income = sumOf(invoices, ({ total_amount }) => total_amount);
   const direct = sumOf(expenses, ({ total_amount }) => total_amount);
   const indirect = sumOf(monthly, ({ amount }) => amount);
@@ -43,8 +53,10 @@ export function ownerFinances(records: Records, owner: Person, { from, to }: Ask
   const whenPaid = income - direct - indirect + personalRevenue - personalExpenses;
   return {
     owner,
-    report_period_from: from ?? null,
-    report_period_to: to ?? null,
+    status: owner.status ?? 'active',
+    status_reason: owner.status_reason ?? '',
+    report_period_from: days.from ?? null,
+    report_period_to: days.to ?? null,
     total_trucks: trucks.length,
     total_trucks_value: sumOf(trucks, ({ truck_value }) => truck_value ?? 0),
     income,
@@ -54,18 +66,15 @@ export function ownerFinances(records: Records, owner: Person, { from, to }: Ask
     personal_revenue: personalRevenue,
     personal_expenses: personalExpenses,
     unpaid_invoices_amount: outstanding,
-    owner_unpaid_invoices: unpaid.map((invoice) => ({
-      ...invoice,
-      truck_reg_number: routes.get(invoice.route_id)?.truck_registration_number,
-    })),
+    owner_unpaid_invoices: unpaid,
     owner_position_when_paid: whenPaid,
     current_owner_position: whenPaid - outstanding,
   };
 }
 
-/** An owner is active with a truck of the company. */
+/** An owner is active with a truck of the company, unless somebody has said otherwise. */
 export function ownersWithStatus({ owners, trucks }: Records, status: string | undefined): readonly Person[] {
   if (status !== 'active' && status !== 'inactive') return owners;
   const withTruck = new Set(trucks.map(({ owner_id }) => owner_id));
-  return owners.filter(({ id }) => withTruck.has(id) === (status === 'active'));
+  return owners.filter((owner) => (owner.status ?? (withTruck.has(owner.id) ? 'active' : 'inactive')) === status);
 }

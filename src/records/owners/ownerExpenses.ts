@@ -1,4 +1,4 @@
-import { readableAmount } from '@/core/money/amounts';
+import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { compareTexts } from '@/core/text/compareTexts';
 
 /** The first line with a word that the name of an expense type holds anywhere says its category. */
@@ -53,5 +53,5 @@ export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly 
 
 /** Whether a breakdown adds up to the total beside it, but for what rounding leaves. */
 export function amountsMatch(a: unknown, b: unknown): boolean {
-  return Math.abs(readableAmount(a) - readableAmount(b)) < 0.02;
+  return Math.abs(roundedToCents(readableAmount(a) - readableAmount(b))) < 0.02;
 }

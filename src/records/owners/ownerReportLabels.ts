@@ -13,8 +13,13 @@ export function invoicePaymentStatus(paid: unknown, unpaid: unknown): 'PAID' | '
   return readableAmount(paid) > TOLERANCE ? 'PARTIALLY PAID' : 'UNPAID';
 }
 
+/** Servers write yes in several ways. */
+export function saysYes(value: unknown): boolean {
+  return /^(1|true|yes|on)$/i.test(String(value ?? '').trim());
+}
+
 export function tripStatusLabel(isOnTrip: unknown): 'ON TRIP' | 'NOT ON TRIP' {
-  return /^(1|true|yes|on)$/i.test(String(isOnTrip ?? '').trim()) ? 'ON TRIP' : 'NOT ON TRIP';
+  return saysYes(isOnTrip) ? 'ON TRIP' : 'NOT ON TRIP';
 }
 
 /** The value of trucks or trailers: none recorded is not a value of zero. */

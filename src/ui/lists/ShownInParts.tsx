@@ -9,14 +9,17 @@ const PART = 50;
 interface ShownInPartsProps<Item> {
   readonly items: readonly Item[];
   renderItem(item: Item, index: number): ReactNode;
+  /** What stands around the rows, but not around the button below them. */
+  frame?(rows: ReactNode): ReactNode;
 }
 
 /** Many rows inside one card or window, where no list can draw just those in view: the first ones, and more when asked. */
-export function ShownInParts<Item>({ items, renderItem }: ShownInPartsProps<Item>) {
+export function ShownInParts<Item>({ items, renderItem, frame }: ShownInPartsProps<Item>) {
   const [count, setCount] = useState(PART);
+  const rows = items.slice(0, count).map(renderItem);
   return (
     <>
-      {items.slice(0, count).map(renderItem)}
+      {frame ? frame(rows) : rows}
       {items.length > count && (
         <View style={styles.more}>
           <ActionButton

@@ -88,7 +88,6 @@ export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch,
           {cards}
         </View>
       ))}
-      {isOn('Owner') && <Text style={styles.muted}>This part of the app is not ready yet.</Text>}
     </View>
   );
 }

@@ -1,36 +1,73 @@
+import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 
+import { fieldText } from '@/core/json/jsonRecord';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { useTruckWorkspace } from './useTruckWorkspace';
+import { useTruckRights, useTruckWorkspace } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
-const TITLE = 'Compliance documents';
+const OwnerFinanceLinesPanel = lazyPart(
+  async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,
+);
 
-/** The truck's papers. In the overview they are read when somebody unfolds them. */
+/** What the owner has to do with the truck's money, and the truck's papers. */
 export function WorkspaceFooter({ tab }: { readonly tab: string }) {
+  const { seesOwnerLines } = useTruckRights();
+  return (
+    <>
+      {seesOwnerLines && (
+        <Section tab={tab} ownTab="Owner" title="Owner expenses, revenue, and indirect costs">
+          <OwnerLines />
+        </Section>
+      )}
+      <Section tab={tab} ownTab="Documents" title="Compliance documents">
+        <Papers />
+      </Section>
+    </>
+  );
+}
+
+interface SectionProps {
+  readonly tab: string;
+  readonly ownTab: string;
+  readonly title: string;
+  readonly children: ReactNode;
+}
+
+/** Whole in its own tab. In the overview it is read when somebody unfolds it. */
+function Section({ tab, ownTab, title, children }: SectionProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { truckId } = useTruckWorkspace().view;
-  if (tab === 'Documents') {
+  if (tab === ownTab) {
     return (
-      <View style={styles.row}>
+      <View key={truckId} style={[styles.row, SPACED]}>
         <Text role="heading" style={styles.heading}>
-          {TITLE}
+          {title}
         </Text>
-        <Papers key={truckId} />
+        {children}
       </View>
     );
   }
   if (tab !== 'Overview') return null;
   return (
     <View style={styles.row}>
-      <ExpandableDetails key={truckId} label={TITLE}>
-        <Papers />
+      <ExpandableDetails key={truckId} label={title}>
+        {children}
       </ExpandableDetails>
     </View>
   );
+}
+
+const SPACED = { gap: PREMIUM_SPACE.md };
+
+function OwnerLines() {
+  const { truckId, plate, truck } = useTruckWorkspace().view;
+  return <OwnerFinanceLinesPanel ownerId={fieldText(truck.owner_id)} truckId={truckId} presetTruckLabel={plate} />;
 }
 
 function Papers() {

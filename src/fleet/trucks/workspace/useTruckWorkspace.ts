@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { useStore } from 'zustand';
 
 import type { DeskState } from '@/core/desks/desk';
-import { canMutateByRole, isAdminRole } from '@/core/roles/roles';
+import { canMutateByRole, isAdminRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
 
@@ -41,6 +41,7 @@ export function useTruckRights() {
     mayChange: canMutateByRole(currentRole),
     mayEdit: canEditRecords(currentRole, true),
     mayDelete: canDeleteExpenseOrInvoice(currentRole, true),
+    seesOwnerLines: isTruckOwnerRole(currentRoles) || isAdminRole(currentRoles),
     mayVoid: isAdminRole(currentRoles) || recordRoleKind(currentRole) === 'accountant',
   };
 }

@@ -1,0 +1,155 @@
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { buildOwnerStatement, type OwnerStatementEvent } from '@/records/owners/ownerStatement';
+
+import { datedWithin, groupedBy, sumOf } from '../listPages';
+import type { Person } from '../records/people';
+import type { Records } from '../records/records';
+import type { Truck } from '../records/trucks';
+import { type AskedDays, rowsOfOwner } from './ownerFinances';
+
+type OwnerRows = ReturnType<typeof rowsOfOwner>;
+
+/** What an owner's report tells beside its totals: the trucks one by one, and the account. */
+export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
+  const { from, to } = days;
+  const rows = rowsOfOwner(records, owner, days);
+  const events = eventsOf(rowsOfOwner(records, owner, { to }));
+  const earlier = from ? datedWithin(events, ({ date }) => date, '', addCalendarDays(from, -1)) : [];
+  const statement = buildOwnerStatement({
+    openingBalanceTzs: sumOf(earlier, ({ creditTzs = 0, debitTzs = 0 }) => creditTzs - debitTzs),
+    openingBalanceUsd: 0,
+    events: datedWithin(events, ({ date }) => date, from),
+  });
+  const requests = records.paymentRequests.filter(
+    ({ type, payee }) => type === 'owner_payout' && payee === owner.full_name,
+  );
+  const reserved = sumOf(requests, ({ approved_amount, paid_amount }) => approved_amount - paid_amount);
+  const unpaid = sumOf(rowsOfOwner(records, owner, { to }).invoices, ({ unpaid_amount }) => unpaid_amount);
+  const available = statement.closingBalanceTzs - unpaid - reserved;
+  const loans = loansOn(rows.trucks);
+  const owed = sumOf(loans, ({ loan_balance }) => loan_balance);
+  const afterHold = Math.max(0, available - owed);
+  return {
+    trucks: rows.trucks.map((truck) => truckResult(truck, rows)),
+    trucks_with_recorded_value: rows.trucks.filter(({ truck_value }) => truck_value !== null).length,
+    expense_breakdown: breakdown(
+      rows.expenses.map((row) => ({
+        truck: row.truck_registration_number,
+        type: row.expense_type_name,
+        amount: row.total_amount,
+      })),
+    ),
+    indirect_breakdown: breakdown(
+      rows.monthly.map((row) => ({
+        truck: row.truck_registration_number,
+        type: row.expense_name,
+        amount: row.amount,
+      })),
+    ),
+    owner_statement: { lines: statement.lines },
+    opening_balance_tzs: statement.openingBalanceTzs,
+    closing_balance_tzs: statement.closingBalanceTzs,
+    full_available_balance_tzs: available,
+    reserved_for_requests: reserved,
+    confirmed_payments_in_period: 0,
+    employee_loans: loans,
+    outstanding_employee_loans_total_tzs: owed,
+    available_balance_before_loan_hold: Math.max(0, available),
+    available_for_payout_after_loan_hold: afterHold,
+    available_to_request: afterHold,
+  };
+}
+
+function eventsOf({ invoices, expenses, monthly, earned, spent }: OwnerRows): readonly OwnerStatementEvent[] {
+  return [
+    ...invoices.map(({ id, invoice_date, invoice_number, total_amount }) => ({
+      id,
+      date: invoice_date,
+      description: `Invoice ${invoice_number}`,
+      bucket: 'operating' as const,
+      creditTzs: total_amount,
+    })),
+    ...expenses.map(({ id, expense_date, expense_name, total_amount }) => ({
+      id,
+      date: expense_date,
+      description: expense_name,
+      bucket: 'operating' as const,
+      debitTzs: total_amount,
+    })),
+    ...monthly.map(({ id, expense_date, expense_name, amount }) => ({
+      id,
+      date: expense_date,
+      description: expense_name,
+      bucket: 'operating' as const,
+      debitTzs: amount,
+    })),
+    ...earned.map(({ id, revenue_date, description, amount }) => ({
+      id,
+      date: revenue_date,
+      description: description ?? '',
+      bucket: 'personal' as const,
+      creditTzs: amount,
+    })),
+    ...spent.map(({ id, expense_date, description, expense_name, amount }) => ({
+      id,
+      date: expense_date,
+      description: description ?? expense_name ?? '',
+      bucket: 'personal' as const,
+      debitTzs: amount,
+    })),
+  ];
+}
+
+function truckResult(truck: Truck, { invoices, expenses, monthly }: OwnerRows) {
+  const isOfTruck = ({ truck_id }: { readonly truck_id?: string | null }) => truck_id === truck.id;
+  const income = sumOf(invoices.filter(isOfTruck), ({ total_amount }) => total_amount);
+  const direct = sumOf(expenses.filter(isOfTruck), ({ total_amount }) => total_amount);
+  const indirect = sumOf(monthly.filter(isOfTruck), ({ amount }) => amount);
+  return {
+    ...truck,
+    is_on_trip: truck.open_trip_count > 0,
+    total_truck_invoice: income,
+    total_truck_expenses: direct,
+    total_truck_monthly_indirect: indirect,
+    total_truck_net_profit: income - direct - indirect,
+  };
+}
+
+interface Cost {
+  readonly truck: string | null;
+  readonly type: string | null;
+  readonly amount: number;
+}
+
+/** What each truck has cost of each type. */
+function breakdown(costs: readonly Cost[]) {
+  return [...groupedBy(costs, ({ truck }) => truck)].flatMap(([truck, ofTruck]) =>
+    [...groupedBy(ofTruck, ({ type }) => type)].map(([type, rows]) => ({
+      truck,
+      type_name: type,
+      txn_count: rows.length,
+      amount: sumOf(rows, ({ amount }) => amount),
+    })),
+  );
+}
+
+/** The first truck's driver is still paying a loan back. */
+function loansOn(trucks: readonly Truck[]) {
+  const truck = trucks.find(({ driver_name }) => driver_name !== null);
+  if (!truck) return [];
+  return [
+    {
+      plate: truck.registration_number,
+      registration_name: truck.registration_name,
+      employee_name: truck.driver_name,
+      employee_role: 'Driver',
+      loan_date: '2026-02-10',
+      reference: 'LN-0007',
+      original_amount: 600_000,
+      repaid_amount: 150_000,
+      loan_balance: 450_000,
+      closed: false,
+      repayments: [{ paid_on: '2026-03-31', source_label: 'Payroll', amount: 150_000, reference: 'PR-03' }],
+    },
+  ];
+}

@@ -1,0 +1,120 @@
+import { apiPath } from '@/core/http/apiPath';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { listQuery } from '@/core/server-calls/listCalls';
+import { log } from '@/platform/log';
+
+import { mergeTruckOwnerDetailWithFinancialSupplement } from './financialSupplement';
+import type { TruckOwnerReportRoot } from './ownerReportRoot';
+import type { OwnerUnpaidInvoice } from './ownerUnpaidInvoices';
+import { asInvoiceRows } from './reportFields';
+import { normalizeTruckOwnerDetailPayload } from './reportPayload';
+import type { OwnerQueryDates } from './truckOwnerPeriod';
+
+export interface OwnerReport {
+  readonly root: TruckOwnerReportRoot;
+  /** The unpaid invoices couldn't be read, and the report brings none itself: nobody knows them. */
+  readonly lacksInvoices: boolean;
+}
+
+/** Staff wait for it: it doesn't queue behind lists. */
+const PATIENT: ReadOptions = { timeoutMs: 120_000, priority: true };
+const TRUCKS_MS = 12_000;
+const INVOICE_LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices', 'invoices'];
+
+function inDays(path: string, { from, to }: OwnerQueryDates): string {
+  const query = listQuery({ from, to });
+  return query ? `${path}?${query}` : path;
+}
+
+/** Null for what can't be read; a cancelled read ends the whole load. */
+async function unlessFailed<Value>(reading: Promise<Value>): Promise<Value | null> {
+  try {
+    return await reading;
+  } catch (error) {
+    if (error instanceof ApiRequestError && error.code === 'ERR_CANCELED') throw error;
+    return null;
+  }
+}
+
+export async function fetchPersonalRevenuesFinancialForOwner(
+  ownerId: string,
+  token: string,
+  days: OwnerQueryDates,
+  options: ReadOptions = {},
+): Promise<JsonRecord | null> {
+  const address = inDays(apiPath`/personal-revenues/financial/${ownerId}`, days);
+  const answer = await unlessFailed(fetchAuthedResource(address, token, { ...PATIENT, ...options }));
+  return isJsonRecord(answer) ? answer : null;
+}
+
+/** Null when nobody knows; a server that finds none answers 404. */
+export async function fetchUnpaidInvoicesForOwner(
+  ownerId: string,
+  token: string,
+  days: OwnerQueryDates,
+  options: ReadOptions = {},
+): Promise<readonly OwnerUnpaidInvoice[] | null> {
+  const address = inDays(apiPath`/invoices/owners/unpaid/${ownerId}`, days);
+  const reading = fetchAuthedResource(address, token, { ...PATIENT, ...options }).then(asInvoiceRows, (error) => {
+    if (error instanceof ApiRequestError && error.status === 404) return [];
+    throw error;
+  });
+  return unlessFailed(reading);
+}
+
+/** Null when the server has no report of this owner. */
+export async function fetchOwnerReport(
+  ownerId: string,
+  token: string,
+  days: OwnerQueryDates,
+  options: ReadOptions = {},
+): Promise<OwnerReport | null> {
+  const [answer, supplement, unpaid] = await Promise.all([
+    fetchAuthedResource(inDays(apiPath`/reports/truck-owners/${ownerId}`, days), token, { ...PATIENT, ...options }),
+    fetchPersonalRevenuesFinancialForOwner(ownerId, token, days, options),
+    fetchUnpaidInvoicesForOwner(ownerId, token, days, options),
+  ]);
+  const detail = normalizeTruckOwnerDetailPayload(Array.isArray(answer) ? answer[0] : answer);
+  if (Object.keys(detail).length === 0) return null;
+  const root = mergeTruckOwnerDetailWithFinancialSupplement(detail, supplement, unpaid);
+  logTruckOwnerFinancialKeys('owner report', detail);
+  return { root, lacksInvoices: unpaid === null && !bringsInvoices(detail) };
+}
+
+function bringsInvoices(report: JsonRecord): boolean {
+  return INVOICE_LISTS.some((name) => {
+    const value = report[name];
+    return Array.isArray(isJsonRecord(value) ? value.data : value);
+  });
+}
+
+export async function fetchOwnerTrucksForReport(
+  ownerId: string,
+  token: string,
+  timeoutMs = TRUCKS_MS,
+): Promise<readonly JsonRecord[]> {
+  const address = apiPath`/trucks/owner/all/${ownerId}`;
+  return looksLikeUuid(ownerId)
+    ? normalizeApiListResponse(await fetchAuthedResource(address, token, { timeoutMs, priority: true }))
+    : [];
+}
+
+const LOGGED = [
+  'income',
+  'direct_expenses',
+  'indirect_expenses',
+  'net_profit',
+  'owner_amount',
+  'truck_owner_amount',
+  'company_amount',
+];
+
+/** Says which figures a report has, never what they are. */
+export function logTruckOwnerFinancialKeys(label: string, root: JsonRecord): void {
+  const there = LOGGED.filter((name) => (root[name] ?? null) !== null);
+  log.warn(`[Report] ${label}: ${there.join(', ') || 'no figures'}`);
+}

@@ -1,0 +1,94 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { ShownInParts } from './ShownInParts';
+
+export interface TableColumn<Row> {
+  readonly label: string;
+  /** In points at least; columns share what is left of a wide page. */
+  readonly width: number;
+  readonly isAmount?: boolean;
+  textOf(row: Row): string;
+}
+
+interface DataTableProps<Row> {
+  /** For whoever hears it. */
+  readonly label: string;
+  readonly columns: readonly TableColumn<Row>[];
+  readonly rows: readonly Row[];
+  keyOf(row: Row, index: number): string;
+  /** What may be done with a row; stands before its columns. */
+  actionOf?(row: Row): ReactNode;
+}
+
+/** Records in columns. Where there are more columns than room, they scroll sideways. */
+export function DataTable<Row>({ label, columns, rows, keyOf, actionOf }: DataTableProps<Row>) {
+  const styles = useStyles(buildStyles);
+  const cellStyle = ({ width, isAmount }: TableColumn<Row>) => [
+    styles.cell,
+    { flexGrow: width, flexBasis: width },
+    isAmount && styles.amount,
+  ];
+  return (
+    <ShownInParts
+      items={rows}
+      frame={(shown) => (
+        <ScrollView horizontal style={styles.frame} contentContainerStyle={styles.whole}>
+          <View role="table" aria-label={label} style={styles.whole}>
+            <View role="row" style={styles.row}>
+              {actionOf && <View role="columnheader" aria-label="Action" style={styles.action} />}
+              {columns.map((column) => (
+                <Text key={column.label} role="columnheader" style={[cellStyle(column), styles.heading]}>
+                  {column.label}
+                </Text>
+              ))}
+            </View>
+            {shown}
+          </View>
+        </ScrollView>
+      )}
+      renderItem={(row, index) => (
+        <View key={keyOf(row, index)} role="row" style={[styles.row, styles.line]}>
+          {actionOf && (
+            <View role="cell" style={styles.action}>
+              {actionOf(row)}
+            </View>
+          )}
+          {columns.map((column) => (
+            <Text key={column.label} role="cell" selectable style={cellStyle(column)}>
+              {column.textOf(row) || '—'}
+            </Text>
+          ))}
+        </View>
+      )}
+    />
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: {
+      flexGrow: 0,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    whole: { flexGrow: 1 },
+    row: { flexDirection: 'row', alignItems: 'center' },
+    line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
+    cell: {
+      flexShrink: 0,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: 6,
+      fontSize: PREMIUM_TYPE.meta,
+      lineHeight: 18,
+      color: palette.ink,
+    },
+    action: { width: 90, alignItems: 'flex-start', justifyContent: 'center' },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    heading: { fontWeight: '700', color: palette.muted },
+  });

@@ -1,0 +1,157 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWithCents } from '@/core/money/moneyText';
+import { isTruckOwnerRole } from '@/core/roles/roles';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { financeKindLabel, OWNER_FINANCE_KINDS } from '@/records/owners/financeLines';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { FinanceLineList } from './FinanceLineList';
+import { createFinanceLinesDesk, type FinanceFileFormat, type FinanceLinesDesk } from './financeLinesDesk';
+
+interface OwnerFinanceLinesPanelProps {
+  /** Whose lines staff want to see. Owners see their own, whatever stands here. */
+  readonly ownerId?: string;
+  /** The truck that the lines begin with. */
+  readonly truckId?: string;
+  /** Names that truck in the title. */
+  readonly presetTruckLabel?: string;
+}
+
+const FORMATS: readonly (readonly [format: FinanceFileFormat, label: string])[] = [
+  ['excel', 'Excel'],
+  ['pdf', 'PDF'],
+];
+const KINDS = OWNER_FINANCE_KINDS.map(({ id, label }) => ({ value: id, label }));
+
+/** What a truck owner has spent and earned beside the trucks, and the indirect costs of the trucks. */
+export function OwnerFinanceLinesPanel({ ownerId = '', ...truck }: OwnerFinanceLinesPanelProps) {
+  const { token, currentRoles } = useAuth();
+  const owner = isTruckOwnerRole(currentRoles) ? '' : ownerId.trim();
+  return token && <FinanceLines key={[token, owner, truck.truckId].join(' ')} token={token} owner={owner} {...truck} />;
+}
+
+interface FinanceLinesProps extends Omit<OwnerFinanceLinesPanelProps, 'ownerId'> {
+  readonly token: string;
+  readonly owner: string;
+}
+
+function FinanceLines({ token, owner, truckId = '', presetTruckLabel = '' }: FinanceLinesProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createFinanceLinesDesk(token, owner, truckId));
+  const { choice, shown, isReading, busy } = useStore(desk.store);
+  useDesk(desk);
+  const lines = shown.value;
+  const { kind } = lines?.choice ?? choice;
+  const isOfPreset = truckId !== '' && (lines?.choice ?? choice).truckId === truckId;
+  const isWaiting = isReading || shown.status === 'loading';
+  const exporting = busy.get('export');
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.strong}>
+        {joinFilled([financeKindLabel(kind), isOfPreset && presetTruckLabel], ' · ')}
+      </Text>
+      <FinanceLinesFilters desk={desk} />
+      {lines && lines.note !== '' && <Text style={styles.hint}>{lines.note}</Text>}
+      <ReadFailure message={isReading ? null : shown.message} onRetry={desk.retry} />
+      <View style={styles.row}>
+        {lines && (
+          <Text style={styles.strong}>{`Total ${formatWithCents(lines.total)} · ${lines.lineCount} lines`}</Text>
+        )}
+        {FORMATS.map(([format, label]) => (
+          <ExportButton
+            key={format}
+            label={exporting === format ? `${label}…` : label}
+            busy={exporting !== undefined}
+            disabled={!lines || isWaiting}
+            onPress={() => void desk.export(format)}
+          />
+        ))}
+        {isWaiting && <ActivityIndicator aria-label="Loading lines" />}
+      </View>
+      {lines && lines.lines.length > 0 && <FinanceLineList key={lines.query} kind={kind} lines={lines.lines} />}
+      {lines && lines.lines.length === 0 && !isWaiting && <Text style={styles.text}>No lines in this range.</Text>}
+    </View>
+  );
+}
+
+function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { choice, shown } = useStore(desk.store);
+  const trucks = shown.value?.trucks ?? [];
+  return (
+    <>
+      <View style={layout.chips}>
+        <FilterChips
+          label="Kind of lines"
+          choices={KINDS}
+          chosen={choice.kind}
+          onChoose={(kind) => void desk.choose({ kind })}
+          wraps
+        />
+      </View>
+      <View style={[styles.fields, layout.period]}>
+        <FormTextField
+          label="Month"
+          placeholder="2026-03"
+          autoCapitalize="none"
+          autoCorrect={false}
+          maxLength={7}
+          value={choice.month}
+          onChangeText={(month) => void desk.choose({ month })}
+          containerStyle={styles.small}
+        />
+        <View style={layout.days}>
+          <View style={styles.small}>
+            <DatePickField
+              label="From"
+              allowEmpty
+              value={choice.from}
+              onChange={(from) => void desk.choose({ from })}
+              emptyLabel="Optional"
+            />
+          </View>
+          <View style={styles.small}>
+            <DatePickField
+              label="To"
+              allowEmpty
+              value={choice.to}
+              onChange={(to) => void desk.choose({ to })}
+              emptyLabel="Optional"
+            />
+          </View>
+        </View>
+      </View>
+      <Text style={styles.hint}>Month (YYYY-MM). A month replaces the From/To range.</Text>
+      <View style={layout.chips}>
+        <FilterChips
+          label="Truck"
+          choices={[
+            { value: '', label: 'All owned trucks' },
+            ...trucks.map(({ id, registration }) => ({ value: id, label: registration || id })),
+          ]}
+          chosen={choice.truckId}
+          onChoose={(truckId) => void desk.choose({ truckId })}
+        />
+      </View>
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  // A row of chips has an edge of its own.
+  chips: { marginHorizontal: -PREMIUM_SPACE.md },
+  period: { maxWidth: 640 },
+  days: { flexDirection: 'row', flexGrow: 2, flexBasis: 280, gap: PREMIUM_SPACE.md },
+});

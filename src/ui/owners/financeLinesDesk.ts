@@ -1,0 +1,97 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import {
+  type FinanceLinesChoice,
+  financeKindLabel,
+  financeLinesQuery,
+  type OwnerFinanceLinesResult,
+  readOwnerFinanceLines,
+} from '@/records/owners/financeLines';
+import { financeLinesTable } from '@/reports/owners/financeLinesTable';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+const FINANCE_LINES = '/truck-owner/finance-lines';
+
+/** Lines, and what they were asked for with: their title and their files go by that. */
+export interface ShownFinanceLines extends OwnerFinanceLinesResult {
+  readonly choice: FinanceLinesChoice;
+  readonly query: string;
+}
+
+export interface FinanceLinesState {
+  readonly choice: FinanceLinesChoice;
+  readonly shown: Loaded<ShownFinanceLines>;
+  /** Others have been asked for; until they come, the earlier ones stay. */
+  readonly isReading: boolean;
+}
+
+export type FinanceFileFormat = 'excel' | 'pdf';
+
+export interface FinanceLinesDesk extends Desk<FinanceLinesState> {
+  choose(change: Partial<FinanceLinesChoice>): Promise<void>;
+  retry(): Promise<void>;
+  export(format: FinanceFileFormat): Promise<void>;
+}
+
+/** `ownerId` is empty for owners, whose own lines the server finds, and `truckId` for all trucks. */
+export function createFinanceLinesDesk(token: string, ownerId: string, truckId: string): FinanceLinesDesk {
+  const desk = createDesk<FinanceLinesState>({
+    choice: { kind: 'personal_expense', month: '', from: '', to: '', truckId },
+    shown: LOADING,
+    isReading: false,
+  });
+  const { getState, setState } = desk.store;
+  const read = readInto(desk, 'shown', {
+    of: [FINANCE_LINES],
+    async ask() {
+      const { choice } = getState();
+      const query = financeLinesQuery(choice, ownerId);
+      const answer = await fetchAuthedResource(`${FINANCE_LINES}?${query}`, token);
+      return { ...readOwnerFinanceLines(answer), choice, query };
+    },
+    failure: 'Could not load these lines.',
+  });
+
+  async function readOthers(): Promise<void> {
+    setState({ isReading: true });
+    const { status, value, message } = await read();
+    const isOfOthers = value?.query !== financeLinesQuery(getState().choice, ownerId);
+    setState({ isReading: false, ...(status === 'failed' && isOfOthers && { shown: { status, message } }) });
+  }
+
+  return {
+    ...desk,
+    async choose(change) {
+      const { choice } = getState();
+      const next = { ...choice, ...change };
+      setState({ choice: next });
+      // A month counts once it is whole.
+      if (financeLinesQuery(next, ownerId) !== financeLinesQuery(choice, ownerId)) await readOthers();
+    },
+    retry: readOthers,
+    async export(format) {
+      const lines = getState().shown.value;
+      if (!lines) return;
+      const { kind } = lines.choice;
+      const title = financeKindLabel(kind);
+      await desk.press(
+        'export',
+        async () => {
+          const write = await reportWriters.load();
+          const rows = financeLinesTable(kind, lines);
+          const fileBase = `Owner_${kind}`;
+          if (format === 'excel') {
+            await write.shareReportXlsx([{ name: title, rows }], fileBase, { reportTitle: title });
+          } else {
+            await write.shareReportPdf(title, [{ heading: lines.note || title, rows }], fileBase, { landscape: true });
+          }
+          return undefined;
+        },
+        ['Export failed', 'Could not export.'],
+        format,
+      );
+    },
+  };
+}
