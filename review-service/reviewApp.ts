@@ -15,6 +15,7 @@ import { commandCenterEndpoints } from './endpoints/commandCenter';
 import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
+import { dieselRequestEndpoints } from './endpoints/dieselRequests';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
 import { expensePaymentEndpoints } from './endpoints/expensePayments';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
@@ -47,6 +48,7 @@ import { salesStatementEndpoints } from './endpoints/salesStatements';
 import { selcomAccountEndpoints } from './endpoints/selcomAccount';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
+import { staffExpenseEndpoints } from './endpoints/staffExpenses';
 import { stockEndpoints } from './endpoints/stock';
 import { supplierEndpoints } from './endpoints/suppliers';
 import { trackingEndpoints } from './endpoints/tracking';
@@ -100,6 +102,8 @@ const FAMILIES = [
   payoutDestinationEndpoints,
   paymentQueueEndpoints,
   payoutRequestEndpoints,
+  staffExpenseEndpoints,
+  dieselRequestEndpoints,
   settlementEndpoints,
   treasuryEndpoints,
   balanceTransferEndpoints,

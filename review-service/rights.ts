@@ -50,7 +50,17 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
   ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/(suppliers|trips\/location-shares))$/],
   ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],
-  ['Supplier Expense Entry', /^GET \/(suppliers|expense-types)$/],
+  ['Supplier Expense Entry', /^GET \/(suppliers|expense-types|staff-expenses.*)$/],
+  ['Supplier Expense Entry', /^POST \/staff-expenses(\/payment-requests|\/transfers|(\/requests)?\/[^/]+\/submit)?$/],
+  ['Expense Approval', /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/[^/]+\/(approve|reject))$/],
+  [
+    'Payment Approval',
+    /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/payment-requests\/[^/]+\/(approve|reject|settle))$/,
+  ],
+  [
+    'Balance Transfer Approval',
+    /^(GET \/staff-expenses(\/inbox)?|POST \/staff-expenses\/transfers\/[^/]+\/(approve|reject))$/,
+  ],
 ];
 
 export const checkRights = createMiddleware<CallEnvironment>(async (call, next) => {

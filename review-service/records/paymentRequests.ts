@@ -25,6 +25,8 @@ export interface PaymentRequest {
   readonly created_at: string;
   is_approved: boolean;
   readonly supplier_id: string | null;
+  /** The clerk's line that it pays. */
+  readonly staff_expense_id?: string;
   /** Where Selcom sends the money; null while nobody has said. */
   destination: { readonly code: string; readonly account: string } | null;
   /** The provider has confirmed the payee's name and quoted its fee. */

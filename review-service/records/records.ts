@@ -9,6 +9,7 @@ import { type Boards, seedBoards } from './boards';
 import { type ContactNumbers, seedContactNumbers } from './contactNumbers';
 import { type Customer, seedCustomers } from './customers';
 import type { DeliveryProof } from './deliveryProofs';
+import { type DieselRequest, seedDieselRequests } from './dieselRequests';
 import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
@@ -39,6 +40,7 @@ import type { Seed } from './seed';
 import { type SelcomAccount, seedSelcomAccount } from './selcomAccount';
 import { type SpeedMonitor, seedSpeedMonitor } from './speedMonitor';
 import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
+import { type StaffExpenses, seedStaffExpenses } from './staffExpenses';
 import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
 import { type Supplier, seedSuppliers } from './suppliers';
 import { seedTrailers, type Trailer } from './trailers';
@@ -96,6 +98,8 @@ export interface Records {
   readonly expensePlans: ExpensePlan[];
   readonly balanceTransfers: BalanceTransfer[];
   readonly paymentRequests: PaymentRequest[];
+  readonly staffExpenses: StaffExpenses;
+  readonly dieselRequests: DieselRequest[];
   readonly payoutDestinations: PayoutDestination[];
   readonly selcom: SelcomAccount;
   readonly personalExpenses: PersonalExpense[];
@@ -175,6 +179,8 @@ export function seedRecords(seed: Seed): Records {
     expensePlans: [],
     balanceTransfers: seedBalanceTransfers(seed, suppliers),
     paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
+    staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses }),
+    dieselRequests: seedDieselRequests(seed, routes),
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
     selcom: seedSelcomAccount(seed),
     personalExpenses: seedPersonalExpenses(seed, owners),

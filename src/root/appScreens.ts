@@ -66,6 +66,9 @@ export const appScreens: AppScreens = {
   RequestsApprovalsPanel: lazyCode(
     async () => (await import('@/finance/payments/workspace/MakePaymentScreen')).MakePaymentScreen,
   ),
+  StaffExpensePanel: lazyCode(
+    async () => (await import('@/finance/staff-expenses/StaffExpensePanel')).StaffExpensePanel,
+  ),
   PaymentPlansScreen: lazyCode(
     async () => (await import('@/finance/payments/workspace/PaymentPlansScreen')).PaymentPlansScreen,
   ),

@@ -2,7 +2,16 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { leadingDay } from '@/core/time/leadingDay';
 
-const RECORD_KINDS = ['stock-order', 'request', 'invoice', 'expense', 'monthly-expense'] as const;
+const RECORD_KINDS = [
+  'stock-order',
+  'request',
+  'invoice',
+  'expense',
+  'monthly-expense',
+  'staff-expense',
+  'transfer-request',
+  'diesel-request',
+] as const;
 
 /** What a submission pays or changes, by its kind and whole id: an order 7 is no request 7. */
 export type RecordName = `${(typeof RECORD_KINDS)[number]}:${string}`;
@@ -14,7 +23,9 @@ type Resend =
   /** Only the form that it came from. */
   | 'its form'
   /** Nobody. The server is asked what became of it. */
-  | 'never';
+  | 'never'
+  /** Nobody, and the record itself tells: once it was read again, the submission is over. */
+  | 'once read';
 
 /** Something that was sent and has had no clear answer yet. */
 export interface OpenSubmission {
@@ -60,6 +71,10 @@ export function isAwaited({ awaitedUntil, timeoutMs }: OpenSubmission, time = Da
   return awaitedUntil > time && awaitedUntil <= Date.now() + timeoutMs + SLACK_MS;
 }
 
+function mayGoAgain({ resend }: OpenSubmission): boolean {
+  return resend === 'anywhere' || resend === 'its form';
+}
+
 /** What is left of a submission once the end of these payments is known: nothing, or the others. */
 export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[]): readonly OpenSubmission[] {
   const records = open.records.filter((name) => !ended.includes(name));
@@ -77,7 +92,7 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   const same = ofPath.find(({ contents }) => contents.some((sent) => isSameData(sent, content)));
   const own = same ?? ofPath.find(({ form }) => form !== '' && form === next.form);
   const other = notes.find(
-    (note) => (note !== own || note.resend === 'never') && note.records.some((name) => next.records.includes(name)),
+    (note) => (note !== own || !mayGoAgain(note)) && note.records.some((name) => next.records.includes(name)),
   );
   if (other) return { open: other, isRepeat: false, isHeld: true };
   const awaitedUntil = now + next.timeoutMs + SLACK_MS;
@@ -157,6 +172,8 @@ export function readOpenSubmissions(stored: unknown): readonly OpenSubmission[] 
   return notes.length > 0 ? notes : null;
 }
 
+const RESENDS: readonly Resend[] = ['anywhere', 'never', 'once read'];
+
 function isRecordName(name: unknown): name is RecordName {
   return RECORD_KINDS.some((kind) => fieldText(name).startsWith(`${kind}:`));
 }
@@ -174,7 +191,7 @@ function readNote(note: JsonRecord): OpenSubmission | null {
     sentAt: Number(note.sentAt) || 0,
     awaitedUntil: Number(note.awaitedUntil) || 0,
     timeoutMs: Number(note.timeoutMs) || 0,
-    resend: note.resend === 'anywhere' || note.resend === 'never' ? note.resend : 'its form',
+    resend: RESENDS.find((resend) => resend === note.resend) ?? 'its form',
     known: Array.isArray(note.known) ? note.known.map(fieldText) : [],
   };
 }

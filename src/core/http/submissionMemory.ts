@@ -66,6 +66,8 @@ export interface Submission {
   send?(once: KeyedOnce): Promise<unknown>;
   /** The server heeds no key here: as long as the end isn't known, nobody may send it again. */
   readonly neverAgain?: boolean;
+  /** Nor here, but its record tells what became of it: see `takeStep`. */
+  readonly untilRead?: boolean;
   /**
    * `contents` is everything that went out under the key, the latest last. Without a judge, the record in the answer
    * is compared in the fields in which these differ.
@@ -207,6 +209,7 @@ async function note(submission: Submission): Promise<Claim> {
     timeoutMs = TIMEOUT_MS,
     newKey,
     neverAgain,
+    untilRead,
   } = submission;
   const next: NewSubmission = {
     key: newKey ?? newRequestKey(),
@@ -217,7 +220,7 @@ async function note(submission: Submission): Promise<Claim> {
     form,
     known,
     timeoutMs,
-    resend: neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
+    resend: untilRead ? 'once read' : neverAgain ? 'never' : submission.send ? 'its form' : 'anywhere',
   };
   const claims: Claim[] = [];
   await change((kept) => {

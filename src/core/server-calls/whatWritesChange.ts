@@ -21,7 +21,13 @@ const TELLS_OF = {
   ],
   accounts: ['/bank-accounts', '/payments/selcom'],
   destinations: ['/payments/selcom/destinations'],
-  requests: ['/requests-approvals', '/staff-expenses', '/truck-owner', '/payments/selcom/settlement'],
+  requests: [
+    '/requests-approvals',
+    '/staff-expenses',
+    '/fleet/diesel-requests',
+    '/truck-owner',
+    '/payments/selcom/settlement',
+  ],
   invoices: [
     '/invoices',
     '/transactions',
@@ -91,7 +97,10 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
     ['/trucks', '/trailers', '/registration-names'],
     ['trucks', 'trips', 'documents', 'invoices'],
   ],
-  [['/fleet/services'], ['fleet', ...MONEY_OUT]],
+  [
+    ['/fleet/services', '/fleet/diesel-requests'],
+    ['fleet', ...MONEY_OUT],
+  ],
   [['/fleet'], ['fleet']],
   [['/cargo-jobs'], ['cargo', 'invoices', ...MONEY_OUT]],
   [['/planner'], ['planner']],

@@ -28,6 +28,7 @@ export async function settleSubmission(token: string, open: OpenSubmission): Pro
     anywhere: 'Send it again: it is booked only once.',
     'its form': 'Send it again from its form: it is booked only once.',
     never: 'Ask for its status where payments are made.',
+    'once read': 'Press its button again: the request is read anew, and you are told how it stands.',
   };
   const sent = `${title} was sent on ${businessDay(sentAt)} at ${businessClock(sentAt)} and had no clear answer.`;
   const choice = await askChoice('No clear answer yet', `${sent} It may be booked already. ${ways[resend]}`, [

@@ -18,7 +18,7 @@ export function ReviewRows({ paths, children }: ReviewRowsProps) {
   useEffect(() => {
     const load = async () => {
       const token = await records.token();
-      setLoaded({ token, lists: await Promise.all(wanted.split(' ').map(records.list)) });
+      setLoaded({ token, lists: await Promise.all(wanted.split(' ').filter(Boolean).map(records.list)) });
     };
     load();
   }, [wanted]);

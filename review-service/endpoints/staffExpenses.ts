@@ -1,0 +1,340 @@
+import { randomUUID } from 'node:crypto';
+
+import { businessDay } from '@/core/time/businessTime';
+
+import { type Call, endpoints, Refusal, refuse, reply } from '../call';
+import {
+  amount,
+  day,
+  idIn,
+  oneOf,
+  optional,
+  quantity,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  wrongField,
+} from '../fields';
+import { changeFunds, spendFunds } from '../funds';
+import { sumOf } from '../listPages';
+import { outstandingOf, wasSent } from '../payoutProvider';
+import type { PaymentRequest } from '../records/paymentRequests';
+import { lifecycleOf, paidOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { suppliersFor, trucksFor } from '../rights';
+import { bookRequestedCost } from './requestedCosts';
+
+/** Costs that clerks enter against their suppliers, and the payments and transfers that they ask for. */
+export const staffExpenseEndpoints = endpoints()
+  .get('/staff-expenses', (call) => {
+    const own = ownOf(call, call.var.side.records.staffExpenses.lines);
+    const waiting = own.filter(({ status }) => status === 'waiting_approval');
+    const wanted = call.req.query('status');
+    const lines = own.map((line) => describeLine(call, line));
+    return reply(call, {
+      items: wanted ? lines.filter(({ lifecycle }) => lifecycle === wanted) : lines,
+      waiting: { count: waiting.length, total: sumOf(waiting, ({ line_total }) => line_total) },
+    });
+  })
+  .get('/staff-expenses/inbox', (call) => {
+    const { paymentRequests, staffExpenses } = call.var.side.records;
+    const payments = paymentRequests.filter(({ type }) => type === 'supplier_payment');
+    const own = ownOf(
+      call,
+      payments.map((request) => ({ request, requester_id: request.requester.id })),
+    );
+    return reply(call, {
+      payment_requests: own.map(({ request }) => describePayment(call, request)),
+      transfer_requests: ownOf(call, staffExpenses.transfers),
+    });
+  })
+  .get('/staff-expenses/suppliers', (call) => reply(call, suppliersFor(call)))
+  .get('/staff-expenses/vehicles', (call) => reply(call, trucksFor(call)))
+  .get('/staff-expenses/trucks/:id/open-routes', (call) => {
+    const truck = recordAt(call, trucksFor(call), 'truck');
+    const open = call.var.side.records.routes.filter((one) => one.truck_id === truck.id && one.status === 'open');
+    return reply(call, {
+      routes: open.map(({ id, route_number, route_name, trip_number, status }) => ({
+        id,
+        label: `${route_number} · ${route_name}`,
+        trip_reference: trip_number,
+        route_status: status,
+      })),
+      none_open_message: open.length > 0 ? '' : `${truck.registration_number} has no open route.`,
+    });
+  })
+  .post('/staff-expenses', async (call) => {
+    const { staffExpenses, routes, expenseTypes } = call.var.side.records;
+    const sent = await readFields(call, {
+      request_id: optional(text),
+      supplier_id: recordIn(suppliersFor(call)),
+      truck_id: recordIn(trucksFor(call)),
+      route_id: optional(recordIn(routes)),
+      item_description: text,
+      quantity: amount,
+      unit_price: quantity,
+      expense_date: day,
+      charge_to: oneOf('trip', 'indirect'),
+      entry_intent: oneOf('expense_only', 'expense_and_pay'),
+      currency: text,
+      requested_payment_amount: optional(quantity),
+      expense_type_id: optional(recordIn(expenseTypes)),
+      client_request_id: text,
+    });
+    const { supplier_id: supplier, truck_id: truck, route_id: route, charge_to, expense_type_id: type } = sent;
+    if (charge_to === 'trip' && route?.truck_id !== truck.id) throw wrongField('route_id', 'Choose an open route.');
+    const { id: requester_id, first_name, last_name } = call.var.account;
+    const line: StaffExpenseLine = {
+      id: randomUUID(),
+      request_id: sent.request_id ?? randomUUID(),
+      requester_id,
+      requester_name: `${first_name} ${last_name}`,
+      item_description: sent.item_description,
+      supplier_id: supplier.id,
+      supplier_name: supplier.supplier_name,
+      expense_date: sent.expense_date,
+      quantity: sent.quantity,
+      unit_price: sent.unit_price,
+      line_total: Math.round(sent.quantity * sent.unit_price),
+      currency: sent.currency,
+      truck_id: truck.id,
+      truck_registration_number: truck.registration_number,
+      charge_to,
+      route_id: route?.id ?? null,
+      route_label: route ? `${route.route_number} · ${route.route_name}` : '',
+      expense_type_name: type?.type_name ?? null,
+      created_at: new Date().toISOString(),
+      status: 'draft',
+      reject_reason: '',
+      posted_expense_id: null,
+    };
+    staffExpenses.lines.unshift(line);
+    return reply(call, describeLine(call, line), 'Draft saved.');
+  })
+  .post('/staff-expenses/requests/:id/submit', (call) => {
+    const { lines } = call.var.side.records.staffExpenses;
+    const ofRequest = ownOf(call, lines).filter(({ request_id }) => request_id === call.req.param('id'));
+    const open = ofRequest.filter(({ status }) => status === 'draft' || status === 'rejected');
+    if (open.length === 0) return refuse(call, 422, 'This request has no line to submit.');
+    for (const line of open) line.status = 'waiting_approval';
+    return reply(call, { banner: 'Each line is approved on its own.' });
+  })
+  .post('/staff-expenses/payment-requests', async (call) => {
+    const { paymentRequests, staffExpenses, suppliers, bankAccounts } = call.var.side.records;
+    const sent = await readFields(call, {
+      staff_expense_entry_id: recordIn(ownOf(call, staffExpenses.lines)),
+      amount,
+      payout_channel: oneOf('mobile_money', 'bank', 'internal'),
+      payment_intent: oneOf('request_payment'),
+      funding_method: oneOf('supplier_available_funds', 'bank', 'cash', 'selcom_disbursement'),
+      funding_source_id: optional(idIn([...suppliers, ...bankAccounts])),
+      payment_amount: optional(amount),
+      payment_date: optional(day),
+      client_request_id: text,
+    });
+    const line = sent.staff_expense_entry_id;
+    if (line.status !== 'posted') return refuse(call, 422, 'The cost is not posted yet.');
+    const asked = paymentRequests.filter(({ staff_expense_id }) => staff_expense_id === line.id);
+    const left = line.line_total - sumOf(asked, ({ approved_amount }) => approved_amount);
+    if (sent.amount > left) throw wrongField('amount', `Only ${left} of this expense is not asked for yet.`);
+    const request: PaymentRequest = {
+      id: randomUUID(),
+      type: 'supplier_payment',
+      payee: line.supplier_name,
+      requester: { id: call.var.account.id, role: call.var.account.role_name },
+      reference: `PR-${String(paymentRequests.length + 1).padStart(4, '0')}`,
+      purpose: line.item_description,
+      currency: 'TZS',
+      approved_amount: sent.amount,
+      paid_amount: 0,
+      created_at: new Date().toISOString(),
+      is_approved: false,
+      supplier_id: line.supplier_id,
+      staff_expense_id: line.id,
+      destination: null,
+      is_quoted: false,
+      provider: 'accepts',
+      has_own_review: false,
+      payment: null,
+    };
+    paymentRequests.push(request);
+    return reply(call, describePayment(call, request), 'Payment requested.');
+  })
+  .post('/staff-expenses/payment-requests/:id/approve', (call) => {
+    const request = waitingPaymentAt(call);
+    request.is_approved = true;
+    return reply(call, { banner: 'The payment is authorised. No money moved.' });
+  })
+  .post('/staff-expenses/payment-requests/:id/reject', async (call) => {
+    const request = waitingPaymentAt(call);
+    await readFields(call, { reason: text });
+    const { paymentRequests } = call.var.side.records;
+    paymentRequests.splice(paymentRequests.indexOf(request), 1);
+    return reply(call, { banner: 'The payment request was rejected.' });
+  })
+  .post('/staff-expenses/payment-requests/:id/settle', async (call) => {
+    const { records } = call.var.side;
+    const request = recordAt(call, records.paymentRequests, 'payment request');
+    await readFields(call, { payment_date: optional(day), funding: optional(oneOf('supplier_available_funds')) });
+    const owed = outstandingOf(request);
+    if (!request.is_approved || wasSent(request) || owed <= 0) return refuse(call, 422, 'There is nothing to settle.');
+    const supplier = records.suppliers.find(({ id }) => id === request.supplier_id);
+    if (!supplier) return refuse(call, 422, 'This request names no supplier.');
+    spendFunds([[supplier, owed]], { currency: request.currency });
+    request.paid_amount += owed;
+    return reply(call, { banner: 'The settlement is recorded. Nothing was sent through Selcom.' });
+  })
+  .post('/staff-expenses/transfers', async (call) => {
+    const own = suppliersFor(call);
+    const sent = await readFields(call, {
+      from_supplier_id: recordIn(own),
+      to_supplier_id: recordIn(own),
+      amount,
+      reason: text,
+      channel: oneOf('internal', 'selcom'),
+      client_request_id: text,
+    });
+    const { from_supplier_id: from, to_supplier_id: to, reason, channel } = sent;
+    if (from === to) throw wrongField('to_supplier_id', 'Choose another supplier who receives.');
+    const { id: requester_id, first_name, last_name } = call.var.account;
+    const transfer: TransferRequest = {
+      id: randomUUID(),
+      requester_id,
+      requester_name: `${first_name} ${last_name}`,
+      from_supplier_id: from.id,
+      from_supplier_name: from.supplier_name,
+      to_supplier_id: to.id,
+      to_supplier_name: to.supplier_name,
+      amount: sent.amount,
+      currency: 'TZS',
+      channel,
+      reason,
+      created_at: new Date().toISOString(),
+      status: 'waiting_approval',
+    };
+    call.var.side.records.staffExpenses.transfers.unshift(transfer);
+    return reply(call, transfer, 'Transfer requested.');
+  })
+  .post('/staff-expenses/transfers/:id/approve', (call) => {
+    const transfer = waitingTransferAt(call);
+    const { suppliers, balanceTransfers } = call.var.side.records;
+    if (transfer.channel === 'internal') {
+      changeFunds(
+        suppliers.flatMap((supplier) => [
+          ...(supplier.id === transfer.from_supplier_id ? [[supplier, -transfer.amount] as const] : []),
+          ...(supplier.id === transfer.to_supplier_id ? [[supplier, transfer.amount] as const] : []),
+        ]),
+      );
+      const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, reason } = transfer;
+      balanceTransfers.unshift({
+        id: randomUUID(),
+        from_supplier_id,
+        from_supplier_name,
+        to_supplier_id,
+        to_supplier_name,
+        amount: transfer.amount,
+        date: businessDay(),
+        description: reason,
+        created_at: new Date().toISOString(),
+      });
+    }
+    transfer.status = 'approved';
+    return reply(call, { banner: 'The transfer is approved.' });
+  })
+  .post('/staff-expenses/transfers/:id/reject', async (call) => {
+    const transfer = waitingTransferAt(call);
+    await readFields(call, { reason: text });
+    transfer.status = 'rejected';
+    return reply(call, { banner: 'The transfer was rejected.' });
+  })
+  .post('/staff-expenses/:id/submit', (call) => {
+    const line = lineAt(call, 'draft', 'rejected');
+    line.status = 'waiting_approval';
+    return reply(call, {});
+  })
+  .post('/staff-expenses/:id/approve', (call) => {
+    const line = lineAt(call, 'waiting_approval');
+    const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
+    const expense = bookRequestedCost(call, {
+      expense_name: line.item_description,
+      expense_type_name: line.expense_type_name,
+      expense_date: line.expense_date,
+      item_number: line.quantity,
+      item_price: line.unit_price,
+      total_amount: line.line_total,
+      description: line.item_description,
+      supplier_id: line.supplier_id,
+      supplier_name: line.supplier_name,
+      route_id: line.route_id,
+      trip_id: route?.trip_id ?? null,
+      truck_id: line.truck_id,
+      truck_registration_number: line.truck_registration_number,
+    });
+    line.status = 'posted';
+    line.posted_expense_id = expense.id;
+    return reply(call, { banner: 'The cost is posted once. Its payment is asked for separately.' });
+  })
+  .post('/staff-expenses/:id/reject', async (call) => {
+    const line = lineAt(call, 'waiting_approval');
+    const { reason } = await readFields(call, { reason: text });
+    line.status = 'rejected';
+    line.reject_reason = reason;
+    return reply(call, { banner: 'The line goes back to its requester.' });
+  });
+
+/** A clerk who only enters costs sees his own; who approves sees all. */
+function ownOf<Row extends { readonly requester_id: string }>(call: Call, rows: readonly Row[]): readonly Row[] {
+  const { id, role_names } = call.var.account;
+  return role_names.every((role) => role === 'Supplier Expense Entry')
+    ? rows.filter((row) => row.requester_id === id)
+    : rows;
+}
+
+function lineAt(call: Call, ...statuses: readonly StaffExpenseLine['status'][]): StaffExpenseLine {
+  const line = recordAt(call, ownOf(call, call.var.side.records.staffExpenses.lines), 'expense line');
+  if (!statuses.includes(line.status)) throw new Refusal(422, 'This line was dealt with already.');
+  return line;
+}
+
+function waitingPaymentAt(call: Call): PaymentRequest {
+  const request = recordAt(call, call.var.side.records.paymentRequests, 'payment request');
+  if (request.is_approved) throw new Refusal(422, 'This payment was approved already.');
+  return request;
+}
+
+function waitingTransferAt(call: Call): TransferRequest {
+  const transfer = recordAt(call, call.var.side.records.staffExpenses.transfers, 'transfer request');
+  if (transfer.status !== 'waiting_approval') throw new Refusal(422, 'This transfer was decided already.');
+  return transfer;
+}
+
+function describeLine(call: Call, line: StaffExpenseLine) {
+  const { paymentRequests } = call.var.side.records;
+  const lifecycle = lifecycleOf(line, paymentRequests);
+  const isPosted = line.status === 'posted';
+  return {
+    ...line,
+    status: isPosted ? lifecycle : line.status,
+    lifecycle,
+    banner: '',
+    ...(isPosted && { posted_expense_kind: line.charge_to === 'trip' ? 'route' : 'indirect' }),
+    unpaid_amount: isPosted ? line.line_total - paidOf(line, paymentRequests) : undefined,
+    requester_employee_code: 'EMP-0113',
+    requester_assignment_label: 'Head office',
+  };
+}
+
+function describePayment(call: Call, request: PaymentRequest) {
+  const { accounts, staffExpenses } = call.var.side.records;
+  const requester = accounts.find(({ id }) => id === request.requester.id);
+  const line = staffExpenses.lines.find(({ id }) => id === request.staff_expense_id);
+  return {
+    id: request.id,
+    supplier_name: request.payee,
+    amount: request.approved_amount,
+    currency: request.currency,
+    status: !request.is_approved ? 'waiting_approval' : outstandingOf(request) > 0 ? 'authorised' : 'paid',
+    created_by: requester ? `${requester.first_name} ${requester.last_name}` : request.payee,
+    posted_expense_id: line?.posted_expense_id ?? request.reference,
+  };
+}

@@ -1,0 +1,59 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { mutateAuthedResource } from './authedCalls';
+import { isAwaited, type RecordName } from './openSubmission';
+import { submissionFailure } from './requireBooked';
+import { closeSubmission, submitOnce } from './submissionMemory';
+
+/** A decision about a record, or what else is done with it once, where the server heeds no key. */
+export interface Step {
+  /** Several for what is done with all of them at once. */
+  readonly record: RecordName | readonly RecordName[];
+  readonly path: string;
+  readonly body?: JsonRecord;
+  /** In the user's words, such as "The approval". */
+  readonly title: string;
+}
+
+export type StepEnd<Now> =
+  | { readonly status: 'taken'; readonly answer: unknown }
+  /** `title` had no clear answer, now or earlier. Nothing else was sent: tell the user how the record stands. */
+  | { readonly status: 'unclear'; readonly title: string; readonly now: Now };
+
+/**
+ * Sends a step, and notes it until a clear answer: without one, nothing else is done with the record before
+ * `readAgain` has read it anew, in whatever tab. Fails when the step is refused, and while the record can't be read.
+ */
+export async function takeStep<Now>(
+  token: string,
+  { record, path, body = {}, title }: Step,
+  readAgain: () => Promise<Now>,
+): Promise<StepEnd<Now>> {
+  const outcome = await submitOnce(token, {
+    path,
+    content: body,
+    title,
+    records: [record].flat(),
+    untilRead: true,
+    send: () => mutateAuthedResource('POST', path, token, body),
+  });
+  if (outcome.status === 'booked' || outcome.status === 'booked before') {
+    return { status: 'taken', answer: outcome.answer };
+  }
+  if (outcome.status === 'refused') throw outcome.error;
+  const { open } = outcome;
+  if (open.resend !== 'once read') throw submissionFailure(outcome);
+  if (outcome.status === 'held' && isAwaited(open)) {
+    throw new Error(`${open.title} is being sent, and its answer may still come. Wait a moment.`);
+  }
+  const now = await readAgain().catch(() => {
+    throw new Error(`${open.title} had no clear answer, and what became of it can't be read now. Try again to look.`);
+  });
+  await closeSubmission(open.key);
+  return { status: 'unclear', title: open.title, now };
+}
+
+/** `standing` says how the record is now. */
+export function unclearStepWords({ title }: { readonly title: string }, standing: string): string {
+  return `${title} had no clear answer. ${standing} Look at it before you press again.`;
+}

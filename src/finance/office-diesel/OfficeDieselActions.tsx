@@ -1,0 +1,180 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+
+import { createDieselDesk, type DieselDesk, litresShown } from './dieselDesk';
+import { isApproved, quantitiesLine } from './dieselRequest';
+import { OfficeDieselFuelOrder } from './OfficeDieselFuelOrder';
+
+interface OfficeDieselActionsProps {
+  readonly token: string;
+  /** The diesel request's id. */
+  readonly requestId: string;
+  /** The request may have changed. */
+  onDone(): void;
+}
+
+/** What the office does with one diesel request: litres approved, ordered and issued. Only the last are a cost. */
+export function OfficeDieselActions(props: OfficeDieselActionsProps) {
+  return <DieselWork key={props.requestId} {...props} />;
+}
+
+function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createDieselDesk(token, requestId));
+  useDesk(desk);
+  const { request, told } = useStore(desk.store);
+  const { value } = request;
+  return (
+    <View role="group" aria-label="Office diesel actions" style={styles.section}>
+      <Text style={styles.hint}>
+        Requested litres, approved litres, ordered litres and issued litres stay separate. Suggestion, approval and
+        order export do not post a route expense.
+      </Text>
+      {value && <Text style={styles.strong}>{quantitiesLine(value)}</Text>}
+      {value?.status === 'requested' && <Decision desk={desk} onDone={onDone} />}
+      {value && isApproved(value) && (
+        <>
+          <OfficeDieselFuelOrder token={token} request={value} onDone={onDone} />
+          <ExpandableDetails label="Issue litres">
+            <Issue desk={desk} onDone={onDone} />
+          </ExpandableDetails>
+          <ExpandableDetails label="Change the approval">
+            <LitreChange desk={desk} onDone={onDone} />
+          </ExpandableDetails>
+        </>
+      )}
+      <Notice told={told} />
+    </View>
+  );
+}
+
+interface WorkProps extends Pick<OfficeDieselActionsProps, 'onDone'> {
+  readonly desk: DieselDesk;
+}
+
+/** The buttons of a part: the pressed one shows that it works, and none takes a press meanwhile. */
+function useSteps({ desk, onDone }: WorkProps) {
+  const running = useStore(desk.store, ({ busy }) => busy.get('step'));
+  return (button: string, take: () => Promise<boolean>) => ({
+    busy: running === button,
+    disabled: running !== undefined,
+    onPress: async () => {
+      if (await take()) onDone();
+    },
+  });
+}
+
+function Litres({ desk, label, reasonLabel }: Pick<WorkProps, 'desk'> & { label: string; reasonLabel: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  return (
+    <View style={styles.fields}>
+      <FormTextField
+        label={label}
+        number="quantity"
+        value={litresShown(state)}
+        onChangeText={(text) => desk.store.setState({ litres: formatDecimalAmountTyping(text, -1) })}
+        containerStyle={styles.small}
+      />
+      <FormTextField
+        label={reasonLabel}
+        value={state.reason}
+        onChangeText={(reason) => desk.store.setState({ reason })}
+        containerStyle={styles.field}
+      />
+    </View>
+  );
+}
+
+function Decision({ desk, onDone }: WorkProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const step = useSteps({ desk, onDone });
+  return (
+    <>
+      <Litres desk={desk} label="Approved litres" reasonLabel="Reason if adjusted or rejected" />
+      <View style={styles.row}>
+        <ActionButton label="Approve / adjust litres" tone="plain" {...step('approve', desk.approve)} />
+        <ActionButton label="Reject" tone="danger" {...step('reject', desk.reject)} />
+      </View>
+    </>
+  );
+}
+
+function LitreChange({ desk, onDone }: WorkProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const step = useSteps({ desk, onDone });
+  return (
+    <View style={styles.section}>
+      <Litres desk={desk} label="Change approved litres" reasonLabel="Reason for litre change" />
+      <View style={styles.row}>
+        <ActionButton
+          label="Record litre change · needs reapproval"
+          tone="plain"
+          {...step('change', desk.changeLitres)}
+        />
+      </View>
+    </View>
+  );
+}
+
+function Issue({ desk, onDone }: WorkProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const step = useSteps({ desk, onDone });
+  const { issued, supplier, issuedOn, receipt } = useStore(desk.store);
+  const { setState } = desk.store;
+  return (
+    <View role="group" aria-label="Litres issued" style={styles.section}>
+      <View style={styles.fields}>
+        <FormTextField
+          label="Actual litres issued"
+          number="quantity"
+          value={issued}
+          onChangeText={(text) => setState({ issued: formatDecimalAmountTyping(text, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Supplier name"
+          value={supplier}
+          onChangeText={(text) => setState({ supplier: text })}
+          containerStyle={styles.field}
+        />
+        <View style={styles.small}>
+          <DatePickField
+            proposesToday
+            label="Issue date"
+            value={issuedOn}
+            onChange={(day) => setState({ issuedOn: day })}
+          />
+        </View>
+        <FormTextField
+          label="Receipt name (optional)"
+          value={receipt}
+          onChangeText={(text) => setState({ receipt: text })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <View style={styles.row}>
+        <ActionButton
+          label="Confirm litres issued · post actual cost"
+          tone="plain"
+          {...step('issue', desk.confirmIssue)}
+        />
+      </View>
+      <Text style={styles.hint}>
+        Partial issue posts only actual litres × unit price. A second issue updates the same route expense. Paying the
+        supplier does not create another expense.
+      </Text>
+    </View>
+  );
+}

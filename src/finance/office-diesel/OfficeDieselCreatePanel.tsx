@@ -1,0 +1,77 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+
+import { createNewDieselDesk } from './newDieselDesk';
+
+interface OfficeDieselCreatePanelProps {
+  readonly token: string;
+  /** A request was created. */
+  onDone(): void;
+}
+
+/** The office asks for a route's diesel itself. */
+export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createNewDieselDesk(token));
+  const { trip, route, litres, reason, told, busy } = useStore(desk.store);
+  const { setState } = desk.store;
+  const title = 'Office fuel request / Ombi la ofisi';
+  const create = async () => {
+    if (await desk.create()) onDone();
+  };
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        {title}
+      </Text>
+      <Text style={styles.hint}>
+        No Driver suggestion is required. Who created it is recorded. Approval still does not post a route expense.
+      </Text>
+      <Notice told={told} />
+      <View style={styles.fields}>
+        <FormTextField
+          label="Trip id"
+          autoCapitalize="none"
+          value={trip}
+          onChangeText={(text) => setState({ trip: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Route id"
+          autoCapitalize="none"
+          value={route}
+          onChangeText={(text) => setState({ route: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Litres"
+          number="quantity"
+          value={litres}
+          onChangeText={(text) => setState({ litres: formatDecimalAmountTyping(text, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Reason"
+          value={reason}
+          onChangeText={(text) => setState({ reason: text })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ActionButton
+        label="Create office fuel request"
+        tone="plain"
+        busy={busy.has('create')}
+        onPress={() => void create()}
+        style={styles.send}
+      />
+    </View>
+  );
+}

@@ -1,0 +1,178 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+
+import type { DieselRequest, FuelOrder } from './dieselRequest';
+import { createFuelOrderDesk, type FuelOrderDesk, orderTotal, type ShareWay } from './fuelOrderDesk';
+
+interface OfficeDieselFuelOrderProps {
+  readonly token: string;
+  readonly request: DieselRequest;
+  /** The request may have changed. */
+  onDone(): void;
+}
+
+/** Orders the approved litres, from one supplier or several, and hands out what was ordered. */
+export function OfficeDieselFuelOrder({ token, request, onDone }: OfficeDieselFuelOrderProps) {
+  const [desk] = useState(() => createFuelOrderDesk(token, request));
+  const told = useStore(desk.store, (state) => state.told);
+  return (
+    <>
+      <ExpandableDetails label="Order fuel">
+        <NewOrder desk={desk} request={request} onDone={onDone} />
+      </ExpandableDetails>
+      <Notice told={told} />
+      {request.orders.map((order) => (
+        <OrderBox key={order.id} desk={desk} request={request} order={order} />
+      ))}
+    </>
+  );
+}
+
+interface OrderProps extends Pick<OfficeDieselFuelOrderProps, 'request'> {
+  readonly desk: FuelOrderDesk;
+}
+
+type NewOrderProps = OrderProps & Pick<OfficeDieselFuelOrderProps, 'onDone'>;
+
+function NewOrder(props: NewOrderProps) {
+  const { desk, request } = props;
+  const styles = useStyles(buildCardPageStyles);
+  useDesk(desk);
+  const { truckPlate, driverName, tripNumber, routeLabel, approvedLitres, orderedLitres, remainingToOrder } = request;
+  const remaining = Number(remainingToOrder) || 0;
+  const title = 'Create fuel order / Tengeneza oda ya mafuta';
+  return (
+    <View role="group" aria-label={title} style={styles.section}>
+      <Text role="heading" style={styles.strong}>
+        {title}
+      </Text>
+      <Text style={styles.hint}>
+        Linked to this route. Creating or exporting the order does not post a route expense, mark fuel received, or pay
+        the supplier.
+      </Text>
+      <View>
+        <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Driver ${driverName || '—'}`}</Text>
+        <Text style={styles.text}>{`Trip ${tripNumber || '—'} · ${routeLabel || '—'}`}</Text>
+        <Text style={styles.text}>
+          {`Approved ${approvedLitres || '—'} L · ordered ${orderedLitres || '0'} L · remaining to order ${remaining} L`}
+        </Text>
+      </View>
+      {remaining > 0 ? (
+        <OrderForm {...props} />
+      ) : (
+        <Text style={styles.hint}>
+          Approved litres are fully ordered. Split another supplier only after remaining litres are available.
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function OrderForm({ desk, request, onDone }: NewOrderProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { form, options, busy } = useStore(desk.store);
+  const { suppliers = [], fuelTypes = [], registrationNames = [] } = options.value ?? {};
+  const create = async () => {
+    if (await desk.createOrder(request)) onDone();
+  };
+  return (
+    <>
+      <View style={styles.fields}>
+        <FormTextField
+          label="Litres this supplier"
+          number="quantity"
+          value={form.litres}
+          onChangeText={(litres) => desk.change({ litres: formatDecimalAmountTyping(litres, -1) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Price per litre TZS"
+          number="amount"
+          value={form.price}
+          onChangeText={(price) => desk.change({ price: formatDecimalAmountTyping(price) })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Loading / fuelling location"
+          value={form.location}
+          onChangeText={(location) => desk.change({ location })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Optional instructions"
+          value={form.instructions}
+          onChangeText={(instructions) => desk.change({ instructions })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <CompactChoiceRow
+        label="Supplier"
+        value={form.supplier}
+        options={suppliers}
+        onChange={(supplier) => desk.change({ supplier })}
+      />
+      <CompactChoiceRow
+        label="Fuel type"
+        value={form.fuelType}
+        options={fuelTypes}
+        onChange={(fuelType) => desk.change({ fuelType })}
+      />
+      <CompactChoiceRow
+        label="Company name on the order"
+        value={form.registrationName}
+        options={registrationNames}
+        onChange={(registrationName) => desk.change({ registrationName })}
+      />
+      <View style={styles.row}>
+        <ActionButton label="Create fuel order" tone="plain" busy={busy.has('order')} onPress={() => void create()} />
+        <Text style={styles.strong}>{`Total ${formatMoneyWhole(orderTotal(form))}`}</Text>
+      </View>
+    </>
+  );
+}
+
+const SHARE_WAYS: readonly (readonly [ShareWay, string])[] = [
+  ['pdf', 'Preview / Download PDF'],
+  ['picture', 'Save image'],
+  ['recipient', 'Share — choose recipient'],
+];
+
+function OrderBox({ desk, request, order }: OrderProps & { readonly order: FuelOrder }) {
+  const styles = useStyles(buildCardPageStyles);
+  const running = useStore(desk.store, ({ busy }) => busy.get(`share ${order.id}`));
+  const { id, orderNumber, supplierName, litres, currency, total } = order;
+  const name = orderNumber || id;
+  return (
+    <View role="group" aria-label={`Fuel order ${name}`} style={styles.card}>
+      <Text style={styles.strong}>{`${name} · ${supplierName} · ${litres} L · ${currency || 'TZS'} ${total}`}</Text>
+      <Text style={styles.hint}>
+        Route linked. Fuel received: no. Paying the supplier settles the payable and does not create another route
+        expense.
+      </Text>
+      <View style={styles.row}>
+        {SHARE_WAYS.map(([way, label]) => (
+          <ExportButton
+            key={way}
+            label={label}
+            busy={running === way}
+            disabled={running !== undefined}
+            onPress={() => void desk.share(request, order, way)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}

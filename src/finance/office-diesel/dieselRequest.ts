@@ -1,0 +1,157 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { codeWords } from '@/core/text/codeWords';
+
+/** Fuel that was ordered for a request. Numbers are texts, written as the server has them; what it doesn't say is ''. */
+export interface FuelOrder {
+  readonly id: string;
+  readonly orderNumber: string;
+  readonly date: string;
+  readonly supplierName: string;
+  readonly fuelType: string;
+  readonly litres: string;
+  readonly unitPrice: string;
+  readonly currency: string;
+  readonly total: string;
+  readonly fuelingLocation: string;
+  readonly instructions: string;
+  readonly stockOrderId: string;
+}
+
+/** What a driver or the office has asked for. The four quantities of litres never stand for one another. */
+export interface DieselRequest {
+  readonly id: string;
+  readonly status: string;
+  readonly origin: string;
+  readonly suggestedLitres: string;
+  readonly approvedLitres: string;
+  readonly orderedLitres: string;
+  readonly issuedLitres: string;
+  readonly remainingToIssue: string;
+  readonly remainingToOrder: string;
+  readonly truckPlate: string;
+  readonly driverName: string;
+  readonly tripNumber: string;
+  readonly routeLabel: string;
+  readonly orders: readonly FuelOrder[];
+}
+
+export async function fetchDieselRequest(token: string, id: string): Promise<DieselRequest> {
+  const reply = await fetchAuthedResource(apiPath`/fleet/diesel-requests/${id}`, token);
+  if (!isJsonRecord(reply)) throw new Error('Diesel request could not be loaded.');
+  return readDieselRequest(reply);
+}
+
+export function readDieselRequest(row: JsonRecord): DieselRequest {
+  const text = (name: string) => fieldText(row[name]);
+  return {
+    id: text('id'),
+    status: text('status'),
+    origin: text('origin'),
+    suggestedLitres: text('suggestedLitres'),
+    approvedLitres: text('approvedLitres'),
+    orderedLitres: text('orderedLitres'),
+    issuedLitres: text('issuedLitres'),
+    remainingToIssue: text('remainingToIssue'),
+    remainingToOrder: text('remainingToOrder'),
+    truckPlate: text('truckPlate'),
+    driverName: text('driverName'),
+    tripNumber: text('tripNumber'),
+    routeLabel: text('routeLabel'),
+    orders: recordsIn(row.orders).map(readFuelOrder),
+  };
+}
+
+function readFuelOrder(row: JsonRecord): FuelOrder {
+  const text = (name: string) => fieldText(row[name]);
+  return {
+    id: text('id'),
+    orderNumber: text('orderNumber'),
+    date: text('date'),
+    supplierName: text('supplierName'),
+    fuelType: text('fuelType'),
+    litres: text('litres'),
+    unitPrice: text('unitPrice'),
+    currency: text('currency'),
+    total: text('total'),
+    fuelingLocation: text('fuelingLocation'),
+    instructions: text('instructions'),
+    stockOrderId: text('stockOrderId'),
+  };
+}
+
+export function quantitiesLine({ origin, orderedLitres, issuedLitres, remainingToIssue }: DieselRequest): string {
+  const litres = (quantity: string) => `${quantity || '0'} L`;
+  return `Origin: ${origin || 'driver'} · ordered ${litres(orderedLitres)} · issued ${litres(issuedLitres)} · remaining to issue ${litres(remainingToIssue)}`;
+}
+
+/** What can be done with its litres. */
+export function isApproved({ status }: DieselRequest): boolean {
+  return status === 'approved' || status === 'partially_issued';
+}
+
+export type DieselStep = 'decide' | 'approved-litres' | 'issue' | 'fuel-order';
+
+const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
+  decide: 'The decision',
+  'approved-litres': 'The litre change',
+  issue: 'The confirmation of issued litres',
+  'fuel-order': 'The fuel order',
+};
+
+/**
+ * Decides on a request, orders its fuel or confirms what was issued. Without a clear answer it fails with how the request
+ * stands now, which `readAgain` has read.
+ */
+export async function takeDieselStep(
+  token: string,
+  id: string,
+  step: DieselStep,
+  body: JsonRecord,
+  readAgain: () => Promise<DieselRequest>,
+): Promise<void> {
+  const path = `${apiPath`/fleet/diesel-requests/${id}`}/${step}`;
+  const end = await takeStep(
+    token,
+    { record: `diesel-request:${id}`, path, body, title: STEP_TITLES[step] },
+    readAgain,
+  );
+  if (end.status === 'unclear') throw new Error(unclearStepWords(end, standingOf(end.now)));
+}
+
+/** How a request stands, for whoever has had no answer. */
+export function standingOf({ status, approvedLitres, orderedLitres, issuedLitres }: DieselRequest): string {
+  const litres = `${approvedLitres || '0'} L approved, ${orderedLitres || '0'} L ordered, ${issuedLitres || '0'} L issued`;
+  return `The request is ${codeWords(status) || 'there'} now: ${litres}.`;
+}
+
+interface IssueForm {
+  readonly issued: string;
+  readonly supplier: string;
+  readonly issuedOn: string;
+  readonly receipt: string;
+}
+
+/** The litres are posted at the price of the order whose supplier was typed, else of the first. */
+export function issueBody(
+  { issued, supplier, issuedOn, receipt }: IssueForm,
+  orders: readonly FuelOrder[],
+): JsonRecord {
+  const typed = supplier.trim();
+  const order = orders.find(({ supplierName }) => isSameName(supplierName, typed)) ?? orders[0];
+  const name = typed || order?.supplierName;
+  return {
+    litres: parseAmountInput(issued),
+    ...(name && { supplier_name: name }),
+    issued_on: issuedOn,
+    receipt_name: receipt.trim() || null,
+    stock_order_id: order?.stockOrderId || null,
+  };
+}
+
+function isSameName(one: string, other: string): boolean {
+  return one.trim().toLowerCase() === other.toLowerCase();
+}

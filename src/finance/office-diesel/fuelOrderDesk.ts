@@ -1,0 +1,156 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+
+import { type DieselRequest, type FuelOrder, fetchDieselRequest, takeDieselStep } from './dieselRequest';
+import { dieselFuelOrderSharePayload } from './fuelOrderDocument';
+
+interface Named {
+  readonly id: string;
+  readonly label: string;
+}
+
+interface FuelOrderOptions {
+  readonly suppliers: readonly Named[];
+  readonly fuelTypes: readonly Named[];
+  readonly registrationNames: readonly Named[];
+}
+
+/** The chosen ones by their ids, the rest as typed. */
+export interface FuelOrderForm {
+  readonly supplier: string;
+  readonly fuelType: string;
+  readonly registrationName: string;
+  readonly litres: string;
+  readonly price: string;
+  readonly location: string;
+  readonly instructions: string;
+}
+
+interface FuelOrderState {
+  readonly options: Loaded<FuelOrderOptions>;
+  readonly form: FuelOrderForm;
+  readonly told: Told;
+}
+
+export interface FuelOrderDesk extends Desk<FuelOrderState> {
+  change(part: Partial<FuelOrderForm>): void;
+  /** True when the request may have changed. */
+  createOrder(request: DieselRequest): Promise<boolean>;
+  share(request: DieselRequest, order: FuelOrder, way: ShareWay): Promise<unknown>;
+}
+
+export type ShareWay = 'pdf' | 'picture' | 'recipient';
+
+/** 0 while litres and price are no numbers. */
+export function orderTotal({ litres, price }: FuelOrderForm): number {
+  return Math.round(parseAmountInput(litres) * parseAmountInput(price)) || 0;
+}
+
+export function createFuelOrderDesk(token: string, first: DieselRequest): FuelOrderDesk {
+  const desk: Desk<FuelOrderState> = createDesk<FuelOrderState>(
+    {
+      options: LOADING,
+      form: {
+        supplier: '',
+        fuelType: '',
+        registrationName: '',
+        litres: first.remainingToOrder || first.approvedLitres,
+        price: '',
+        location: first.routeLabel,
+        instructions: '',
+      },
+      told: NOTHING_TOLD,
+    },
+    (text, isError) => setState({ told: { text, isError } }),
+  );
+  const { getState, setState } = desk.store;
+  const change = (part: Partial<FuelOrderForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
+
+  const path = '/fleet/diesel-requests/fuel-order-options';
+  readInto(desk, 'options', {
+    of: [path],
+    ask: async () => readOptions(await fetchAuthedResource(path, token)),
+    failure: 'Fuel order options could not be loaded.',
+  });
+
+  return {
+    ...desk,
+    change,
+
+    async createOrder(request) {
+      const body = orderBody(getState().form);
+      if (Object.values(body).some(Number.isNaN)) {
+        setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });
+        return false;
+      }
+      return desk.press(
+        'order',
+        async () => {
+          await takeDieselStep(token, request.id, 'fuel-order', body, async () => {
+            const now = await fetchDieselRequest(token, request.id);
+            if (now.orders.length > request.orders.length) change({ litres: '' });
+            return now;
+          });
+          change({ litres: '' });
+          return undefined;
+        },
+        'The fuel order was not created. No route expense was posted.',
+      );
+    },
+
+    share: ({ truckPlate, driverName, routeLabel }, order, way) =>
+      desk.press(
+        `share ${order.id}`,
+        async () => {
+          const document = dieselFuelOrderSharePayload({ ...order, truckPlate, driverName, routeLabel });
+          const { title, sections, fileBase } = document;
+          const { shareNumberedReportPictures, shareReportPdf } = await reportWriters.load();
+          const shareTarget = 'default';
+          if (way === 'picture') await shareNumberedReportPictures(title, sections, fileBase, { shareTarget });
+          else {
+            const reportTitle = way === 'recipient' ? 'Share fuel order — choose the recipient yourself' : title;
+            await shareReportPdf(title, sections, fileBase, { reportTitle, shareTarget, readablePrint: true });
+          }
+          return undefined;
+        },
+        (error) => fileFailureSentence(error, 'The fuel order was not exported.'),
+        way,
+      ),
+  };
+}
+
+function orderBody(form: FuelOrderForm): JsonRecord {
+  return {
+    supplier_id: form.supplier,
+    fuel_type_id: form.fuelType,
+    order_person: form.registrationName,
+    litres: parseAmountInput(form.litres),
+    unit_price: parseAmountInput(form.price),
+    currency: 'TZS',
+    order_date: businessDay(),
+    instructions: form.instructions,
+    fueling_location: form.location,
+  };
+}
+
+function readOptions(reply: unknown): FuelOrderOptions {
+  const lists = isJsonRecord(reply) ? reply : {};
+  // The server puts those first that are ordered from.
+  const first = (list: unknown, most: number) =>
+    recordsIn(list)
+      .slice(0, most)
+      .map(({ id, name }) => ({ id: fieldText(id), label: fieldText(name) || fieldText(id) }));
+  return {
+    suppliers: first(lists.suppliers, 8),
+    fuelTypes: first(lists.fuelTypes, 8),
+    registrationNames: first(lists.registrationNames, 6),
+  };
+}

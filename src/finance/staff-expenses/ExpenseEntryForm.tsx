@@ -1,0 +1,295 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import { entryBody, entryTotal, isSameExpense, NOBODY } from './expenseEntry';
+import { StepButton } from './StepButton';
+import { problemsOf, type SaveStatus, type StaffExpenseDesk } from './staffExpenseDesk';
+import { wholeAmount } from './staffExpenseLine';
+
+interface FormProps {
+  readonly desk: StaffExpenseDesk;
+}
+
+const INTENTS = [
+  { id: 'expense_only', label: 'Post expense only — no payment requested' },
+  { id: 'expense_and_pay', label: 'Post expense and request payment' },
+] as const;
+const CHARGES = [
+  { id: 'indirect', label: 'Indirect / truck' },
+  { id: 'trip', label: 'Direct — open route' },
+] as const;
+const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
+  idle: 'Not saved until the server confirms.',
+  unsaved: 'Not saved',
+  error: 'Not saved',
+  saved: 'Saved',
+};
+
+/** One cost of a supplier; several make up a request. The fields stay for the next line. */
+export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, problems, suppliers, vehicles, requester, openRequest } = useStore(desk.store);
+  const { change } = desk;
+  return (
+    <View role="group" aria-label="Expense line" style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        1. Post expense only — payment later
+      </Text>
+      <Text style={styles.hint}>
+        2. Post expense and request payment (partial allowed). 3. Request supplier balance transfer is below and is not
+        expense settlement.
+      </Text>
+      <CompactChoiceRow
+        label="What it is for"
+        value={entry.intent}
+        options={INTENTS}
+        onChange={(intent) => change({ intent })}
+      />
+      <SupplierTypeaheadSelect
+        {...pickedChoice(entry.supplier, (supplier) => change({ supplier }))}
+        token={token}
+        label="Supplier"
+        placeholder="Search assigned supplier"
+        hint={
+          suppliers.status === 'ready' && suppliers.value.length === 0
+            ? 'No suppliers are assigned yet. Ask an Admin.'
+            : 'Assigned suppliers only. Search by name.'
+        }
+        error={problems.supplier}
+        extraOptions={suppliers.value}
+        allowClear
+        onClear={() => change({ supplier: NOBODY })}
+      />
+      {requester !== '' && (
+        <Text style={styles.hint}>
+          {`Requester snapshot ${requester}. This does not replace the line truck/route.`}
+        </Text>
+      )}
+      {openRequest !== '' && (
+        <Text style={styles.hint}>Adding lines to this request. Save another line, then submit the request.</Text>
+      )}
+      <FormTextField
+        label="Item description"
+        value={entry.item}
+        error={problems.item}
+        onChangeText={(item) => change({ item })}
+      />
+      <Price desk={desk} />
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <TypeaheadSelect
+            {...pickedChoice(entry.truck, (truck) => change({ truck }))}
+            label="Truck"
+            placeholder="Search plate"
+            options={vehicles.value ?? []}
+            error={problems.truck}
+            showInitialOnFocus
+            nativePresentation="inline"
+            allowClear
+            onClear={() => change({ truck: NOBODY })}
+          />
+        </View>
+        <View style={styles.small}>
+          <DatePickField proposesToday label="Expense date" value={entry.date} onChange={(date) => change({ date })} />
+        </View>
+      </View>
+      <CompactChoiceRow
+        label="Charged to"
+        value={entry.chargeTo}
+        options={CHARGES}
+        onChange={(chargeTo) => change({ chargeTo })}
+      />
+      {entry.chargeTo === 'trip' && <TripRouteChoice desk={desk} />}
+      <Proof desk={desk} />
+      <Saving desk={desk} />
+    </View>
+  );
+}
+
+function Price({ desk }: FormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, problems } = useStore(desk.store);
+  return (
+    <View style={styles.fields}>
+      <FormTextField
+        label="Quantity"
+        number="quantity"
+        value={entry.quantity}
+        error={problems.quantity}
+        onChangeText={(text) => desk.change({ quantity: formatDecimalAmountTyping(text, -1) })}
+        containerStyle={styles.small}
+      />
+      <FormTextField
+        label="Unit price"
+        number="amount"
+        value={entry.price}
+        error={problems.price}
+        onChangeText={(text) => desk.change({ price: formatDecimalAmountTyping(text) })}
+        containerStyle={styles.small}
+      />
+      <FormTextField
+        label="Currency (original)"
+        value={entry.currency}
+        onChangeText={(currency) => desk.change({ currency })}
+        containerStyle={styles.small}
+      />
+      {entry.intent === 'expense_and_pay' && (
+        <FormTextField
+          label="Requested payment amount (may be partial)"
+          number="amount"
+          value={entry.asked}
+          error={problems.asked}
+          onChangeText={(text) => desk.change({ asked: formatDecimalAmountTyping(text) })}
+          containerStyle={styles.field}
+        />
+      )}
+    </View>
+  );
+}
+
+/** No route is ever chosen for the user, not even the only one. */
+function TripRouteChoice({ desk }: FormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, problems, expenseTypes, openRoutes } = useStore(desk.store);
+  const types = expenseTypes.value ?? [];
+  const { routes = [], message = openRoutes.message } = openRoutes.value ?? {};
+  return (
+    <>
+      <Text style={styles.hint}>
+        Eligible open routes for this truck. You must choose the correct one; HARBO never auto-selects a previous or
+        only route.
+      </Text>
+      {types.length > 0 ? (
+        <CompactChoiceRow
+          label="Expense type"
+          value={entry.expenseType}
+          options={types}
+          onChange={(expenseType) => desk.change({ expenseType })}
+        />
+      ) : (
+        <Text style={styles.hint}>Choose an expense type on the line before a trip cost can post.</Text>
+      )}
+      {message ? <FieldError message={message} /> : null}
+      <CompactChoiceRow
+        label="Open route"
+        value={entry.route}
+        options={routes}
+        error={problems.route === message ? null : problems.route}
+        onChange={(route) => desk.change({ route })}
+      />
+    </>
+  );
+}
+
+function Proof({ desk }: FormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { sourceKind, sourceRef, attachment } = useStore(desk.store, ({ entry }) => entry);
+  return (
+    <ExpandableDetails label="Source and proof">
+      <View style={styles.fields}>
+        <FormTextField
+          label="Source: purchase, order, or stock"
+          value={sourceKind}
+          onChangeText={(text) => desk.change({ sourceKind: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Attachment / proof name"
+          value={attachment}
+          onChangeText={(text) => desk.change({ attachment: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Order or stock reference (links existing route cost instead of charging twice)"
+          value={sourceRef}
+          onChangeText={(text) => desk.change({ sourceRef: text })}
+          containerStyle={styles.field}
+        />
+      </View>
+    </ExpandableDetails>
+  );
+}
+
+function Saving({ desk }: FormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, lines, isReviewed, saveStatus, openRequest, told, busy } = useStore(desk.store);
+  const running = busy.get('write');
+  const body = entryBody(entry, openRequest);
+  const isDouble = entryTotal(entry) > 0 && lines.value?.some((line) => isSameExpense(line, body));
+  return (
+    <>
+      {isDouble && saveStatus !== 'saved' && (
+        <Text role="alert" style={styles.message}>
+          A similar supplier, description, date and amount is already on this list. Continue only if this is a different
+          invoice.
+        </Text>
+      )}
+      {isReviewed && <Review desk={desk} />}
+      {told.at === 'entry' && <Notice told={told} />}
+      <Text style={styles.hint}>{running === 'save' ? 'Saving…' : SAVE_WORDS[saveStatus]}</Text>
+      <View style={styles.row}>
+        <StepButton
+          desk={desk}
+          place="entry"
+          step="save"
+          label={openRequest ? 'Add line to request' : 'Save draft / start request'}
+          tone="primary"
+          onPress={() => desk.save()}
+        />
+        {openRequest !== '' && (
+          <StepButton desk={desk} place="entry" step="submit" label="Submit request" onPress={desk.submitRequest} />
+        )}
+        <ActionButton
+          label="Review"
+          tone="quiet"
+          disabled={running !== undefined}
+          onPress={() => desk.store.setState({ isReviewed: true })}
+        />
+      </View>
+    </>
+  );
+}
+
+function Review({ desk }: FormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entry, openRoutes } = useStore(desk.store);
+  const { supplier, truck, chargeTo, route, attachment, currency } = entry;
+  const chosen = openRoutes.value?.routes.find(({ id }) => id === route);
+  const purpose =
+    entry.intent === 'expense_and_pay' ? 'Expense and payment request' : 'Expense only — no payment requested';
+  const lines = [
+    `${purpose} · ${wholeAmount(entryTotal(entry))} ${currency || 'TZS'}`,
+    `Supplier ${(supplier.id && supplier.label) || 'missing'} · Truck ${truck.label || 'missing'}`,
+    chargeTo === 'trip' ? `Direct route ${chosen?.label ?? 'not selected'}` : 'Indirect / truck operating cost',
+    attachment ? `Attachment ${attachment}` : 'No attachment name yet.',
+  ];
+  return (
+    <View role="group" aria-label="Review before save" style={styles.card}>
+      <Text style={styles.strong}>Review before save</Text>
+      {lines.map((line) => (
+        <Text key={line} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+      {Object.values(problemsOf({ entry, openRoutes })).map((problem) => (
+        <Text key={problem} style={styles.error}>
+          {problem}
+        </Text>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,112 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+
+import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
+import { newPayment } from './moneyRequests';
+import { StepButton } from './StepButton';
+import type { StaffExpenseDesk } from './staffExpenseDesk';
+import { canBeSubmitted, isPayable, lineFacts, type StaffExpenseLine } from './staffExpenseLine';
+
+interface LineProps {
+  readonly desk: StaffExpenseDesk;
+  readonly line: StaffExpenseLine;
+}
+
+export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const told = useStore(desk.store, (state) => state.told);
+  const { enters, approvesExpenses } = desk.rights;
+  return (
+    <View role="group" aria-label={line.item} style={styles.card}>
+      <View>
+        <Text style={styles.strong}>{line.item}</Text>
+        {lineFacts(line).map((fact) => (
+          <Text key={fact} style={styles.text}>
+            {fact}
+          </Text>
+        ))}
+      </View>
+      {line.rejectReason !== '' && <Text style={styles.error}>{`Reason: ${line.rejectReason}`}</Text>}
+      {told.at === line.id && <Notice told={told} />}
+      {enters && canBeSubmitted(line) && (
+        <View style={styles.row}>
+          <StepButton
+            desk={desk}
+            place={line.id}
+            step="submit"
+            label="Submit for expense approval"
+            onPress={() => desk.submitLine(line)}
+          />
+        </View>
+      )}
+      {approvesExpenses && line.status === 'waiting_approval' && (
+        <View style={styles.row}>
+          <StepButton
+            desk={desk}
+            place={line.id}
+            step="approve"
+            label="Expense approval"
+            onPress={() => desk.approveLine(line)}
+          />
+          <StepButton
+            desk={desk}
+            place={line.id}
+            step="reject"
+            label="Reject expense"
+            tone="danger"
+            onPress={() => desk.rejectLine(line)}
+          />
+        </View>
+      )}
+      {enters && isPayable(line) && <PaymentBlock desk={desk} line={line} token={token} />}
+    </View>
+  );
+}
+
+/** Asks to pay the posted cost, or a part of it. */
+function PaymentBlock({ desk, line, token }: LineProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const typed = useStore(desk.store, ({ payments }) => payments[line.id]);
+  const draft = typed ?? newPayment();
+  return (
+    <>
+      <View style={styles.fields}>
+        <FormTextField
+          label="Later payment amount"
+          number="whole"
+          value={draft.amount}
+          onChangeText={(text) => desk.changePayment(line, { ...draft, amount: formatWholeAmountTyping(text) })}
+          containerStyle={styles.small}
+        />
+      </View>
+      <ExpandableDetails label="Where the money comes from">
+        <ExpenseFundingChoices
+          token={token}
+          draft={draft}
+          onChange={(next) => desk.changePayment(line, next)}
+          sources={[]}
+          allowRecordPayment={false}
+          categoryHelp="Attach a payment request to this posted expense. Approval does not pay. Settlement later reduces funding once."
+          expenseAmount={line.unpaid}
+          compact
+        />
+      </ExpandableDetails>
+      <View style={styles.row}>
+        <StepButton
+          desk={desk}
+          place={line.id}
+          step="payment"
+          label="Request payment later"
+          onPress={() => desk.requestPayment(line)}
+        />
+      </View>
+    </>
+  );
+}

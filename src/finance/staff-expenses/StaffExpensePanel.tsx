@@ -1,0 +1,103 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { ExpenseEntryForm } from './ExpenseEntryForm';
+import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
+import { StaffExpenseCard } from './StaffExpenseCard';
+import { createStaffExpenseDesk, type StaffExpenseDesk, staffRights, toldAboveLists } from './staffExpenseDesk';
+import { LINE_FILTERS, type LineFilter, wholeAmount } from './staffExpenseLine';
+import { TransferRequestForm } from './TransferRequestForm';
+
+type PanelProps = AppScreenProps['StaffExpensePanel'];
+
+/** Where clerks enter costs against their suppliers, and where these are approved. */
+export function StaffExpensePanel({ token, currentRole }: PanelProps) {
+  const rights = staffRights(currentRole);
+  return token ? <Expenses key={JSON.stringify(rights)} token={token} currentRole={currentRole} /> : null;
+}
+
+function Expenses({ token, currentRole }: PanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createStaffExpenseDesk(token, staffRights(currentRole)));
+  useDesk(desk);
+  const { count, total } = useStore(desk.store, ({ waiting }) => waiting);
+  const waiting = `Waiting expense approval: ${count} · ${wholeAmount(total)} TZS.`;
+  const money = (
+    <>
+      <PaymentApprovals desk={desk} />
+      <TransferApprovals desk={desk} />
+    </>
+  );
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <PageHead
+        title="Supplier expenses, payments and transfers"
+        help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. Requester code/truck is snapshotted on the request; each line keeps its own charge destination.`}
+      />
+      <View style={styles.halves}>
+        {desk.rights.enters && (
+          <View style={styles.half}>
+            <ExpenseEntryForm desk={desk} token={token} />
+            <TransferRequestForm desk={desk} />
+          </View>
+        )}
+        <View style={styles.half}>
+          <Text style={styles.strong}>{waiting}</Text>
+          <Lines desk={desk} token={token} />
+          {desk.rights.enters && money}
+        </View>
+        {!desk.rights.enters && <View style={styles.half}>{money}</View>}
+      </View>
+    </FormScrollView>
+  );
+}
+
+/** "waiting_approval" as "Waiting Approval". */
+const FILTERS = LINE_FILTERS.map((value) => ({
+  value,
+  label: value.replace(/(^|_)([a-z])/g, (_all, gap: string, letter: string) => (gap && ' ') + letter.toUpperCase()),
+}));
+
+function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { filter, lines } = state;
+  return (
+    <>
+      <View style={layout.filters}>
+        <FilterChips<LineFilter>
+          wraps
+          label="Status"
+          choices={FILTERS}
+          chosen={filter}
+          onChoose={(chosen) => void desk.showLines(chosen)}
+        />
+      </View>
+      <Notice told={toldAboveLists(state)} />
+      <ReadFailure message={lines.message} onRetry={desk.load} />
+      {lines.status === 'loading' && <ActivityIndicator />}
+      {lines.status === 'ready' && lines.value.length === 0 && <Text style={styles.hint}>No line stands here.</Text>}
+      <ShownInParts
+        key={filter}
+        items={lines.value ?? []}
+        renderItem={(line) => <StaffExpenseCard key={line.id} desk={desk} token={token} line={line} />}
+      />
+    </>
+  );
+}
+
+/** The chips stand in line with the cards. */
+const layout = StyleSheet.create({ filters: { marginHorizontal: -PREMIUM_SPACE.md } });

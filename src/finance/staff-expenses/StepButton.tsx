@@ -1,0 +1,30 @@
+import { useStore } from 'zustand';
+
+import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
+
+import type { StaffExpenseDesk } from './staffExpenseDesk';
+
+interface StepButtonProps {
+  readonly desk: StaffExpenseDesk;
+  /** Where it stands, and what it does there. */
+  readonly place: string;
+  readonly step: string;
+  readonly label: string;
+  readonly tone?: ButtonTone;
+  onPress(): unknown;
+}
+
+/** The pressed button shows that it works, and no other takes a press meanwhile. */
+export function StepButton({ desk, place, step, label, tone = 'plain', onPress }: StepButtonProps) {
+  const running = useStore(desk.store, ({ busy }) => busy.get('write'));
+  const isHere = useStore(desk.store, ({ told }) => told.at === place);
+  return (
+    <ActionButton
+      label={label}
+      tone={tone}
+      busy={isHere && running === step}
+      disabled={running !== undefined}
+      onPress={() => void onPress()}
+    />
+  );
+}

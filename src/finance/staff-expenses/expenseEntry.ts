@@ -1,0 +1,117 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import type { StaffExpenseLine } from './staffExpenseLine';
+
+export type EntryIntent = 'expense_only' | 'expense_and_pay';
+
+/** The line that a clerk is writing. */
+export interface ExpenseEntry {
+  readonly intent: EntryIntent;
+  readonly supplier: Choice;
+  readonly item: string;
+  readonly quantity: string;
+  readonly price: string;
+  readonly currency: string;
+  readonly asked: string;
+  readonly date: string;
+  readonly truck: Choice;
+  readonly chargeTo: 'indirect' | 'trip';
+  readonly expenseType: string;
+  readonly route: string;
+  readonly sourceKind: string;
+  readonly sourceRef: string;
+  readonly attachment: string;
+}
+
+export const NOBODY: Choice = { id: '', label: '' };
+
+export function emptyEntry(date: string): ExpenseEntry {
+  return {
+    intent: 'expense_only',
+    supplier: NOBODY,
+    item: '',
+    quantity: '1',
+    price: '',
+    currency: 'TZS',
+    asked: '',
+    date,
+    truck: NOBODY,
+    chargeTo: 'indirect',
+    expenseType: '',
+    route: '',
+    sourceKind: 'purchase',
+    sourceRef: '',
+    attachment: '',
+  };
+}
+
+/** NaN while quantity or price can't be read. */
+export function entryTotal({ quantity, price }: ExpenseEntry): number {
+  return Math.round(parseAmountInput(quantity) * parseAmountInput(price));
+}
+
+export type EntryProblems = Partial<Readonly<Record<keyof ExpenseEntry, string>>>;
+
+/** What keeps a line from being saved, by its field and in the form's order. `noRoute` says why there is no route. */
+export function entryProblems(entry: ExpenseEntry, noRoute: string): EntryProblems {
+  const total = entryTotal(entry);
+  const [quantity, price] = [parseAmountInput(entry.quantity), parseAmountInput(entry.price)];
+  const asked = parseAmountInput(entry.asked);
+  const isPriced = quantity > 0 && price >= 0;
+  const isAsked = entry.intent === 'expense_and_pay';
+  return {
+    ...(!entry.supplier.id && { supplier: 'Choose an assigned supplier.' }),
+    ...(!entry.item.trim() && { item: 'Enter the item description.' }),
+    ...(!isPriced && { [quantity > 0 ? 'price' : 'quantity']: 'Enter quantity and unit price.' }),
+    ...(!entry.truck.id && { truck: 'Choose the truck this line charges.' }),
+    ...(entry.chargeTo === 'trip' &&
+      !entry.route && { route: noRoute || 'Choose the correct open route. HARBO will not pick one.' }),
+    ...(isAsked && Number.isNaN(asked) && { asked: UNREADABLE_AMOUNT }),
+    ...(isAsked && asked > total && { asked: 'Requested payment cannot exceed the expense amount.' }),
+  };
+}
+
+/** What tells this line from others: saved again, it is the same one. */
+export function entryKeyParts(entry: ExpenseEntry): readonly string[] {
+  const { supplier, truck, date, item, price, quantity, intent, route } = entry;
+  return [supplier.id, truck.id, date, item, price, quantity, intent, route];
+}
+
+export function entryBody(entry: ExpenseEntry, requestId: string): JsonRecord {
+  const isOfTrip = entry.chargeTo === 'trip';
+  return {
+    request_id: requestId || null,
+    supplier_id: entry.supplier.id,
+    truck_id: entry.truck.id,
+    route_id: (isOfTrip && entry.route) || null,
+    item_description: entry.item,
+    quantity: parseAmountInput(entry.quantity),
+    unit_price: parseAmountInput(entry.price),
+    expense_date: entry.date,
+    attachment_name: entry.attachment,
+    source_kind: entry.sourceKind,
+    source_ref: entry.sourceRef || null,
+    charge_to: entry.chargeTo,
+    entry_intent: entry.intent,
+    currency: entry.currency,
+    requested_payment_amount: entry.intent === 'expense_and_pay' ? parseAmountInput(entry.asked || entry.price) : null,
+    expense_type_id: (isOfTrip && entry.expenseType) || null,
+  };
+}
+
+/** Whether a line says what this body does, as far as the lists tell. */
+export function isSameExpense(line: StaffExpenseLine, body: JsonRecord): boolean {
+  const total = Math.round(Number(body.quantity) * Number(body.unit_price));
+  return (
+    line.supplierId === body.supplier_id &&
+    plain(line.item) === plain(String(body.item_description)) &&
+    line.date === body.expense_date &&
+    Math.round(line.total) === total
+  );
+}
+
+function plain(text: string): string {
+  return text.trim().toLowerCase();
+}

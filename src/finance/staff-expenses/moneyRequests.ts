@@ -1,0 +1,140 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountValue } from '@/core/money/amounts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
+import {
+  type ExpensePaymentDraft,
+  emptyExpensePayment,
+  expensePaymentPayload,
+} from '@/records/funding/expensePaymentDraft';
+
+import { type StaffExpenseLine, wholeAmount } from './staffExpenseLine';
+
+/** Asks to pay a posted cost, or a part of it. */
+export interface PaymentRequest {
+  readonly id: string;
+  readonly supplierName: string;
+  readonly amount: number;
+  readonly currency: string;
+  readonly status: string;
+  readonly createdBy: string;
+  readonly postedExpenseId: string;
+}
+
+/** Asks to move money from one supplier's funds to another's. */
+export interface TransferRequest {
+  readonly id: string;
+  readonly from: string;
+  readonly to: string;
+  readonly amount: number;
+  readonly currency: string;
+  readonly status: string;
+  readonly channel: string;
+  readonly reason: string;
+}
+
+export interface MoneyRequests {
+  readonly payments: readonly PaymentRequest[];
+  readonly transfers: readonly TransferRequest[];
+}
+
+export async function fetchMoneyRequests(token: string): Promise<MoneyRequests> {
+  const reply = await fetchAuthedResource('/staff-expenses/inbox', token);
+  const { payment_requests, transfer_requests } = isJsonRecord(reply) ? reply : {};
+  return {
+    payments: recordsIn(payment_requests).map(readPaymentRequest),
+    transfers: recordsIn(transfer_requests).map(readTransferRequest),
+  };
+}
+
+export function readPaymentRequest(row: JsonRecord): PaymentRequest {
+  return {
+    id: fieldText(row.id),
+    supplierName: fieldText(row.supplier_name),
+    amount: amountValue(row.amount),
+    currency: fieldText(row.currency),
+    status: fieldText(row.status),
+    createdBy: fieldText(row.created_by),
+    postedExpenseId: fieldText(row.posted_expense_id),
+  };
+}
+
+function readTransferRequest(row: JsonRecord): TransferRequest {
+  return {
+    id: fieldText(row.id),
+    from: fieldText(row.from_supplier_name),
+    to: fieldText(row.to_supplier_name),
+    amount: amountValue(row.amount),
+    currency: fieldText(row.currency),
+    status: fieldText(row.status),
+    channel: fieldText(row.channel),
+    reason: fieldText(row.reason),
+  };
+}
+
+/** How a request stands, for whoever has had no answer. */
+export function standingOfRequest(requests: readonly { readonly id: string; readonly status: string }[], id: string) {
+  const request = requests.find((one) => one.id === id);
+  return request ? `The request is ${codeWords(request.status)} now.` : 'The request is no longer listed.';
+}
+
+/** How money is asked for; what is typed belongs to one line. */
+export type PaymentDraft = ExpensePaymentDraft;
+
+export function newPayment(): PaymentDraft {
+  return { ...emptyExpensePayment(businessDay()), intent: 'request_payment' };
+}
+
+const CHANNELS: Partial<Readonly<Record<PaymentDraft['funding'], string>>> = {
+  selcom_disbursement: 'mobile_money',
+  bank: 'bank',
+};
+
+export function paymentKeyParts({ id }: StaffExpenseLine, { amount }: PaymentDraft): readonly string[] {
+  return ['later-pay', id, amount];
+}
+
+export function paymentBody(line: StaffExpenseLine, draft: PaymentDraft): JsonRecord {
+  return {
+    staff_expense_entry_id: line.id,
+    ...(line.postedExpenseId && { posted_expense_id: line.postedExpenseId }),
+    ...(line.postedExpenseKind && { posted_expense_kind: line.postedExpenseKind }),
+    amount: parseAmountInput(draft.amount),
+    payout_channel: CHANNELS[draft.funding] ?? 'internal',
+    // Whatever the form says of the cost: it is posted, and only its payment is asked for.
+    ...expensePaymentPayload({ ...draft, intent: 'request_payment' }),
+  };
+}
+
+export function isSamePayment({ postedExpenseId, amount }: PaymentRequest, body: JsonRecord): boolean {
+  return postedExpenseId === fieldText(body.posted_expense_id) && amount === body.amount;
+}
+
+/** Instalments of this amount that the server may have paid and no longer lists. */
+export function paidInstalments({ total, unpaid }: StaffExpenseLine, amount: number): number {
+  return amount > 0 ? Math.max(0, Math.floor((total - unpaid) / amount)) || 0 : 0;
+}
+
+export interface TransferForm {
+  readonly from: string;
+  readonly to: string;
+  readonly amount: string;
+  readonly reason: string;
+  readonly channel: 'internal' | 'selcom';
+}
+
+export const EMPTY_TRANSFER: TransferForm = { from: '', to: '', amount: '', reason: '', channel: 'internal' };
+
+export function transferBody({ from, to, amount, reason, channel }: TransferForm): JsonRecord {
+  return { from_supplier_id: from, to_supplier_id: to, amount: parseAmountInput(amount), reason, channel };
+}
+
+export function transferKeyParts({ from, to, amount, reason }: TransferForm): readonly string[] {
+  return [from, to, amount, reason];
+}
+
+export function amountInWords({ amount, currency }: { readonly amount: number; readonly currency: string }): string {
+  return `${wholeAmount(amount)} ${currency}`.trim();
+}

@@ -1,0 +1,474 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { choicesOf, readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { RecordName } from '@/core/http/openSubmission';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import type { RoleNames } from '@/core/roles/roles';
+import { businessDay } from '@/core/time/businessTime';
+import {
+  canApproveBalanceTransfer,
+  canApproveStaffExpense,
+  canApproveStaffPayment,
+  hasSupplierExpenseEntry,
+} from '@/navigation/roles/staffTaskRights';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import {
+  type EntryProblems,
+  type ExpenseEntry,
+  emptyEntry,
+  entryBody,
+  entryKeyParts,
+  entryProblems,
+  isSameExpense,
+} from './expenseEntry';
+import {
+  EMPTY_TRANSFER,
+  fetchMoneyRequests,
+  isSamePayment,
+  type MoneyRequests,
+  newPayment,
+  type PaymentDraft,
+  type PaymentRequest,
+  paidInstalments,
+  paymentBody,
+  paymentKeyParts,
+  standingOfRequest,
+  type TransferForm,
+  type TransferRequest,
+  transferBody,
+  transferKeyParts,
+} from './moneyRequests';
+import { sendRequest } from './sendRequest';
+import {
+  fetchStaffExpenseLines,
+  type LineFilter,
+  readStaffExpenseLine,
+  type StaffExpenseLine,
+  standingOfLine,
+} from './staffExpenseLine';
+
+type Choices = Loaded<readonly Choice[]>;
+
+interface OpenRoutes {
+  readonly routes: readonly Choice[];
+  /** Why there is none. */
+  readonly message: string;
+}
+
+export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
+
+interface StaffExpenseState {
+  readonly filter: LineFilter;
+  readonly lines: Loaded<readonly StaffExpenseLine[]>;
+  readonly waiting: { readonly count: number; readonly total: number };
+  readonly requests: Loaded<MoneyRequests>;
+  readonly suppliers: Choices;
+  readonly vehicles: Choices;
+  readonly expenseTypes: Choices;
+  readonly openRoutes: Loaded<OpenRoutes>;
+  readonly entry: ExpenseEntry;
+  readonly problems: EntryProblems;
+  readonly isReviewed: boolean;
+  readonly saveStatus: SaveStatus;
+  /** The request that further lines are added to; empty until the first is saved. */
+  readonly openRequest: string;
+  readonly requester: string;
+  readonly transfer: TransferForm;
+  /** By the line's id: what is typed for one never pays another. */
+  readonly payments: Readonly<Record<string, PaymentDraft>>;
+  /** What became of the last press, and at which part of the page it was made. */
+  readonly told: Told & { readonly at: string };
+}
+
+export type StaffRights = ReturnType<typeof staffRights>;
+
+export function staffRights(roles: RoleNames) {
+  return {
+    enters: hasSupplierExpenseEntry(roles),
+    approvesExpenses: canApproveStaffExpense(roles),
+    approvesPayments: canApproveStaffPayment(roles),
+    approvesTransfers: canApproveBalanceTransfer(roles),
+  };
+}
+
+const NO_ROUTES: OpenRoutes = { routes: [], message: '' };
+const LINES = '/staff-expenses';
+const REQUESTS = '/staff-expenses/inbox';
+const SAVED_EARLIER =
+  'What was sent earlier had been saved after all, and this was not. Look at it, then send this again.';
+
+const SAME_AGAIN = 'This line was just saved. Save another one with the same values only for a second invoice.';
+
+export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
+
+export function createStaffExpenseDesk(token: string, rights: StaffRights) {
+  let at = '';
+  const desk: Desk<StaffExpenseState> = createDesk<StaffExpenseState>(
+    {
+      filter: 'waiting_approval',
+      lines: LOADING,
+      waiting: { count: 0, total: 0 },
+      requests: LOADING,
+      suppliers: LOADING,
+      vehicles: LOADING,
+      expenseTypes: LOADING,
+      openRoutes: ready(NO_ROUTES),
+      entry: emptyEntry(businessDay()),
+      problems: {},
+      isReviewed: false,
+      saveStatus: 'idle',
+      openRequest: '',
+      requester: '',
+      transfer: EMPTY_TRANSFER,
+      payments: {},
+      told: { ...NOTHING_TOLD, at },
+    },
+    (text, isError) => tell(text, isError),
+  );
+  const { getState, setState } = desk.store;
+  const tell = (text: string, isError: boolean) => setState({ told: { text, isError, at } });
+
+  const readLines = readInto(desk, 'lines', {
+    of: [LINES],
+    async ask() {
+      const { filter } = getState();
+      const { lines, waiting } = await inWords(
+        fetchStaffExpenseLines(token, filter),
+        'Could not load supplier expenses.',
+      );
+      if (waiting) setState({ waiting });
+      return lines;
+    },
+  });
+  readInto(desk, 'requests', {
+    of: [REQUESTS],
+    ask: () => inWords(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
+  });
+  if (rights.enters) {
+    const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
+    // Who may use them changes with the user, not with what is entered here.
+    const of = ['/users'];
+    readInto(desk, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
+    readInto(desk, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
+    readInto(desk, 'expenseTypes', choices('/expense-types', 'type_name'));
+  }
+  const readRoutes = readInto(desk, 'openRoutes', {
+    of: ['/staff-expenses/trucks'],
+    async ask() {
+      const { truck, chargeTo } = getState().entry;
+      if (!truck.id || chargeTo !== 'trip') return NO_ROUTES;
+      const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
+      return readOpenRoutes(await inWords(fetchAuthedResource(path, token), 'Could not load open routes.'));
+    },
+  });
+
+  function showLines(filter: LineFilter): Promise<unknown> {
+    if (filter !== getState().filter) setState({ filter, lines: LOADING });
+    return readLines();
+  }
+
+  /** One write at a time, whatever part of the page it belongs to. */
+  function press(
+    place: string,
+    button: string,
+    work: () => Promise<string | undefined>,
+    failure: string | ((error: unknown) => string) = 'Action failed.',
+  ): Promise<boolean> {
+    if (getState().busy.size === 0) {
+      at = place;
+      tell('', false);
+    }
+    return desk.press('write', work, failure, button);
+  }
+
+  interface Decision {
+    readonly record: RecordName;
+    readonly path: string;
+    readonly title: string;
+    readonly body?: JsonRecord;
+    /** Without one, the server's own words tell what was done. */
+    readonly success?: string;
+    standing(): Promise<string>;
+  }
+
+  function decide(place: string, button: string, { standing, success, ...step }: Decision): Promise<boolean> {
+    return press(place, button, async () => {
+      const end = await takeStep(token, step, standing);
+      if (end.status === 'unclear') throw new Error(unclearStepWords(end, end.now));
+      return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
+    });
+  }
+
+  const decideLine = (line: StaffExpenseLine, verb: 'approve' | 'reject' | 'submit', title: string, success?: string) =>
+    decide(line.id, verb, {
+      record: `staff-expense:${line.id}`,
+      path: `${apiPath`/staff-expenses/${line.id}`}/${verb}`,
+      title,
+      success,
+      body: verb === 'reject' ? { reason: 'Rejected' } : {},
+      standing: () => standingOfLine(token, line.id),
+    });
+
+  async function saveEntry(): Promise<string> {
+    const { entry, openRequest } = getState();
+    let drafts: readonly StaffExpenseLine[] = [];
+    const stored = await sendRequest<StaffExpenseLine>(
+      token,
+      {
+        path: LINES,
+        title: `${entry.item.trim()} · ${entry.supplier.label}`,
+        keyParts: entryKeyParts(entry),
+        body: entryBody(entry, openRequest),
+      },
+      {
+        alike: (body) => drafts.filter((line) => isSameExpense(line, body)),
+        idOf: ({ id }) => id,
+        async readAgain() {
+          drafts = (await fetchStaffExpenseLines(token, 'draft')).lines;
+        },
+      },
+    );
+    const answer = stored.status === 'stored' && isJsonRecord(stored.answer) ? stored.answer : null;
+    const line = stored.status === 'found' ? stored.row : answer ? readStaffExpenseLine(answer) : undefined;
+    const { requester } = getState();
+    setState({
+      openRequest: line?.requestId || openRequest,
+      requester: line?.requester || requester,
+      filter: 'draft',
+      lines: ready([...(line?.id ? [line] : []), ...drafts.filter(({ id }) => id !== line?.id)]),
+    });
+    void readLines();
+    if (stored.status === 'found' && !stored.isAsSent) throw new Error(SAVED_EARLIER);
+    setState({ saveStatus: 'saved', isReviewed: false });
+    return entry.intent === 'expense_only'
+      ? 'Draft saved. Submission later does not post a cost or move money.'
+      : 'Draft saved as Post expense and request payment. Expense approval posts the cost once; payment stays separate.';
+  }
+
+  async function askForMoney<Row>(
+    request: {
+      readonly path: string;
+      readonly title: string;
+      readonly keyParts: readonly string[];
+      readonly body: JsonRecord;
+    },
+    rowsOf: (requests: MoneyRequests) => readonly Row[],
+    {
+      isAlike,
+      idOf,
+      count,
+    }: {
+      isAlike(row: Row, body: JsonRecord): boolean;
+      idOf(row: Row): string;
+      count?(alike: readonly Row[]): number;
+    },
+  ): Promise<void> {
+    let rows: readonly Row[] = [];
+    const stored = await sendRequest<Row>(
+      token,
+      { ...request, count },
+      {
+        alike: (body) => rows.filter((row) => isAlike(row, body)),
+        idOf,
+        async readAgain() {
+          const requests = await fetchMoneyRequests(token);
+          setState({ requests: ready(requests) });
+          rows = rowsOf(requests);
+        },
+      },
+    );
+    if (stored.status === 'found' && !stored.isAsSent) throw new Error(SAVED_EARLIER);
+  }
+
+  const nameOfSupplier = (id: unknown) => getState().suppliers.value?.find((one) => one.id === id)?.label;
+
+  return {
+    ...desk,
+    rights,
+    showLines,
+
+    change(part: Partial<ExpenseEntry>): void {
+      const { entry: before, problems, saveStatus } = getState();
+      const isOtherCharge = part.truck !== undefined || part.chargeTo !== undefined;
+      const entry = { ...before, ...part, ...(isOtherCharge && { route: '' }) };
+      const left = Object.entries(problems).filter(([field]) => !(field in part));
+      const onlyIntent = Object.keys(part).every((field) => field === 'intent');
+      setState({ entry, problems: Object.fromEntries(left), saveStatus: onlyIntent ? saveStatus : 'unsaved' });
+      if (!isOtherCharge) return;
+      setState({ openRoutes: LOADING });
+      void readRoutes();
+    },
+
+    async save(): Promise<void> {
+      const problems = problemsOf(getState());
+      if (getState().busy.size > 0) return;
+      if (Object.keys(problems).length > 0) {
+        setState({ problems, saveStatus: 'error' });
+        at = 'entry';
+        tell('', false);
+        refusedFields.tell();
+        return;
+      }
+      const isMeant = getState().saveStatus !== 'saved' || (await confirmAction('Save a second line?', SAME_AGAIN));
+      if (!isMeant) return;
+      const isSaved = await press('entry', 'save', saveEntry, (error) => {
+        const sentence = parseApiError(error, 'Save failed.');
+        return isUnclearWriteError(error) ? sentence : `${sentence} Your entries are still here.`;
+      });
+      if (!isSaved) setState({ saveStatus: 'error' });
+    },
+
+    submitRequest(): Promise<boolean> {
+      const { openRequest } = getState();
+      return decide('entry', 'submit', {
+        record: `staff-expense:${openRequest}`,
+        path: apiPath`/staff-expenses/requests/${openRequest}/submit`,
+        title: 'The request',
+        success: 'Request submitted for line-level approval. No payment was created.',
+        async standing() {
+          const { lines } = await fetchStaffExpenseLines(token, 'draft');
+          const drafts = lines.filter(({ requestId }) => requestId === openRequest).length;
+          return drafts > 0 ? `Of its lines, ${drafts} are still drafts.` : 'None of its lines is a draft any more.';
+        },
+      });
+    },
+
+    submitLine: (line: StaffExpenseLine) =>
+      decideLine(line, 'submit', 'The line', 'Submitted for expense approval. No cost posted and no money moved.'),
+    approveLine: (line: StaffExpenseLine) => decideLine(line, 'approve', 'The approval'),
+    rejectLine: (line: StaffExpenseLine) => decideLine(line, 'reject', 'The rejection'),
+
+    changePayment(line: StaffExpenseLine, draft: PaymentDraft): void {
+      setState(({ payments }) => ({ payments: { ...payments, [line.id]: draft } }));
+    },
+
+    requestPayment(line: StaffExpenseLine): Promise<boolean> {
+      const draft = getState().payments[line.id] ?? newPayment();
+      const body = paymentBody(line, draft);
+      return press(line.id, 'payment', async () => {
+        const amount = Number(body.amount);
+        if (Number.isNaN(amount)) throw new Error(UNREADABLE_AMOUNT);
+        await askForMoney<PaymentRequest>(
+          {
+            path: '/staff-expenses/payment-requests',
+            title: `Payment of ${draft.amount} for ${line.item}`,
+            keyParts: paymentKeyParts(line, draft),
+            body,
+          },
+          ({ payments }) => payments,
+          {
+            isAlike: isSamePayment,
+            idOf: ({ id }) => id,
+            count: (alike) =>
+              alike.filter(({ status }) => !/paid|settled/.test(status)).length + paidInstalments(line, amount),
+          },
+        );
+        setState(({ payments: { [line.id]: _sent, ...others } }) => ({ payments: others }));
+        return 'Payment request submitted against the existing posted expense. No money moved.';
+      });
+    },
+
+    changeTransfer(part: Partial<TransferForm>): void {
+      setState(({ transfer }) => ({ transfer: { ...transfer, ...part } }));
+    },
+
+    requestTransfer(): Promise<boolean> {
+      const { transfer } = getState();
+      const body = transferBody(transfer);
+      return press('transfer', 'transfer', async () => {
+        if (Number.isNaN(body.amount)) throw new Error(UNREADABLE_AMOUNT);
+        await askForMoney<TransferRequest>(
+          {
+            path: '/staff-expenses/transfers',
+            title: `Transfer of ${transfer.amount}`,
+            keyParts: transferKeyParts(transfer),
+            body,
+          },
+          ({ transfers }) => transfers,
+          {
+            isAlike: (row, sent) =>
+              row.from === nameOfSupplier(sent.from_supplier_id) &&
+              row.to === nameOfSupplier(sent.to_supplier_id) &&
+              row.amount === sent.amount &&
+              row.reason === fieldText(sent.reason),
+            idOf: ({ id }) => id,
+          },
+        );
+        // A second tap asks for nothing more.
+        setState(({ transfer: form }) => ({ transfer: { ...form, amount: '' } }));
+        return 'Balance transfer request submitted. No money has moved.';
+      });
+    },
+
+    decidePayment(request: PaymentRequest, verb: 'approve' | 'reject' | 'settle'): Promise<boolean> {
+      const { id } = request;
+      return decide(paymentPlace(request), verb, {
+        record: `request:${id}`,
+        path: `${apiPath`/staff-expenses/payment-requests/${id}`}/${verb}`,
+        title: { approve: 'The approval', reject: 'The rejection', settle: 'The settlement' }[verb],
+        body: verb === 'reject' ? { reason: 'Rejected' } : {},
+        standing: async () => standingOfRequest((await fetchMoneyRequests(token)).payments, id),
+      });
+    },
+
+    decideTransfer(request: TransferRequest, verb: 'approve' | 'reject'): Promise<boolean> {
+      const { id } = request;
+      return decide(transferPlace(request), verb, {
+        record: `transfer-request:${id}`,
+        path: `${apiPath`/staff-expenses/transfers/${id}`}/${verb}`,
+        title: verb === 'approve' ? 'The approval' : 'The rejection',
+        body: verb === 'reject' ? { reason: 'Rejected' } : {},
+        standing: async () => standingOfRequest((await fetchMoneyRequests(token)).transfers, id),
+      });
+    },
+  };
+}
+
+export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): EntryProblems {
+  return entryProblems(entry, openRoutes.value?.message || openRoutes.message || '');
+}
+
+/** What became of a press stands where it was made, or above the list once that has gone from it. */
+export function toldAboveLists({ told, lines, requests }: StaffExpenseState): Told {
+  const places = [
+    ...(lines.value ?? []).map(({ id }) => id),
+    ...(requests.value?.payments ?? []).map(paymentPlace),
+    ...(requests.value?.transfers ?? []).map(transferPlace),
+  ];
+  return ['entry', 'transfer', ...places].includes(told.at) ? NOTHING_TOLD : told;
+}
+
+export const paymentPlace = ({ id }: PaymentRequest) => `pay-${id}`;
+export const transferPlace = ({ id }: TransferRequest) => `xfer-${id}`;
+
+/** For reads whose failure shows where their rows would be. */
+function inWords<Value>(read: Promise<Value>, fallback: string): Promise<Value> {
+  return read.catch((error: unknown) => {
+    throw new Error(parseApiError(error, fallback));
+  });
+}
+
+function readOpenRoutes(reply: unknown): OpenRoutes {
+  const { routes, none_open_message } = isJsonRecord(reply) ? reply : {};
+  return {
+    routes: recordsIn(routes).map((route) => ({ id: fieldText(route.id), label: routeText(route) })),
+    message: fieldText(none_open_message),
+  };
+}
+
+function routeText(route: JsonRecord): string {
+  const text = (name: string) => fieldText(route[name]);
+  const path = [text('trip_reference'), text('route_reference'), text('origin'), '→', text('destination')];
+  return text('label') || joinFilled([...path, text('route_status')], ' ');
+}

@@ -1,0 +1,28 @@
+import { StyleSheet, Text } from 'react-native';
+
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+/** What became of the last press, where it was made: `tellInLine` of a desk gives it. */
+export interface Told {
+  readonly text: string;
+  readonly isError: boolean;
+}
+
+export const NOTHING_TOLD: Told = { text: '', isError: false };
+
+export function Notice({ told }: { readonly told: Told }) {
+  const styles = useStyles(buildStyles);
+  if (!told.text) return null;
+  return (
+    <Text role={told.isError ? 'alert' : 'status'} style={[styles.text, told.isError && styles.error]}>
+      {told.text}
+    </Text>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    text: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
+    error: { color: palette.danger },
+  });
