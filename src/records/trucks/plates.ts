@@ -36,3 +36,11 @@ export function formatPlateForDisplay(value: unknown): string {
   const groups = /^([A-Z]{1,3})(\d{2,4})([A-Z]{2,4})$/.exec(plate) ?? /^([A-Z]{2,10})(\d{1,3})$/.exec(plate);
   return groups ? groups.slice(1).join(' ') : typed;
 }
+
+const PLATE_IN_TEXT = /\b[a-z]\s*\d{2,4}\s*[a-z]{2,4}(?:\s+[a-z])?\b/i;
+
+/** The first plate that a sentence names, in capitals, with its blanks as written. */
+export function extractTruckPlateFromText(text: string | null | undefined): string | null {
+  const plate = PLATE_IN_TEXT.exec(text ?? '')?.[0];
+  return plate === undefined ? null : plate.replace(/\s+/g, ' ').trim().toUpperCase();
+}

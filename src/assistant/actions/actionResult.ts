@@ -1,0 +1,29 @@
+import type { ActionKind, AssistantAction } from '../requests/assistantAction';
+import type { AssistantTurnOptions } from '../turn/turn';
+import type { AssistantDataSnapshot } from './dataSnapshot';
+
+export interface AssistantActionResult {
+  readonly message: string;
+  readonly suggestions?: readonly string[];
+  readonly navigated?: boolean;
+  readonly exported?: boolean;
+  /** Rows that a later request may export. */
+  readonly dataSnapshot?: AssistantDataSnapshot;
+}
+
+export interface ActionOptions extends AssistantTurnOptions {
+  /** What the user wrote; empty when an earlier request runs after its yes. */
+  readonly userText?: string;
+}
+
+/** What will be done, or why it can't be. */
+export interface ActionPreview {
+  readonly ok: boolean;
+  readonly message: string;
+}
+
+export interface ActionRow<Kind extends ActionKind> {
+  /** Where an action that has to be confirmed has none yet, it runs at once and says what it can't do. */
+  preview?(action: AssistantAction<Kind>, options: ActionOptions): Promise<ActionPreview>;
+  run(action: AssistantAction<Kind>, options: ActionOptions): Promise<AssistantActionResult>;
+}

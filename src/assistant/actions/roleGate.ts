@@ -1,0 +1,42 @@
+import type { ActionKind, AssistantAction } from '../requests/assistantAction';
+import type { AssistantUserContext } from '../turn/userContext';
+
+export interface GateDecision {
+  readonly allowed: boolean;
+  /** The sentence for a refusal. */
+  readonly reason?: string;
+}
+
+const refused = (reason: string): GateDecision => ({ allowed: false, reason });
+
+/** May the user run such an action at all? Asked before anything is shown or sent. */
+export function roleAllowsAction(
+  userContext: Pick<AssistantUserContext, 'isAdmin' | 'isOps'> | null | undefined,
+  action: AssistantAction,
+): GateDecision {
+  if (!userContext || userContext.isAdmin) return { allowed: true };
+  if (action.kind === 'manage_schedule' && action.operation === 'add') {
+    return refused('Ratiba za ripoti zinaweza kuwekwa na Admin tu.');
+  }
+  if (userContext.isOps) return { allowed: true };
+  if (action.kind === 'audit_query') return refused('Ukaguzi wa shughuli unapatikana kwa Admin / Ops tu.');
+  if (action.kind === 'crud_create') return refused('Huna ruhusa ya kuongeza rekodi mpya.');
+  return { allowed: true };
+}
+
+/** What the trail calls a posting or a new record; money conversations aren't actions, but leave their kind there. */
+const MONEY_WRITES: ReadonlySet<string> = new Set([
+  'balance_transfer',
+  'invoice_payment',
+  'supplier_balance_add',
+  'personal_finance',
+  'cash_withdraw',
+  'supplier_topup',
+  'monthly_expense',
+  'crud_create' satisfies ActionKind,
+  'batch_invoice_pay' satisfies ActionKind,
+]);
+
+export function isMoneyWriteActionKind(kind: string): boolean {
+  return MONEY_WRITES.has(kind);
+}

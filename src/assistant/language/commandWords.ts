@@ -1,0 +1,34 @@
+import { atStart, tidy, wholly } from './phrases';
+
+/** Verbs with which a request begins; what follows is what shall be done with it. */
+const VERB = atStart(
+  'fungua, nifungue, nifungulie, onyesha, nionyeshe, nielekeze, niweke, nipeleke, peleka, nenda, tafuta, angalia, ' +
+    'kagua, chunguza, linganisha, ilinganisha, safisha, toa, export, pakua, download, nipe, nipatie, nitumie, tuma, ' +
+    'lipa, lipia, pay, hamisha, transfer, fanya, unda, create, tengeneza, ongeza, add, weka, post, rekodi, record, ' +
+    'andika, badilisha, rekebisha, edit, update, change, futa, delete, remove, ondoa, iondoe, open, show, go to, list, ' +
+    'find, search, check, view, load, display, send, email, share, save, pakia, upload, scan, chambua, call, mpigie, ' +
+    'sasisha, register, sajili, approve, idhinisha, reject, kataa',
+);
+
+/** Requests that need no verb. */
+const REQUEST = atStart(
+  'balance transfer, cash withdraw, supplier topup, personal expense, personal revenue, monthly expense, ' +
+    'bank reconciliation, supplier statement, customer statement, statement ya invoice, truck owner report, ' +
+    'salio la, salio ya, balance of, muhtasari, help, msaada, unaweza nini, smart alerts, long due, payment advice',
+);
+
+/** After a verb they name nothing new: "ndio lipa hiyo" is a yes. */
+const NOTHING_NEW = wholly(
+  'tafadhali, please, sasa, now, leo, hiyo, hii, hivyo, hilo, it, this, that, tu, basi, sasa hivi, sasa tafadhali',
+);
+const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
+
+/** Does the text begin with a request of its own, one that names what it is about? */
+export function beginsWithCommand(text: string): boolean {
+  const request = tidy(text.replace(/[!?.,;:]+/g, ' ')).replace(JOINING, '');
+  if (REQUEST.test(request)) return true;
+  const verb = VERB.exec(request);
+  if (!verb) return false;
+  const object = request.slice(verb[0].length).trim();
+  return object !== '' && !NOTHING_NEW.test(object);
+}

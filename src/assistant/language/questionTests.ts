@@ -1,0 +1,77 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { isExplanatoryMessage } from './explanationTest';
+import { anywhere, atStart, oneOf } from './phrases';
+import { isAssistantChitchat } from './smallTalk';
+
+const EXPLAINED = anywhere(
+  'invoice, ankara, mteja, customer, benk, bank, supplier, wasambazaji, transfer, statement, post, lipa, salio, reconcil, ' +
+    'linganisha, route, lori, trip, gharama, expense, kubaliana, help, nisaidie, nielewe',
+);
+const RECORDS_MONEY = anywhere(
+  'personal expense, personal expenses, personal revenue, personal revenues, toa kutoka supplier, balance transfer, ' +
+    'cash withdraw, supplier topup, pakia slip, scan invoice, post personal, weka personal, record personal',
+);
+const SHOWING = anywhere(
+  'nionyeshe, nielekeze, nataka kuona, naomba kuona, niweke kwenye, peleka kwenye, nifungue, fungua, open, show',
+);
+const ASKED = anywhere('ngapi, nini, why, kwa nini, lini, wapi, nani');
+const COMMANDING = new RegExp(
+  `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, post, weka, record')}\\b`,
+);
+const COMMANDED = anywhere(
+  'fanya balance transfer, balance transfer kutoka, nitumie ripoti, email me, export bank, personal expense, personal revenue',
+);
+const ASKING = anywhere('nini, ngapi, how many, how much, why, what is, what are, je, lini, wapi, nani');
+/** The balance of somebody whom the text names. */
+const NAMED_BALANCE = /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|benk|bank)\S/;
+const LETTERED_BALANCE =
+  /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|msambazaji|benk|bank|invoice|ankara)[a-z0-9]/;
+const QUESTION_WORD = atStart(
+  'what, how, why, when, who, where, which, can you, could you, tell me, do you, are there, is there, je, nini, ngapi, ' +
+    'lini, wapi, nani, jinsi, mnaweza, unaweza',
+);
+const ABOUT_YOU = anywhere(
+  'unaweza nini, what can you, who are you, wewe ni nani, msaidizi wako, help me understand, nifundishe',
+);
+const BUSINESS = anywhere(
+  'salio, balance, available, jumla, profit, faida, matumizi, gharama, invoice, ankara, lori, supplier, wasambazaji, ' +
+    'route, trip, mteja, benk, malipo, mfumo, system, lipwa, haijalipwa, hazijalipwa, zisizolipwa, unpaid, paid, ' +
+    'tracking, fuatilia, mmiliki, deni, wadaiwa',
+);
+const WANTS_TO_KNOW = anywhere(
+  'ngapi, nini, lini, wapi, nani, kuna, ipo, haipo, je, how, what, tell, show, eleza, niambie, taarifa, hesabu, idadi, ' +
+    'jumla, ni, gani, salio la, balance ya, salio ya, bei ya, gharama ya, lori, mteja',
+);
+
+/** A question for the server's assistant rather than a command; the first rule that decides wins. */
+export function isAssistantQuestion(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  if (!said) return false;
+  if (isExplanatoryMessage(text) && EXPLAINED.test(said)) return true;
+  if (RECORDS_MONEY.test(said) || (SHOWING.test(said) && !ASKED.test(said))) return false;
+  if ((COMMANDING.test(said) || COMMANDED.test(said)) && !ASKING.test(said)) return NAMED_BALANCE.test(said);
+  if (said.endsWith('?') || QUESTION_WORD.test(said) || ABOUT_YOU.test(said)) return true;
+  return BUSINESS.test(said) && (WANTS_TO_KNOW.test(said) || LETTERED_BALANCE.test(said));
+}
+
+const TASK = new RegExp(
+  `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
+);
+const STILL_ASKS = anywhere('nini, ngapi, how, what, je, eleza, niambie, salio, balance, kuna');
+const TOPIC = anywhere(
+  'invoice, ankara, truck, lori, magari, supplier, wasambazaji, expense, matumizi, gharama, route, safari, trip, customer, ' +
+    'mteja, wateja, bank, benk, akaunti, payment, malipo, salio, balance, profit, faida, hasara, tracking, fuatilia, ' +
+    'module, mfumo, system, ripoti, report, fuel, diesel, petrol, deposit, transfer, topup, user, watumiaji, staff, stock, ' +
+    'inventory, owner, mmiliki, creditor, debtor, trailer, employee, guarantor, order, voucher, statement, ledger, ' +
+    'financial, registration, mmiliki wa lori, audit, ukaguzi, kagua, kuna ngapi, ni ngapi, jumla ya, idadi ya, muhtasari, ' +
+    'overview, stats, takwimu, hesabu, lipwa, haijalipwa, hazijalipwa, zisizolipwa, unpaid, paid, available, inapatikana, ' +
+    'bado hazijalipwa',
+);
+
+/** About the business, and no bare command. */
+export function isSystemRelatedQuery(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  if (!said || isAssistantChitchat(text)) return false;
+  if (TASK.test(said) && !said.includes('?') && !STILL_ASKS.test(said)) return false;
+  return TOPIC.test(said);
+}

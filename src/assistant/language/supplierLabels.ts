@@ -1,0 +1,23 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { anywhere, tidy } from './phrases';
+
+const AFTER_NAME = [
+  anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote'),
+  anywhere('kiasi, amount, tsh, tzs, leo, today'),
+  /\b\d[\d,.\s]*(?:milioni|million|m|laki)?\b/i,
+];
+const KNOWN = anywhere(
+  'qim, selcom, puma, nuvik, mirlo, velmora, cashyard, equity, nmb, crdb, tigo, airtel, vodacom, mpesa',
+);
+const CASH_YARD = /\bcash\s*yard\b/i;
+
+/** A name without the amount and the words that follow it. */
+export function cleanSupplierFragment(text: string): string {
+  return tidy(AFTER_NAME.reduce((left, words) => left.split(words)[0] ?? '', text));
+}
+
+/** Is it the name of a supplier that everybody knows, or a single short word? */
+export function looksLikeKnownSupplierLabel(text: string): boolean {
+  const name = cleanSupplierFragment(normalizeAssistantText(text));
+  return name !== '' && (KNOWN.test(name) || CASH_YARD.test(name) || /^[a-z0-9]{2,12}$/.test(name));
+}

@@ -1,0 +1,28 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+import { anywhere } from './phrases';
+
+const PLACE_WORDS =
+  'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +
+  "where's, last posted";
+const TRUCK_WORDS = 'lori, truck, gari, plate, namba ya lori';
+const PLACE = anywhere(PLACE_WORDS);
+const TRUCK = anywhere(TRUCK_WORDS);
+const WHERE = /\bwhere\b/;
+/** Capitals may belong to the plate. */
+const QUESTION_WORDS = [anywhere(PLACE_WORDS, ''), anywhere(TRUCK_WORDS, ''), /[?.,!]/g];
+
+export function isTruckLocationQuery(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  const [place, truck] = [PLACE.test(said), TRUCK.test(said)];
+  return (place && truck) || (extractTruckPlateFromText(text) !== null && (place || truck || WHERE.test(said)));
+}
+
+/** The plate that the question names, also one written in single letters and digits. */
+export function parseTruckLocationPlateQuery(text: string): string | null {
+  const named = extractTruckPlateFromText(text);
+  if (named) return named;
+  const rest = QUESTION_WORDS.reduce((left, words) => left.replace(words, ' '), text).trim();
+  const spelled = /^([A-Z])(\d{2,4})([A-Z]{2,4})([A-Z]?)$/.exec(rest.replace(/\s+/g, '').toUpperCase());
+  return extractTruckPlateFromText(rest) ?? (spelled ? spelled.slice(1).filter(Boolean).join(' ') : null);
+}

@@ -1,0 +1,71 @@
+import { parseAmountFromText, parseGroupedMoney } from './amounts';
+import { readAnswer } from './readAnswer';
+import { isCancelText, isConfirmText } from './replyWords';
+
+test.each([
+  ['1.5 milioni', 1_500_000],
+  ['1,5 milioni', 15_000_000],
+  ['milioni 3', 3_000_000],
+  ['5m', 5_000_000],
+  ['3 millions', null],
+  ['5 laki', 500_000],
+  ['laki 5', null],
+  ['kiasi 3 milioni', 3_000_000],
+  ['kiasi: 1,250,000', 1_250_000],
+  ['TZS 1.250.000', 1_250_000],
+  ['1 500 000', 1_500_000],
+  ['1,250,000.50', 1_250_001],
+  ['99', null],
+  ['kiasi 50', null],
+  ['Lipa invoice INV-3017 kiasi 500000', 500_000],
+  ['Lipa invoice INV-3017 500000', 3_017_500_000],
+  ['12 Jan 500000', 12],
+  ['Lipa 500,000. Kesho', null],
+  ['Lipa 500,000.', 500_000],
+  ['jumla 2 milioni', null],
+  ['total 1,500,000', 1_500_000],
+  ['750 k', 750],
+  ['750k', null],
+])('%s is %s shillings', (text, amount) => {
+  expect(parseAmountFromText(text)).toBe(amount);
+});
+
+test.each([
+  ['1,250', 1250],
+  ['1,25', 1],
+  ['12,50', 13],
+  ['12345.678', null],
+  ['0', null],
+  ['-500', 500],
+  ['TZS 1,250,000/=', 1_250_000],
+  [null, null],
+])('a cell with %s holds %s', (cell, amount) => {
+  expect(parseGroupedMoney(cell)).toBe(amount);
+});
+
+test('words for yes and no stand at the beginning, whole', () => {
+  const yes = ['Ndio!', 'ok sasa', 'OK', 'okay', 'sawa sawa', 'do it', 'fanya', 'Fanya!', 'fanya ?'];
+  const no = ['no', 'No.', 'hapana asante', 'STOP'];
+  const neither = ['okey', 'do  it', 'fanya transfer', 'nothing', 'cancelled', 'achana', '', undefined];
+  expect(yes.filter((text) => !isConfirmText(text) || isCancelText(text))).toEqual([]);
+  expect(no.filter((text) => !isCancelText(text) || isConfirmText(text))).toEqual([]);
+  expect(neither.filter((text) => isCancelText(text) || isConfirmText(text))).toEqual([]);
+});
+
+test.each([
+  ['ndio tafadhali', 'yes'],
+  ['Ndiyo, thibitisha.', 'yes'],
+  ['ndio lipa', 'yes'],
+  ['sawa, fanya hivyo', 'yes'],
+  ['Ndiyo, lakini kwa NMB', null],
+  ['ndio kiasi 600000', null],
+  ['ndio kutoka CRDB', null],
+  ['ndio 600000', null],
+  ['ok fungua invoices', null],
+  ['ndio, hapana subiri', null],
+  ['ndio kisha toa ripoti ya Tuvi', null],
+  ['hapana asante', 'no'],
+  ['500000', null],
+])('"%s" answers %s', (words, answer) => {
+  expect(readAnswer(words)).toBe(answer);
+});

@@ -1,0 +1,133 @@
+import type { MainTabName } from '@/navigation/roles/workspaces';
+import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
+import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
+import { isMenuListRequest } from '../help/capabilities';
+import { matchModuleCommand, stripCommandShell } from '../language/moduleCommand';
+import { matchBareModulePhrase } from '../language/modulePhrases';
+import { atStart } from '../language/phrases';
+import { isAssistantQuestion } from '../language/questionTests';
+import { namesFileFormat } from '../language/reportFormats';
+import type { ConversationMemory } from '../turn/conversationMemory';
+import { askToConfirm } from '../turn/draftSlots';
+import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { AssistantAction } from './assistantAction';
+import {
+  actionNeedsConfirmation,
+  directExecuteAck,
+  shouldExecuteActionImmediately,
+  stripExecuteCommandPrefix,
+} from './confirmationRules';
+import { type ResolvedIntent, resolveIntent } from './intentResolution';
+import { inOwnWords } from './ownWords';
+import { moduleMatchToAction, parseAssistantRequest } from './requestParser';
+
+const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
+
+const CHANGES_RECORDS = atStart(
+  'futa, delete, remove, ondoa, badilisha, edit, update, hariri, approve, idhinisha, reject, kataa, cancel invoice, void',
+);
+const POLITELY = /^(?:tafadhali|please)\s+/i;
+const ONLY_ANSWERS = ['ask_question', 'smart_query', 'reply'];
+const NOTHING_CHANGED = [
+  'Hilo lingebadilisha data ya kampuni, na sijabadilisha chochote.',
+  'Kwa sasa Ask inasoma tu rekodi za fedha, safari, lori na hati.',
+  'Mabadiliko ninayoweza kufanya (invoice, malipo, uhamisho, kuunda mteja/supplier) nakuonyesha kwanza kinachobadilika na nasubiri useme "ndio".',
+  'Kwa hili, fungua module husika au niambie kwa undani zaidi.',
+].join('\n');
+
+/** The last stage: whatever nobody else has answered is a request or a question. */
+export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const { action, guessedFrom } = understand(words, session.conversationMemory);
+
+  if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
+    const blocked: AssistantAction = { kind: 'reply', message: 'write_blocked' };
+    return finalizeTurnResult({ message: NOTHING_CHANGED, session }, words, blocked, options);
+  }
+  const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
+  if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
+  if (guessedFrom && actsOnExample(action)) {
+    return {
+      message: 'Unamaanisha hii? Gusa hapa chini, au andika kwa majina yako.',
+      session,
+      suggestions: [guessedFrom],
+    };
+  }
+  return confirmOrRun(action, turn);
+}
+
+const OPENS = atStart('fungua, nifungulie, nifungue, open, go to, nenda, tafuta, find, search');
+const LOOKS = atStart('fungua, nifungulie, nifungue, open, go to, nenda, show, onyesha');
+const OPENS_BY_NAME = 20;
+/** Tabs whose names belong to no module. */
+const TABS: ReadonlyMap<string, MainTabName> = new Map([
+  ['track', 'Tracking'],
+  ['tracking', 'Tracking'],
+  ['dashibodi', 'Dashboard'],
+]);
+
+/** "Fungua wafanyakazi" opens them, whatever else such words may ask for. */
+function moduleToOpen(words: string): AssistantAction | null {
+  if (!OPENS.test(words) || namesFileFormat(words) || isMenuListRequest(words)) return null;
+  const name = stripCommandShell(words);
+  const tab = TABS.get(name.toLowerCase());
+  if (tab) return { kind: 'navigate_tab', tab };
+  const named = matchBareModulePhrase(name);
+  if (named) return { kind: 'navigate_module', moduleId: named.moduleId, hint: 'bare_module_name' };
+  const match = matchModuleCommand(words);
+  return match && match.confidence >= OPENS_BY_NAME ? moduleMatchToAction(match) : null;
+}
+
+function understand(words: string, memory: ConversationMemory): ResolvedIntent {
+  const opened = moduleToOpen(words);
+  if (opened) return { action: inOwnWords(opened, words) };
+  const own = parseAssistantRequest(words);
+  // "nitumie" asks for a mail, however near a file is.
+  if (own.kind.startsWith('email_')) return { action: own };
+  const { action, guessedFrom } = resolveWithoutPrefix(words, memory);
+  const opens = action.kind === 'navigate_module' || action.kind === 'navigate_tab';
+  // Who asks how many invoices are unpaid wants the number, not the list.
+  if (opens && isAssistantQuestion(words) && !LOOKS.test(words) && !matchBareModulePhrase(words)) {
+    return { action: { kind: 'ask_question', question: words } };
+  }
+  return { action: inOwnWords(action, words), guessedFrom };
+}
+
+/** "fanya" and the like hide a command only where they aren't part of it. */
+function resolveWithoutPrefix(words: string, memory: ConversationMemory): ResolvedIntent {
+  const resolved = resolveIntent(words, undefined, memory);
+  const bare = stripExecuteCommandPrefix(words);
+  if (resolved.action.kind !== 'ask_question' || bare === words) return resolved;
+  const command = resolveIntent(bare, undefined, memory);
+  return command.action.kind === 'ask_question' ? resolved : command;
+}
+
+/** Its names and amounts are those of an example: it must not pay, mail or create anything by itself. */
+function actsOnExample({ kind }: AssistantAction): boolean {
+  return isMoneyWriteActionKind(kind) || kind.startsWith('email_');
+}
+
+/** Shows what will be done and waits for a yes, or does it at once. */
+export async function confirmOrRun(
+  action: AssistantAction,
+  { words, session, options }: Turn,
+): Promise<AssistantTurnResult> {
+  const asked = { ...options, userText: words };
+  if (actionNeedsConfirmation(action) && !shouldExecuteActionImmediately(options, words, action)) {
+    const preview = await previewAssistantAction(action, asked);
+    if (preview && !preview.ok) return { message: preview.message, session };
+    if (preview) {
+      const waiting = askToConfirm({ ...session, pendingAction: action }, 'pendingAction');
+      return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting };
+    }
+  }
+  const { dataSnapshot, message, ...reply } = await runAssistantAction(action, asked);
+  const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
+  const result = {
+    ...reply,
+    message: done ? `${done}\n\n${message}` : message,
+    session: dataSnapshot ? { ...session, lastDataSnapshot: dataSnapshot } : session,
+  };
+  return finalizeTurnResult(result, words, action, options, dataSnapshot);
+}

@@ -1,0 +1,108 @@
+import type { MainTabName } from '@/navigation/roles/workspaces';
+import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+
+export type ReportFormat = 'pdf' | 'xlsx' | 'csv' | 'picture';
+type MailFormat = 'pdf' | 'xlsx';
+export type PaidOrNot = Exclude<InvoiceFilter, 'all'>;
+
+interface ListRequest {
+  readonly moduleId: string;
+  readonly searchQuery?: string;
+  readonly invoiceFilter?: PaidOrNot;
+}
+
+/** What a user may ask for, and what has to be known to do it. */
+export interface ActionFields {
+  help: object;
+  /** A finished answer. */
+  reply: { readonly message: string };
+  list_modules: object;
+  personal_brief: { readonly focus: 'activity' | 'payments' | 'all'; readonly date?: string };
+  proactive_alerts: object;
+  research_query: { readonly question: string; readonly compare: boolean; readonly periodHint?: string };
+  audit_query: { readonly date?: string; readonly userQuery?: string };
+  manage_schedule:
+    | { readonly operation: 'list' }
+    | { readonly operation: 'remove'; readonly removeIndex: number }
+    | { readonly operation: 'add'; readonly schedule: ReportSchedule };
+  batch_invoice_pay: {
+    readonly supplierQuery?: string;
+    readonly customerQuery?: string;
+    readonly sourceQuery?: string;
+    readonly maxAmount?: number;
+    readonly invoiceFilter: 'unpaid';
+  };
+  crud_create: {
+    readonly entity: 'customer' | 'supplier';
+    readonly name: string;
+    readonly phone?: string;
+    readonly location?: string;
+    readonly email?: string;
+  };
+  fleet_ops: {
+    readonly operation: 'navirec_gps' | 'stale_positions' | 'offline_gps' | 'today_summary';
+    readonly query: string;
+  };
+  truck_location: { readonly plateQuery: string };
+  export_routes_without_invoice: { readonly format: ReportFormat };
+  list_routes_without_invoice: object;
+  /** The topic of a how-to guide. */
+  guide: { readonly topic: string };
+  email_truck_owner_report: { readonly ownerQuery: string; readonly format: MailFormat };
+  export_truck_owner_report: {
+    readonly ownerQuery: string;
+    readonly format: ReportFormat;
+    readonly scope: 'owner' | 'all_balances';
+  };
+  export_bank_balance_report: {
+    readonly bankQuery: string;
+    readonly format: ReportFormat;
+    readonly scope: 'account' | 'all';
+  };
+  export_supplier_balance_report: {
+    readonly supplierQuery: string;
+    readonly format: ReportFormat;
+    readonly scope: 'supplier' | 'all';
+  };
+  email_invoices: { readonly invoiceFilter: InvoiceFilter; readonly format: MailFormat };
+  export_bank_pdf: { readonly bankQuery: string };
+  export_bank_picture: { readonly bankQuery: string };
+  export_invoices_excel: { readonly invoiceFilter: InvoiceFilter };
+  export_invoices_picture: { readonly invoiceFilter: InvoiceFilter };
+  export_invoices_pdf: { readonly invoiceFilter: InvoiceFilter };
+  export_module_list: { readonly moduleId: string; readonly format: ReportFormat; readonly searchQuery?: string };
+  export_data: ListRequest & { readonly format: ReportFormat };
+  fetch_data: ListRequest;
+  /** The hint says why this module was chosen, and words the reply. */
+  navigate_module: ListRequest & { readonly hint?: string };
+  navigate_tab: { readonly tab: MainTabName };
+  ops_brief: { readonly topic: OpsBriefTopic; readonly query: string };
+  ask_question: { readonly question: string };
+  ceo_intel: { readonly topic: string; readonly query: string };
+  smart_query: { readonly query: string };
+}
+
+export interface ReportSchedule {
+  readonly label: string;
+  readonly command: string;
+  /** From 0, which is Sunday. */
+  readonly weekday?: number;
+  readonly hour: number;
+  readonly minute: number;
+  readonly daily: boolean;
+}
+
+export type OpsBriefTopic =
+  | 'installments'
+  | 'long_due'
+  | 'pay_fit'
+  | 'customer_delay'
+  | 'allocate_truck'
+  | 'documents'
+  | 'trip_watch'
+  | 'unpaid_orders';
+
+export type ActionKind = keyof ActionFields;
+export type AssistantAction<Kind extends ActionKind = ActionKind> = {
+  [K in Kind]: { readonly kind: K } & ActionFields[K];
+}[Kind];

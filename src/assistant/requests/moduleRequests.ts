@@ -1,0 +1,122 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isBankBalanceReportRequest, isSupplierBalanceReportRequest } from '../language/balanceReportRequest';
+import { matchModuleCommand } from '../language/moduleCommand';
+import { isTruckOwnerReportRequest } from '../language/ownerReportRequest';
+import { anywhere, atStart, containsAny, tidy } from '../language/phrases';
+import { reportFormatFromText } from '../language/reportFormats';
+import type { AssistantAction, OpsBriefTopic } from './assistantAction';
+
+const MAIL = anywhere('email, barua pepe, mail, nitumie kwenye');
+const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
+const FORMAT = anywhere('pdf, excel, xlsx, csv, picture, picha, photo, image, png, spreadsheet');
+const OWN_EXPORT = anywhere(
+  'bank detail, bank details, account detail, account details, maelezo ya benk, mteja, bila invoice, without invoice',
+);
+
+/** A list of any module as a file, unless another export owns it. */
+export function parseUniversalModuleExport(text: string): Omit<AssistantAction<'export_module_list'>, 'kind'> | null {
+  const said = normalizeAssistantText(text);
+  const wantsFile = !MAIL.test(said) && FILE_VERB.test(said) && FORMAT.test(said);
+  const hasOwnExport =
+    OWN_EXPORT.test(said) ||
+    containsAny(said, 'invoice, ankara') ||
+    [isTruckOwnerReportRequest, isBankBalanceReportRequest, isSupplierBalanceReportRequest].some((test) => test(text));
+  if (!wantsFile || hasOwnExport) return null;
+  const match = matchModuleCommand(text);
+  if (!match || match.confidence < 6) return null;
+  return { moduleId: match.moduleId, format: reportFormatFromText(text), searchQuery: match.searchQuery };
+}
+
+const OPENS_MODULE = atStart('fungua, open, go to, nifungue');
+const INVOICE = anywhere('invoice, ankara');
+const INSTALLMENT = /\binstal+ments?\b/;
+
+/** The first whose words the text holds. */
+const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
+  ['installments', INSTALLMENT, /\bmkopo wa kila mwezi\b/],
+  ['long_due', anywhere('long due, maagizo ya kale, orders za zamani, overdue orders')],
+  ['pay_fit', anywhere('naweza kulipa, salio linatosha, what can i pay, orders zinazotosha, ninachoweza kulipa')],
+  [
+    'customer_delay',
+    anywhere(
+      'cargo delay, mizigo imechelewa, customer delay, mteja amechelewa, mteja bora, best customer, hakuna delay, ' +
+        'no delay, cargo is delay',
+    ),
+    /\bcustomer\b.*\b(?:delay|chelewa)\b|\bdelay\b.*\bcustomer\b/,
+  ],
+  [
+    'allocate_truck',
+    anywhere(
+      'gawa lori, allocate truck, near destination, karibu na destination, karibu destination, truck near, lori karibu, ' +
+        'lori iko karibu',
+    ),
+  ],
+  [
+    'documents',
+    anywhere('hati, document, documents, expire, expiry, expired, omba hati, permit, insurance, carbon, latra'),
+  ],
+  [
+    'trip_watch',
+    anywhere(
+      'angalia safari, mpakani, border, amekaa, zambia, gharama za nje, gharama za zambia, umesahau gharama, si kawaida, ' +
+        'kukaa',
+    ),
+  ],
+  ['unpaid_orders', /(?=.*\b(?:orders?|agizo|maagizo)\b)(?=.*\b(?:hazijalipwa|unpaid|zisizolipwa|haijalipwa)\b)/],
+];
+
+const NO_QUERY: ReadonlySet<string> = new Set(
+  (
+    'total jumla ya za la kwa for of this month mwezi huu show onyesha nipe installment installments instalment ' +
+    'instalments plan plans active long due orders order maagizo agizo kale zamani overdue unpaid hazijalipwa ' +
+    'zisizolipwa haijalipwa supplier msambazaji naweza kulipa nini salio linatosha what can i pay with balance ' +
+    'zinazotosha ninachoweza mkopo kila'
+  ).split(' '),
+);
+
+function whatRemains(said: string): string {
+  return said
+    .split(' ')
+    .map((word) => word.replace(/[^a-z0-9]/gi, ''))
+    .filter((word) => word.length >= 2 && !NO_QUERY.has(word))
+    .join(' ');
+}
+
+export function parseOpsBriefRequest(text: string): Omit<AssistantAction<'ops_brief'>, 'kind'> | null {
+  const said = normalizeAssistantText(text);
+  if (!said || OPENS_MODULE.test(said) || (INVOICE.test(said) && !INSTALLMENT.test(said))) return null;
+  const brief = BRIEFS.find(([, ...words]) => words.some((word) => word.test(said)));
+  return brief ? { topic: brief[0], query: whatRemains(said) } : null;
+}
+
+const ENTITY =
+  /\b(?:ongeza|add|create|unda|weka|register)\s+(mteja|customer|wateja|supplier|wasambazaji|msambazaji)\b\s*[:-]?\s*/i;
+const AFTER_NAME = /\b(?:phone|simu|location|mahali|email|barua)\b[\s\S]*$/i;
+const PHONE = /\b(?:simu|phone|namba)\b\s*[:-]?\s*(\+?\d[\d\s-]{7,15})/i;
+const LOCATION = /\b(?:location|mahali|mkoa)\b\s*[:-]?\s*([\s\S]+?)(?=\s(?:simu|phone|email)|$)/i;
+
+/** A new customer or supplier in one sentence. */
+export function parseCrudCreateRequest(text: string): Omit<AssistantAction<'crud_create'>, 'kind' | 'email'> | null {
+  const named = ENTITY.exec(text);
+  if (!named) return null;
+  const rest = text.slice(named.index + named[0].length);
+  const name = rest
+    .replace(AFTER_NAME, '')
+    .trim()
+    .replace(/^["']|["']$/g, '')
+    .trim();
+  if (name.length < 2) return null;
+  return {
+    entity: /^(?:mteja|customer|wateja)$/i.test(named[1] ?? '') ? 'customer' : 'supplier',
+    name,
+    phone: PHONE.exec(text)?.[1]?.replace(/\s/g, '') || undefined,
+    location: tidy(LOCATION.exec(text)?.[1] ?? '') || undefined,
+  };
+}
+
+export function crudCreateToAction(
+  request: Omit<AssistantAction<'crud_create'>, 'kind' | 'email'>,
+): AssistantAction<'crud_create'> {
+  return { kind: 'crud_create', ...request };
+}

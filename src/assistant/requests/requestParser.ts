@@ -1,0 +1,162 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import {
+  bankExportFormatFromText,
+  extractBankQueryFromText,
+  isBankExportRequest,
+} from '@/records/matching/bankRequest';
+
+import { isMenuListRequest } from '../help/capabilities';
+import { findGuideForText } from '../help/guides';
+import { parseExportBankBalanceReport, parseExportSupplierBalanceReport } from '../language/balanceReportRequest';
+import { type ModuleCommandMatch, matchModuleCommand } from '../language/moduleCommand';
+import { matchBareModulePhrase } from '../language/modulePhrases';
+import {
+  impliesEmailDelivery,
+  isTruckOwnerReportRequest,
+  parseEmailInvoicesRequest,
+  parseEmailTruckOwnerReport,
+  parseExportTruckOwnerReport,
+} from '../language/ownerReportRequest';
+import { parsePersonalBriefRequest } from '../language/personalBrief';
+import { anywhere, atStart, containsAny } from '../language/phrases';
+import { isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
+import { invoiceFilterFromText } from '../language/reportFormats';
+import { isInboundShareHelpRequest } from '../language/sharedText';
+import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
+import { isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import type { AssistantAction } from './assistantAction';
+import {
+  isScheduleManageRequest,
+  parseAuditQueryRequest,
+  parseFleetOpsRequest,
+  parseFlexibleDataRequest,
+  parseResearchQuery,
+  parseRoutesWithoutInvoice,
+} from './dataRequests';
+import {
+  crudCreateToAction,
+  parseCrudCreateRequest,
+  parseOpsBriefRequest,
+  parseUniversalModuleExport,
+} from './moduleRequests';
+import { parseWriteNavigateIntent } from './writeNavigation';
+
+/** Gets the text as typed and its normal form. */
+type RequestRule = (text: string, said: string) => AssistantAction | null;
+
+const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
+const MODULE_LIST = anywhere('what modules, list modules, show modules, all modules, menu modules, modules list');
+const HOW_TO = anywhere(
+  'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
+);
+const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
+const PASTE_HELP =
+  'Nakili maandishi kutoka WhatsApp na ubandike hapa — mfano "Salio la QIM?" au "Tuvi amri — Export suppliers CSV". Faili (PDF/slip) bado unaweza kupakia kama kawaida.';
+const WHICH_TRUCK = 'Andika namba ya lori — mfano: "Mahali pa lori T 125 DEF?" au "GPS / GPRS T 538 LQW".';
+const WHICH_OWNER = 'Nitumie jina la truck owner — mfano: "Nitumie truck owner report ya Tuvi kwenye barua pepe".';
+
+function reply(message: string): AssistantAction {
+  return { kind: 'reply', message };
+}
+
+/** Gives a parsed request its kind. */
+function as<Kind extends AssistantAction['kind'], Fields extends object>(
+  kind: Kind,
+  parse: (text: string) => Fields | null,
+): (text: string) => ({ readonly kind: Kind } & Fields) | null {
+  return (text) => {
+    const fields = parse(text);
+    return fields && { kind, ...fields };
+  };
+}
+
+/** An open module or tab for whatever asks for one. */
+export function moduleMatchToAction(match: ModuleCommandMatch | null): AssistantAction | null {
+  if (!match) return null;
+  const { tab, moduleId, searchQuery, invoiceFilter, reason } = match;
+  if (tab && tab !== 'Modules') return { kind: 'navigate_tab', tab };
+  return { kind: 'navigate_module', moduleId, searchQuery, invoiceFilter, hint: reason };
+}
+
+function guideFor(text: string): AssistantAction | null {
+  const guide = findGuideForText(text);
+  return guide ? { kind: 'guide', topic: guide.topic } : null;
+}
+
+function invoiceFile(text: string, said: string): AssistantAction | null {
+  if (!containsAny(said, 'invoice, ankara')) return null;
+  const invoiceFilter = invoiceFilterFromText(text);
+  if (containsAny(said, 'excel, xlsx, spreadsheet')) return { kind: 'export_invoices_excel', invoiceFilter };
+  if (containsAny(said, 'picture, photo, image, png, picha') && !/\bpdf\b/.test(said)) {
+    return { kind: 'export_invoices_picture', invoiceFilter };
+  }
+  const isPdf = said.includes('pdf') && containsAny(said, 'export, download, toa, nipatie, save');
+  return isPdf ? { kind: 'export_invoices_pdf', invoiceFilter } : null;
+}
+
+/** The first rule that gives an action ends the parse; their order is the contract. */
+const RULES: readonly RequestRule[] = [
+  (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
+  (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
+  (text, said) => (isMenuListRequest(text) || MODULE_LIST.test(said) ? { kind: 'list_modules' } : null),
+  as('personal_brief', parsePersonalBriefRequest),
+  (text) => (isInboundShareHelpRequest(text) ? reply(PASTE_HELP) : null),
+  as('research_query', parseResearchQuery),
+  as('audit_query', parseAuditQueryRequest),
+  (text) => (isScheduleManageRequest(text) ? { kind: 'manage_schedule', operation: 'list' } : null),
+  (text) => {
+    const request = parseCrudCreateRequest(text);
+    return request && crudCreateToAction(request);
+  },
+  as('fleet_ops', parseFleetOpsRequest),
+  (text) => {
+    if (!isTruckLocationQuery(text)) return null;
+    const plateQuery = parseTruckLocationPlateQuery(text);
+    return plateQuery ? { kind: 'truck_location', plateQuery } : reply(WHICH_TRUCK);
+  },
+  parseRoutesWithoutInvoice,
+  (text, said) => (HOW_TO.test(said) ? guideFor(text) : null),
+  as('email_truck_owner_report', parseEmailTruckOwnerReport),
+  as('export_truck_owner_report', parseExportTruckOwnerReport),
+  as('export_bank_balance_report', parseExportBankBalanceReport),
+  as('export_supplier_balance_report', parseExportSupplierBalanceReport),
+  (text) => (isTruckOwnerReportRequest(text) && impliesEmailDelivery(text) ? reply(WHICH_OWNER) : null),
+  (text) => {
+    const mail = parseEmailInvoicesRequest(text);
+    return mail && { kind: 'email_invoices', invoiceFilter: mail.filter, format: mail.format };
+  },
+  (text) => {
+    if (!isBankExportRequest(text)) return null;
+    const kind = bankExportFormatFromText(text) === 'picture' ? 'export_bank_picture' : 'export_bank_pdf';
+    return { kind, bankQuery: extractBankQueryFromText(text) };
+  },
+  invoiceFile,
+  as('export_module_list', parseUniversalModuleExport),
+  parseFlexibleDataRequest,
+  parseWriteNavigateIntent,
+  as('ops_brief', parseOpsBriefRequest),
+  (_, said) =>
+    CASH_WITHDRAWAL.test(said)
+      ? { kind: 'navigate_module', moduleId: 'cash-withdraws', hint: 'cash_withdraw_slip' }
+      : null,
+  (text) => (isAssistantQuestion(text) || isSystemRelatedQuery(text) ? { kind: 'ask_question', question: text } : null),
+  (text) => moduleMatchToAction(matchModuleCommand(text)),
+  guideFor,
+  (text) => {
+    const moduleId = matchBareModulePhrase(text)?.moduleId;
+    const filter = moduleId === 'invoices' ? invoiceFilterFromText(text) : 'all';
+    const invoiceFilter = filter === 'all' ? undefined : filter;
+    return moduleId ? { kind: 'navigate_module', moduleId, invoiceFilter, hint: 'bare_module_name' } : null;
+  },
+];
+
+/** What one text asks for. Whatever no rule knows is a question for the server's assistant. */
+export function parseAssistantRequest(text: unknown): AssistantAction {
+  const typed = String(text ?? '').trim();
+  const said = normalizeAssistantText(typed);
+  for (const rule of RULES) {
+    const action = rule(typed, said);
+    if (action) return action;
+  }
+  return { kind: 'ask_question', question: typed };
+}

@@ -1,0 +1,57 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { anywhere, tidy } from '../language/phrases';
+
+/** What people say about the statement of invoices that a customer has sent. */
+const POSTING = [
+  /\b(?:post|weka|save|create|unda|fanya|upload|check|kagua|apost|tupost)\b[\s\S]{0,40}?\b(?:invoice|ankara)\b/i,
+  /\b(?:invoice|ankara|hizi|those|zilizo|these)\b[\s\S]{0,40}?\b(?:post|weka|zote|zisizokuwa|those|hizi|these)\b/i,
+  /\bpost (?:those|these) invoices?\b/i,
+  /\bweka\s+(?:hizi|those|these)\s+invoices?\b/i,
+];
+const STATEMENT = anywhere(
+  'customer statement, statement ya mteja, statement ya invoice, taarifa ya mteja, taarifa ya invoice, ' +
+    'kagua statement ya mteja, check customer statement, invoice statement, statement ya ankara, mteja statement',
+);
+const AGREED = anywhere(
+  'tumekubaliana, tume kubaliana, tumeongea, amekubali, amekubaliana, customer agreed, tumepatana, ndio post, post zote, ' +
+    'post invoice zote, ruhusa post invoice, post zisizokuwa',
+);
+const MISSING = anywhere(
+  'post zisizokuwa, post missing, weka zisizokuwa, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
+);
+
+/** Wide: it also holds for most texts that begin a single invoice. */
+export function isPostCustomerInvoiceCommand(text: string): boolean {
+  return POSTING.some((phrase) => phrase.test(text));
+}
+
+/** Names the statement itself. */
+export function namesCustomerStatement(text: string): boolean {
+  return STATEMENT.test(normalizeAssistantText(text));
+}
+
+export function isCustomerInvoiceStatementCommand(text: string): boolean {
+  return isPostCustomerInvoiceCommand(text) || namesCustomerStatement(text);
+}
+
+export function isCustomerStatementAgreeCommand(text: string): boolean {
+  return AGREED.test(normalizeAssistantText(text));
+}
+
+export function isInvoiceBatchPostMissingRequest(text: string): boolean {
+  return isPostCustomerInvoiceCommand(text) || MISSING.test(normalizeAssistantText(text));
+}
+
+/** The first that fits decides, even when nothing is left of the name. */
+const NAMING = [
+  /\b(?:customer statement|statement ya mteja|statement ya invoice|taarifa ya mteja|invoice statement|taarifa ya invoice)\s+(?:(?:ya|for|of|kwa)\s+)?(.+)/i,
+  /\b(?:mteja|customer|wateja)\s+(.+?)\s+(?:statement|taarifa|invoice)/i,
+  /\b(?:kwa|for)\s+(?:mteja|customer)\s+(.+)/i,
+];
+const NO_NAME = anywhere('excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa', 'gi');
+
+/** The customer whose statement it is; empty when the text names none. */
+export function extractCustomerQueryFromStatementCommand(text: string): string {
+  const named = NAMING.map((pattern) => pattern.exec(text)?.[1]).find((name) => name !== undefined) ?? '';
+  return tidy(named.replace(/^\s*(?:ya|for|of|kwa)\s+/i, '').replace(NO_NAME, ' '));
+}

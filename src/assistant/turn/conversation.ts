@@ -1,0 +1,18 @@
+import type { DraftSlot } from './draftSlots';
+import type { AssistantSession } from './session';
+import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
+
+/** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
+export interface Conversation<Draft> {
+  readonly slot: DraftSlot | 'pendingAction';
+  /** Does the text begin it? */
+  starts(turn: Turn): boolean;
+  /** Is the text meant for the open draft? Asked before anybody else looks at it. */
+  continues(draft: Draft, turn: Turn): boolean;
+  /** Does the reply begin with one of its words for a change? Such a reply goes past the work behind it. */
+  changes?(draft: Draft, turn: Turn): boolean;
+  /** With an open draft, or for a text that starts it; null leaves the text to others. */
+  answer(turn: Turn): Promise<AssistantTurnResult | null>;
+  /** For work: what follows the reply with which a draft that stood before it has ended. */
+  goesOn?(ended: EndedDraft, session: AssistantSession): Promise<AssistantTurnResult>;
+}

@@ -1,0 +1,175 @@
+import { anywhere, atStart, tidy } from '../language/phrases';
+import type { AssistantAction } from '../requests/assistantAction';
+import type { AssistantSession } from './session';
+
+/** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */
+export interface ConversationMemory {
+  readonly updatedAt?: string;
+  readonly lastUserCommand?: string;
+  readonly lastActionKind?: string;
+  readonly lastModuleId?: string;
+  readonly lastExportFormat?: string;
+  /** A truck, an owner, a supplier, a bank or the title of a list. */
+  readonly lastEntityLabel?: string;
+  readonly lastCustomerLabel?: string;
+  readonly lastSupplierLabel?: string;
+  readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
+}
+
+/** Of the rows that a turn has read. */
+interface ReadRows {
+  readonly moduleId: string;
+  readonly title: string;
+}
+
+type Changing = { -readonly [Field in keyof ConversationMemory]: ConversationMemory[Field] };
+
+const LONGEST_COMMAND = 200;
+/** Between "customer" and the name. */
+const CONNECTORS = '(?:(?:statement|taarifa|invoice|ankara|ya|za|la|wa|of|for|kwa)\\s+)*';
+const CUSTOMER = new RegExp(`\\b(?:mteja|customer|wateja)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,40})`, 'i');
+const SUPPLIER = new RegExp(`\\b(?:supplier|wasambazaji|msambazaji)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,30})`, 'i');
+const PAPERS = anywhere('statement, invoice, ankara');
+
+const CUSTOMER_STATEMENT = anywhere('statement ya invoice, customer statement');
+const SUPPLIER_STATEMENT = anywhere('supplier statement, statement ya supplier, wasambazaji');
+const RECONCILIATION = anywhere('bank reconciliation, linganisha benk');
+
+export function emptyConversationMemory(): ConversationMemory {
+  return {};
+}
+
+export function updateConversationMemory(
+  memory: ConversationMemory | null | undefined,
+  commandText: string,
+  action: AssistantAction,
+  snapshot?: ReadRows | null,
+): ConversationMemory {
+  const next: Changing = {
+    ...memory,
+    updatedAt: new Date().toISOString(),
+    lastUserCommand: commandText.slice(0, LONGEST_COMMAND),
+    lastActionKind: action.kind,
+  };
+  rememberSubject(next, action);
+  if (snapshot?.moduleId) next.lastModuleId = snapshot.moduleId;
+  if (snapshot?.title) next.lastEntityLabel = snapshot.title;
+
+  const customer = CUSTOMER.exec(commandText)?.[1]?.split(PAPERS)[0]?.trim();
+  if (customer) next.lastCustomerLabel = customer;
+  const said = tidy(commandText);
+  if (CUSTOMER_STATEMENT.test(said)) next.lastTopic = 'customer_invoice_statement';
+  if (SUPPLIER_STATEMENT.test(said)) {
+    next.lastTopic = 'supplier_statement';
+    const supplier = SUPPLIER.exec(commandText)?.[1]?.trim();
+    if (supplier) next.lastSupplierLabel = supplier;
+  }
+  if (RECONCILIATION.test(said)) next.lastTopic = 'bank_reconciliation';
+  return next;
+}
+
+function rememberSubject(next: Changing, action: AssistantAction): void {
+  switch (action.kind) {
+    case 'export_data':
+    case 'export_module_list':
+      next.lastExportFormat = action.format;
+      next.lastModuleId = action.moduleId;
+      return;
+    case 'fetch_data':
+      next.lastModuleId = action.moduleId;
+      return;
+    case 'truck_location':
+      next.lastEntityLabel = action.plateQuery;
+      return;
+    case 'export_truck_owner_report':
+    case 'email_truck_owner_report':
+      next.lastEntityLabel = action.ownerQuery;
+      return;
+    case 'export_supplier_balance_report':
+      next.lastEntityLabel = action.supplierQuery;
+      return;
+    case 'export_bank_balance_report':
+      next.lastEntityLabel = action.bankQuery;
+  }
+}
+
+/** What lies open tells more than the words did. */
+export function patchMemoryFromAssistantSession(
+  memory: ConversationMemory,
+  session: AssistantSession,
+): ConversationMemory {
+  const next: Changing = { ...memory };
+  const customer = labelIn(session.customerInvoiceStatementDraft, 'customerLabel');
+  if (customer) {
+    next.lastCustomerLabel = customer;
+    next.lastTopic = 'customer_invoice_statement';
+  }
+  const supplier = labelIn(session.expenseImport, 'supplierLabel');
+  if (supplier) {
+    next.lastSupplierLabel = supplier;
+    next.lastTopic = 'supplier_statement';
+  }
+  const account = labelIn(session.bankReconDraft, 'accountLabel') || labelIn(session.bankReconDraft, 'bankQuery');
+  if (account) {
+    next.lastEntityLabel = account;
+    next.lastTopic = 'bank_reconciliation';
+  }
+  return next;
+}
+
+function labelIn(draft: Readonly<Record<string, unknown>> | null, field: string): string {
+  const label = draft?.[field];
+  return typeof label === 'string' ? label : '';
+}
+
+const EXPORT = atStart('export, toa, pakua, download');
+/** Words that name no other list. */
+const SAME_LIST = anywhere(
+  'export, toa, pakua, download, pdf, excel, xlsx, csv, picha, picture, png, hiyo, hizo, hii, tena, again, same, kwa, ' +
+    'as, in, to, it, that, tafadhali, please, faili, file, data, orodha, list',
+  'gi',
+);
+const SAME_AGAIN = atStart('hiyo, hizo, hii, hilo, tena, same, vilevile, endelea');
+const LIST = atStart('data, orodha, list');
+const WHERE = anywhere('iko wapi, location, gps, gprs');
+const PLATE_START = /\bT\s?\d/;
+const THAT_CUSTOMER = anywhere(
+  'huyo mteja, kwa huyo mteja, ile statement, ile ya jana, kama nilivyosema, as i said, same customer',
+);
+const ITS_STATEMENT = anywhere('post, weka, apost, invoice, statement');
+const THAT_SUPPLIER = anywhere('huyo supplier, kwa huyo msambazaji, ile taarifa ya supplier');
+const THAT_BANK = anywhere('ile benk, hiyo benk, same bank, ile reconciliation');
+
+function formatIn(text: string): string | undefined {
+  if (anywhere('excel, xlsx').test(text)) return 'xlsx';
+  if (/\bcsv\b/.test(text)) return 'csv';
+  if (anywhere('picha, picture, png').test(text)) return 'picture';
+  return /\bpdf\b/.test(text) ? 'pdf' : undefined;
+}
+
+/** "Toa Excel" and "export hiyo tena" name no list of their own. */
+export function isExportAgain(text: string): boolean {
+  const said = tidy(text.toLowerCase());
+  return EXPORT.test(said) && said.replace(SAME_LIST, '').replace(/[\s.,!?]+/g, '') === '';
+}
+
+/** Turns a short follow-up into the request that it stands for. */
+export function expandWithConversationMemory(text: string, memory: ConversationMemory | null | undefined): string {
+  const typed = text.trim();
+  if (!memory || !typed) return typed;
+  const said = tidy(typed.toLowerCase());
+  const { lastModuleId, lastExportFormat, lastUserCommand, lastEntityLabel, lastCustomerLabel } = memory;
+
+  if (lastModuleId && isExportAgain(said)) {
+    return `Toa ${lastModuleId} ${formatIn(said) ?? lastExportFormat ?? 'pdf'}`;
+  }
+  if (SAME_AGAIN.test(said) && lastUserCommand) return `${lastUserCommand} — ${typed}`;
+  if (LIST.test(said) && lastModuleId) return `Nipe data ya ${lastModuleId}`;
+  if (WHERE.test(said) && lastEntityLabel && !PLATE_START.test(typed)) return `Lori ${lastEntityLabel} iko wapi?`;
+  if (THAT_CUSTOMER.test(said) && lastCustomerLabel) {
+    return ITS_STATEMENT.test(said) ? `Statement ya invoice ${lastCustomerLabel}` : `Mteja ${lastCustomerLabel}?`;
+  }
+  if (THAT_SUPPLIER.test(said) && memory.lastSupplierLabel) return `Supplier statement ${memory.lastSupplierLabel}`;
+  if (THAT_BANK.test(said) && lastEntityLabel) return `Bank reconciliation ${lastEntityLabel}`;
+  return typed;
+}

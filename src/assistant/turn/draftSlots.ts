@@ -1,0 +1,142 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { type AssistantSession, emptyAssistantSession } from './session';
+
+export type DraftSlot = {
+  [Slot in keyof AssistantSession]: Slot extends `${string}Draft` | 'expenseImport' ? Slot : never;
+}[keyof AssistantSession];
+
+/** Money is posted from the first; work stays open behind a money draft that was started from it. */
+type DraftSort = 'money' | 'slips' | 'import' | 'work';
+
+interface SlotRules {
+  readonly sort: DraftSort;
+  /** What the note calls the draft when another request closes it; empty while none may. */
+  label(draft: JsonRecord): string;
+}
+
+function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
+  return { sort, label: typeof label === 'string' ? () => label : label };
+}
+
+/** In the order in which an open draft is named. */
+const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
+  expenseImport: slot('import', 'kuagiza faili ya matumizi'),
+  customerInvoiceExpenseDraft: slot('import', 'expense kutoka invoice ya mteja'),
+  slipBatchDraft: slot('slips', (draft) => (draft.awaitingActionChoice ? 'kuchagua aina ya slip' : '')),
+  balanceTransferDraft: slot('money', 'balance transfer'),
+  invoiceCreateDraft: slot('money', 'kuunda invoice'),
+  invoicePaymentDraft: slot('money', 'kulipa invoice'),
+  supplierBalanceAddDraft: slot('money', 'kuongeza salio la supplier'),
+  personalFinanceDraft: slot('money', ({ kind }) => (kind === 'revenue' ? 'personal revenue' : 'personal expense')),
+  cashWithdrawDraft: slot('money', 'cash withdraw'),
+  supplierTopupDraft: slot('money', 'supplier topup'),
+  truckEditDraft: slot('money', 'kubadilisha lori'),
+  monthlyExpenseDraft: slot('money', ({ mode }) => {
+    if (mode === 'edit') return 'kubadilisha monthly expense';
+    return mode === 'pay' ? 'kulipa monthly expense' : 'monthly expense';
+  }),
+  batchInvoicePayDraft: slot('work', ''),
+  bankReconDraft: slot('work', ''),
+  invoiceBatchCheckDraft: slot('work', ''),
+  customerInvoiceStatementDraft: slot('work', ''),
+};
+
+const CLOSES: Readonly<Record<DraftSort, readonly DraftSort[]>> = {
+  money: ['money', 'slips', 'import'],
+  slips: ['money', 'import'],
+  import: ['money', 'slips', 'import', 'work'],
+  work: ['money', 'slips', 'import', 'work'],
+};
+
+function isDraftSlot(name: string): name is DraftSlot {
+  return name in SLOTS;
+}
+
+const SLOT_NAMES: readonly DraftSlot[] = Object.keys(SLOTS).filter(isDraftSlot);
+
+/** The order in which the audit looks for an open draft. */
+export const DRAFT_SLOT_ORDER: readonly DraftSlot[] = [
+  'balanceTransferDraft',
+  'invoiceCreateDraft',
+  'invoicePaymentDraft',
+  'supplierBalanceAddDraft',
+  'personalFinanceDraft',
+  'cashWithdrawDraft',
+  'supplierTopupDraft',
+  'truckEditDraft',
+  'slipBatchDraft',
+  'monthlyExpenseDraft',
+  'batchInvoicePayDraft',
+  'bankReconDraft',
+  'customerInvoiceExpenseDraft',
+  'expenseImport',
+];
+
+export function activeDraftKind(session: AssistantSession): DraftSlot | undefined {
+  return DRAFT_SLOT_ORDER.find((name) => session[name]);
+}
+
+function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): readonly DraftSlot[] {
+  return SLOT_NAMES.filter((name) => session[name] && sorts.includes(SLOTS[name].sort));
+}
+
+/** What the user would lose by asking for something else; nothing when nothing is open. */
+export function describeActiveAssistantDraft(session: AssistantSession): string | undefined {
+  for (const name of openSlots(session, ['import', 'slips', 'money'])) {
+    const draft = session[name];
+    const label = draft && SLOTS[name].label(draft);
+    if (label) return label;
+  }
+  return session.pendingAction ? 'uthibitisho wa export/email' : undefined;
+}
+
+export function draftInterruptedNote(label: string | undefined): string {
+  return label ? `\n\n(Draft ya ${label} imeghairiwa — anza tena ikiwa unahitaji.)` : '';
+}
+
+/** The drafts that another request closes. Imports and work end only by their own words. */
+export function hasClosableDraft(session: AssistantSession): boolean {
+  return openSlots(session, ['money', 'slips']).length > 0;
+}
+
+/** The draft to which replies go first, then the work behind it. */
+export function openDrafts(session: AssistantSession): readonly DraftSlot[] {
+  return [...openSlots(session, ['money', 'slips', 'import']), ...openSlots(session, ['work'])];
+}
+
+export function isAnythingOpen(session: AssistantSession): boolean {
+  return session.pendingAction !== null || openDrafts(session).length > 0;
+}
+
+export function isWork(name: DraftSlot): boolean {
+  return SLOTS[name].sort === 'work';
+}
+
+/** Opens a draft and closes whatever else could claim the next message. */
+export function openDraft<Slot extends DraftSlot>(
+  session: AssistantSession,
+  name: Slot,
+  draft: NonNullable<AssistantSession[Slot]>,
+): AssistantSession {
+  const closed = openSlots(session, CLOSES[SLOTS[name].sort]).map((other) => [other, null]);
+  return { ...session, ...Object.fromEntries(closed), pendingAction: null, [name]: draft };
+}
+
+/** A session with nothing but the work that is open: a reply about money starts from it. */
+export function onlyOpenWork(session: AssistantSession): AssistantSession {
+  const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
+  return { ...emptyAssistantSession(), ...Object.fromEntries(work) };
+}
+
+/** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */
+export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pendingAction'): AssistantSession {
+  const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
+  const quiet = others.map((name) => [
+    name,
+    // A batch that hasn't begun is only its preview.
+    name === 'batchInvoicePayDraft' ? null : { ...session[name], awaitingConfirmation: false },
+  ]);
+  const pendingAction = asking === 'pendingAction' ? session.pendingAction : null;
+  return { ...session, ...Object.fromEntries(quiet), pendingAction };
+}

@@ -1,0 +1,56 @@
+import { completeFromTalk } from '../language/completion';
+import { requestsIn } from '../requests/compoundCommand';
+import { stripAnnouncement } from '../requests/confirmationRules';
+import { draftInterruptedNote, isAnythingOpen } from './draftSlots';
+import { answerOpenQuestion, letWorkGoOn, startsConversation } from './openQuestion';
+import type { AssistantSession } from './session';
+import { answerSeveral } from './severalRequests';
+import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
+import { type TurnStage, turnStages } from './turnStages';
+
+/** One message with what the talk holds so far; the reply brings the session for the next. */
+export async function runAssistantTurn(
+  words: string,
+  session: AssistantSession,
+  options: AssistantTurnOptions,
+): Promise<AssistantTurnResult> {
+  const turn = createTurn(words, session, options);
+  const result = await answerOpenQuestion(turn);
+  if (result) return letWorkGoOn(result);
+  const request = stripAnnouncement(turn.words);
+  const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
+  const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
+  return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
+}
+
+async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
+  const { words, session, options } = turn;
+  const isWhole = isAnythingOpen(session) || startsConversation(turn);
+  const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, session.conversationMemory);
+  return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)));
+}
+
+async function askStages(asked: Turn): Promise<AssistantTurnResult> {
+  let turn = asked;
+  for (const stage of turnStages) {
+    if ('change' in stage) {
+      turn = stage.change(turn);
+      continue;
+    }
+    const result = await answerOf(stage, turn);
+    if (result) {
+      const note = stage.noted ? draftInterruptedNote(turn.closedDraft) : '';
+      return { ...result, answeredBy: stage.name, message: result.message + note };
+    }
+  }
+  throw new Error('The last stage answers everything.');
+}
+
+async function answerOf(
+  stage: Exclude<TurnStage, { change: unknown }>,
+  turn: Turn,
+): Promise<AssistantTurnResult | null> {
+  if ('answer' in stage) return stage.answer(turn);
+  const { conversation } = stage;
+  return turn.session[conversation.slot] || conversation.starts(turn) ? conversation.answer(turn) : null;
+}

@@ -1,0 +1,116 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { type AssistantDataSnapshot, readDataSnapshot } from '../actions/dataSnapshot';
+import type { AssistantAction } from '../requests/assistantAction';
+import { type ConversationMemory, emptyConversationMemory } from './conversationMemory';
+import type { AssistantTrailEntry } from './trail';
+
+/** A draft whose conversation isn't built yet. Whoever builds it gives the slot its own type and reader. */
+export type OpenDraft = JsonRecord;
+
+/** All that a talk carries from one message to the next. */
+export interface AssistantSession {
+  readonly balanceTransferDraft: OpenDraft | null;
+  readonly invoiceCreateDraft: OpenDraft | null;
+  readonly invoicePaymentDraft: OpenDraft | null;
+  readonly supplierBalanceAddDraft: OpenDraft | null;
+  readonly personalFinanceDraft: OpenDraft | null;
+  readonly cashWithdrawDraft: OpenDraft | null;
+  readonly supplierTopupDraft: OpenDraft | null;
+  readonly truckEditDraft: OpenDraft | null;
+  readonly slipBatchDraft: OpenDraft | null;
+  readonly monthlyExpenseDraft: OpenDraft | null;
+  /** What was booked last, for its voucher. */
+  readonly lastBalanceTransfer: JsonRecord | null;
+  readonly lastPersonalFinance: JsonRecord | null;
+  /** The rows that were read last, for an export. */
+  readonly lastDataSnapshot: AssistantDataSnapshot | null;
+  /** What was previewed and waits for a yes. */
+  readonly pendingAction: AssistantAction | null;
+  readonly expenseImport: OpenDraft | null;
+  readonly customerInvoiceExpenseDraft: OpenDraft | null;
+  readonly conversationMemory: ConversationMemory;
+  /** The newest first. */
+  readonly auditTrail: readonly AssistantTrailEntry[];
+  readonly batchInvoicePayDraft: OpenDraft | null;
+  readonly bankReconDraft: OpenDraft | null;
+  readonly invoiceBatchCheckDraft: OpenDraft | null;
+  readonly customerInvoiceStatementDraft: OpenDraft | null;
+  /** A reconciliation may post small records by itself. */
+  readonly autonomousPostEnabled: boolean;
+}
+
+export function emptyAssistantSession(): AssistantSession {
+  return {
+    balanceTransferDraft: null,
+    invoiceCreateDraft: null,
+    invoicePaymentDraft: null,
+    supplierBalanceAddDraft: null,
+    personalFinanceDraft: null,
+    cashWithdrawDraft: null,
+    supplierTopupDraft: null,
+    truckEditDraft: null,
+    slipBatchDraft: null,
+    monthlyExpenseDraft: null,
+    lastBalanceTransfer: null,
+    lastPersonalFinance: null,
+    lastDataSnapshot: null,
+    pendingAction: null,
+    expenseImport: null,
+    customerInvoiceExpenseDraft: null,
+    conversationMemory: emptyConversationMemory(),
+    auditTrail: [],
+    batchInvoicePayDraft: null,
+    bankReconDraft: null,
+    invoiceBatchCheckDraft: null,
+    customerInvoiceStatementDraft: null,
+    autonomousPostEnabled: false,
+  };
+}
+
+/** The session as it was stored; what it lacks starts empty. */
+export function readStoredSession(stored: JsonRecord): AssistantSession {
+  return {
+    balanceTransferDraft: openDraftIn(stored.balanceTransferDraft),
+    invoiceCreateDraft: openDraftIn(stored.invoiceCreateDraft),
+    invoicePaymentDraft: openDraftIn(stored.invoicePaymentDraft),
+    supplierBalanceAddDraft: openDraftIn(stored.supplierBalanceAddDraft),
+    personalFinanceDraft: openDraftIn(stored.personalFinanceDraft),
+    cashWithdrawDraft: openDraftIn(stored.cashWithdrawDraft),
+    supplierTopupDraft: openDraftIn(stored.supplierTopupDraft),
+    truckEditDraft: openDraftIn(stored.truckEditDraft),
+    slipBatchDraft: openDraftIn(stored.slipBatchDraft),
+    monthlyExpenseDraft: openDraftIn(stored.monthlyExpenseDraft),
+    lastBalanceTransfer: openDraftIn(stored.lastBalanceTransfer),
+    lastPersonalFinance: openDraftIn(stored.lastPersonalFinance),
+    lastDataSnapshot: readDataSnapshot(stored.lastDataSnapshot),
+    pendingAction: isStoredAction(stored.pendingAction) ? stored.pendingAction : null,
+    expenseImport: openDraftIn(stored.expenseImport),
+    customerInvoiceExpenseDraft: openDraftIn(stored.customerInvoiceExpenseDraft),
+    conversationMemory: isJsonRecord(stored.conversationMemory) ? stored.conversationMemory : emptyConversationMemory(),
+    auditTrail: trailIn(stored.auditTrail),
+    batchInvoicePayDraft: openDraftIn(stored.batchInvoicePayDraft),
+    bankReconDraft: openDraftIn(stored.bankReconDraft),
+    invoiceBatchCheckDraft: openDraftIn(stored.invoiceBatchCheckDraft),
+    customerInvoiceStatementDraft: openDraftIn(stored.customerInvoiceStatementDraft),
+    autonomousPostEnabled: stored.autonomousPostEnabled === true,
+  };
+}
+
+function openDraftIn(stored: unknown): OpenDraft | null {
+  return isJsonRecord(stored) ? stored : null;
+}
+
+/** Its fields are those that this app stored; what an unknown kind asks for isn't run. */
+function isStoredAction(stored: unknown): stored is AssistantAction {
+  return isJsonRecord(stored) && typeof stored.kind === 'string';
+}
+
+function trailIn(stored: unknown): readonly AssistantTrailEntry[] {
+  const entries: readonly unknown[] = Array.isArray(stored) ? stored : [];
+  return entries.filter(isTrailEntry);
+}
+
+function isTrailEntry(stored: unknown): stored is AssistantTrailEntry {
+  return isJsonRecord(stored) && ['at', 'userLabel', 'command'].every((field) => typeof stored[field] === 'string');
+}

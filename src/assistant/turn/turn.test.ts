@@ -1,0 +1,134 @@
+import { answerAddresses, sentRequests } from '../../../test/platform/httpTransport';
+import type { AssistantAction } from '../requests/assistantAction';
+import { askToConfirm, openDraft } from './draftSlots';
+import { runAssistantTurn } from './runAssistantTurn';
+import { type AssistantSession, emptyAssistantSession } from './session';
+import type { AssistantTurnOptions } from './turn';
+
+const opened: string[] = [];
+const options: AssistantTurnOptions = {
+  token: 'a.token',
+  role: 'Accountant',
+  showAllModules: false,
+  navigation: {
+    openTab: (tab) => opened.push(tab),
+    openModule: (moduleId, { query = '' }) => opened.push(`${moduleId} ${query}`.trim()),
+  },
+};
+
+const say = (words: string, session: Partial<AssistantSession> = {}) =>
+  runAssistantTurn(words, { ...emptyAssistantSession(), ...session }, options);
+
+beforeEach(() => {
+  opened.length = 0;
+  answerAddresses({ '/assistant/ask': { data: { data: { answer: 'Nne.' } } } });
+});
+
+test('a question goes to the server in the words of the user, a task to its module', async () => {
+  expect((await say('Kuna invoice ngapi za Magari Spares?')).message).toBe('Nne.');
+  expect(sentRequests.map(({ body }) => body)).toMatchObject([{ question: 'Kuna invoice ngapi za Magari Spares?' }]);
+
+  const { message, navigated } = await say('Badilisha lori T 125 DEF');
+  expect({ message, navigated, opened }).toEqual({
+    message: 'Hili bado halifanyiki hapa kwenye chat. Nimefungua Trucks: lifanye hapo. Tafuta: T 125 DEF.',
+    navigated: true,
+    opened: ['trucks T 125 DEF'],
+  });
+  expect(sentRequests).toHaveLength(1);
+});
+
+const pendingAction: AssistantAction = { kind: 'navigate_module', moduleId: 'trucks' };
+
+test.each([
+  ['ndio tafadhali', ['trucks'], null],
+  ['hapana asante', [], null],
+  ['shughuli za AI', [], pendingAction],
+  ['habari ya leo ni ipi?', [], null],
+])('what was previewed hears "%s"', async (words, opens, left) => {
+  const { session } = await say(words, { pendingAction });
+  expect([opened, session.pendingAction]).toEqual([opens, left]);
+});
+
+test('a bare yes or no with nothing open says so', async () => {
+  expect((await say('ndio')).message).toContain('Hakuna kitu kinachosubiri — sema kwanza');
+  expect((await say('ghairi')).message).toBe('Hakuna kitu kinachosubiri uthibitisho.');
+});
+
+test('another request closes an open draft and says so; what was checked before it stays', async () => {
+  const work = openDraft(emptyAssistantSession(), 'bankReconDraft', {});
+  const draft = openDraft({ ...work, pendingAction }, 'cashWithdrawDraft', { awaitingConfirmation: true });
+  expect([draft.bankReconDraft, draft.pendingAction]).toEqual([{}, null]);
+  const { message, session } = await say('Fungua ripoti za leo', { ...draft, bankReconDraft: null });
+  expect(message).toMatch(/\(Draft ya cash withdraw imeghairiwa — anza tena ikiwa unahitaji\.\)$/);
+  expect(session.cashWithdrawDraft).toBeNull();
+});
+
+test.each([
+  ['Fungua wateja KOPEL', ['customers KOPEL']],
+  ['Fungua ankara zisizolipwa za Magari Spares', ['invoices Magari Spares']],
+  ['Ongeza mteja Magari Spares', ['customers']],
+  ['Edit supplier QIM', ['suppliers QIM']],
+  ['hi, open invoices', ['invoices']],
+  ['Fungua wafanyakazi', ['employees']],
+  ['Fungua track', ['Tracking']],
+  ['Customer', ['customers']],
+  ['Personal expense kwa Pia Mushi 500000', ['personal-expenses']],
+  ['Fungua trips kisha fungua trucks', ['trips', 'trucks']],
+  ['Unda invoice maelezo: lipa kwanza kisha fungua trucks', ['invoices']],
+  ['Export trucks PDF', []],
+])('"%s" opens %j', async (words, places) => {
+  await say(words);
+  expect(opened).toEqual(places);
+});
+
+test.each([
+  ['Salio la benk NMB?', 'na CRDB?', 'Salio la benk CRDB?'],
+  ['Salio la benk NMB?', 'Salio la SELCOM?', 'Salio la SELCOM?'],
+  ['Lori T 100 AAA iko wapi?', 'na T 123 ABC?', 'Lori T 123 ABC iko wapi?'],
+  ['Kuna invoice ngapi?', 'endelea', 'Kuna invoice ngapi? — endelea'],
+])('after "%s", "%s" asks "%s"', async (before, words, question) => {
+  await runAssistantTurn(words, emptyAssistantSession(), {
+    ...options,
+    conversationContext: [{ role: 'user', text: before }],
+  });
+  expect(sentRequests.map(({ body }) => body)).toMatchObject([{ question }]);
+});
+
+test('bare amounts stay as they are, and a task is no follow-up', async () => {
+  const conversationContext = [{ role: 'user', text: 'Salio la NMB?' }] as const;
+  for (const words of ['500000', 'Fungua trucks']) {
+    await runAssistantTurn(words, emptyAssistantSession(), { ...options, conversationContext });
+  }
+  expect(opened).toEqual(['trucks']);
+  expect(JSON.stringify(sentRequests.map(({ body }) => body))).not.toContain('Salio la 500000');
+});
+
+test('of several requests, those after one that fails become chips; what was done before shows', async () => {
+  const navigation = {
+    openTab: () => {},
+    openModule: (moduleId: string) => {
+      if (moduleId === 'trucks') throw new Error('The map is gone.');
+      opened.push(moduleId);
+    },
+  };
+  const words = 'Fungua trips kisha fungua trucks kisha fungua invoices';
+  const { message, suggestions, session } = await runAssistantTurn(words, emptyAssistantSession(), {
+    ...options,
+    navigation,
+  });
+  expect(message).toContain('Hatua 1/3: Fungua trips\n\nSawa — nimefungua Trips.');
+  expect(message).toMatch(/Hatua 2\/3: fungua trucks\n\nThe map is gone\.$/);
+  expect([opened, suggestions?.at(-1), session.auditTrail.length]).toEqual([['trips'], 'fungua invoices', 1]);
+});
+
+test('one thing at most waits for a yes', () => {
+  const asked = { ...emptyAssistantSession(), cashWithdrawDraft: { awaitingConfirmation: true }, pendingAction };
+  expect(askToConfirm(asked, 'pendingAction')).toMatchObject({
+    cashWithdrawDraft: { awaitingConfirmation: false },
+    pendingAction,
+  });
+  expect(askToConfirm(asked, 'cashWithdrawDraft')).toMatchObject({
+    cashWithdrawDraft: { awaitingConfirmation: true },
+    pendingAction: null,
+  });
+});

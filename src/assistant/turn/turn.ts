@@ -1,0 +1,77 @@
+import type { RoleNames } from '@/core/roles/roles';
+import type { MainTabName } from '@/navigation/roles/workspaces';
+
+import { prepareAssistantUserText } from '../language/textPreparation';
+import type { AssistantSession } from './session';
+import type { AssistantUserContext } from './userContext';
+
+/** Where the assistant leads its users; the screen knows how. */
+export interface AssistantNavigation {
+  openTab(tab: MainTabName): void;
+  openModule(moduleId: string, shown: { readonly query?: string; readonly invoiceFilter?: string }): void;
+}
+
+/** An earlier message of the talk. */
+export interface ContextEntry {
+  readonly role: 'user' | 'assistant';
+  readonly text: string;
+}
+
+export interface AssistantTurnOptions {
+  readonly token: string | null;
+  readonly role: RoleNames;
+  readonly showAllModules: boolean;
+  readonly userId?: string;
+  readonly userEmail?: string;
+  readonly userContext?: AssistantUserContext;
+  readonly navigation?: AssistantNavigation;
+  /** The newest last. */
+  readonly conversationContext?: readonly ContextEntry[];
+  readonly fromVoice?: boolean;
+  /** The message carried the user's own voice phrase. */
+  readonly voiceVerified?: boolean;
+}
+
+/**
+ * One message on its way. What is asked stands in `text`; what it is about, such as names, notes, numbers and dates,
+ * is read from `words`.
+ */
+export interface Turn {
+  /** The user's own. */
+  readonly words: string;
+  /** Prepared: canonical command words. */
+  readonly text: string;
+  readonly session: AssistantSession;
+  readonly options: AssistantTurnOptions;
+  /** The label of the draft that this request has closed. */
+  readonly closedDraft?: string;
+}
+
+export interface AssistantTurnResult {
+  readonly message: string;
+  readonly session: AssistantSession;
+  /** Without them the screen finds its own; an empty list shows none. */
+  readonly suggestions?: readonly string[];
+  readonly navigated?: boolean;
+  readonly exported?: boolean;
+  /** The stage that answered. */
+  readonly answeredBy?: string;
+  /** A draft has ended with this reply: the work behind it goes on. */
+  readonly ended?: EndedDraft;
+}
+
+/** What became of a draft that was started from a piece of work. */
+export interface EndedDraft {
+  readonly slot: keyof AssistantSession;
+  readonly draft: unknown;
+  readonly outcome: 'booked' | 'cancelled';
+}
+
+export function createTurn(words: string, session: AssistantSession, options: AssistantTurnOptions): Turn {
+  return { words: words.trim(), text: prepareAssistantUserText(words).primary, session, options };
+}
+
+/** For phrase lists: some hold words that the preparation replaces, such as "magari yote". */
+export function says(turn: Pick<Turn, 'words' | 'text'>, phrases: RegExp): boolean {
+  return phrases.test(turn.text) || phrases.test(turn.words);
+}

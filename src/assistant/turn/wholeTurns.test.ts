@@ -1,0 +1,222 @@
+import { fastForward } from '../../../test/fastForward';
+import { answerAddresses } from '../../../test/platform/httpTransport';
+import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
+import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
+import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
+import { runAssistantTurn } from './runAssistantTurn';
+import { emptyAssistantSession } from './session';
+
+/**
+ * Every text that the app proposes, by what must answer it: the stage, or for requests the kind of action, and the
+ * module or tab that opens. A new prompt or chip needs its place here.
+ */
+const ANSWERS: Readonly<Record<string, readonly string[]>> = {
+  ask_question: [
+    'Nipe summary ya leo',
+    'Nipe ushauri',
+    'Gari gani liko free?',
+    'Smart alerts',
+    'Nani anatudai?',
+    'Nani tunamdai?',
+    'Tumetumia kiasi gani leo?',
+    'Kuna invoice ngapi hazijalipwa?',
+    'Salio QIM',
+    'Onyesha tahadhari za leo',
+    'Kagua mfumo',
+    'Nini kinaendelea leo?',
+    'Nani anatudai? / Nani tunamdai?',
+    'Ankara zisizolipwa?',
+    'Salio la SELCOM?',
+    'Lori ngapi tuna?',
+    'Salio la QIM? (nakili kutoka chat)',
+    'Nani anadaiwa zaidi?',
+    'Matumizi ya leo?',
+    'Angalia route za Tuvi kuna diesel iliyosahauliwa?',
+    'Eleza tu unachotaka — nitaelewa',
+  ],
+  audit_query: ['Ukaguzi wa leo', 'Nani alifanya nini leo?'],
+  email_truck_owner_report: ['Nitumie ripoti ya truck owner Tuvi', 'Nitumie truck owner report ya Tuvi'],
+  export_bank_balance_report: ['Export bank balance report NMB TZS PDF', 'Export bank balance report NMB PDF'],
+  export_bank_pdf: ['Export bank details PDF ya NMB TZS'],
+  export_data: [
+    'Nipe data ya wasambazaji — kisha Toa CSV',
+    'Nipe data ya wasambazaji kisha Toa CSV',
+    'Asha Mushi amri — Toa suppliers CSV',
+    'Toa trucks CSV',
+  ],
+  export_invoices_pdf: ['Export invoice hazijalipwa PDF', 'Export invoices PDF unpaid'],
+  export_module_list: [
+    'Export customers CSV',
+    'Asha Mushi amri — Toa suppliers CSV kisha Export customers PDF',
+    'Amri Export customers PDF',
+    'Fanya Export trucks Excel',
+  ],
+  export_routes_without_invoice: ['Export PDF bila invoice', 'Export Excel bila invoice'],
+  export_supplier_balance_report: [
+    'Export supplier balance report QIM PDF',
+    'Export supplier balance report QIM picha',
+  ],
+  export_truck_owner_report: [
+    'TRUCK OWNER REPORT TUVI',
+    'Export truck owner report ya Tuvi PDF',
+    'TRUCK OWNER REPORT Tuvi',
+  ],
+  fetch_data: ['Nipe data ya wasambazaji'],
+  fleet_ops: [
+    'Cargo delay',
+    'Safari za leo ziko wapi?',
+    'Lori gani hazijaposti position leo?',
+    'Lori gani hazionline GPS?',
+    'Sasisha position ya T 125 DEF Morogoro',
+  ],
+  guide: ['Jinsi ya balance transfer?'],
+  help: ['Unaweza nini?'],
+  'last balance transfer voucher': ['Export voucher PDF'],
+  'last data': ['Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF', 'Export hiyo tena Excel', 'Export Excel'],
+  list_modules: ['Fungua menu'],
+  list_routes_without_invoice: ['Routes bila invoice', 'Routes bila invoice?'],
+  manage_schedule: [
+    'Weka ratiba kila Jumatano 8am nitumie truck owner report Tuvi PDF',
+    'Ratiba zangu',
+    'Futa ratiba 1',
+  ],
+  ops_brief: [
+    'Hati inaisha',
+    'Gawa lori',
+    'Long due orders',
+    'Jumla ya installment mwezi huu',
+    'Order hazijalipwa',
+    'Naweza kulipa KORVEL TYRE',
+    'Order hazijalipwa za KORVEL TYRE',
+  ],
+  'own trail': ['Shughuli za AI', 'Audit trail'],
+  personal_brief: [
+    'Muhtasari wa mfumo',
+    'Nisaidie leo — personal assistant',
+    'Payment advice — malipo nifanye nini',
+    'Muhtasari wa tahadhari',
+    'Nisaidie leo',
+    'Payment advice',
+    'Malipo leo',
+    'Angalia watumiaji leo',
+  ],
+  reply: ['Bandika maandishi kutoka WhatsApp'],
+  research_query: [
+    'Nipe hali ya T 123 ABC',
+    'Hali ya mteja KOPEL',
+    'Linganisha gharama za T 123 ABC',
+    'Fanya utafiti kuhusu invoice hazijalipwa',
+    'Chunguza hali ya mfumo',
+    'Linganisha matumizi mwezi huu na mwezi uliopita',
+    'Niambie zaidi kuhusu supplier QIM',
+  ],
+  slips: [
+    'Pakia slip — picha nyingi, jumla, kisha chagua aina',
+    'Pakia slip / chambua slip',
+    'Pakia slip — cash withdraw benk (bank charges)',
+  ],
+  truck_location: ['Lori T 125 DEF iko wapi?'],
+  'balance transfer → bank-transfers': [
+    'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
+    'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
+    'Fanya balance transfer',
+  ],
+  'bank reconciliation → banks': [
+    'Ruhusa yangu — post kwa ruhusa yangu',
+    'Linganisha benk CRDB — TZS invoice bila VAT, benk na VAT ×1.18',
+    'mstari 3 ni malipo ya invoice INV-3017',
+    'Karatasi ya malipo — chambua gharama',
+    'Ruhusa yangu — Post bank charges',
+  ],
+  'bank reconciliation → banks NMB': ['Bank reconciliation NMB'],
+  'cash withdrawal → cash-withdraws': ['Cash withdraw NMB TZS 500000'],
+  'crud_create → customers': ['Ongeza mteja VELMORA ZIRIVUDER'],
+  'crud_create → suppliers': ['Ongeza supplier Afroil Investment'],
+  'customer statement → customers': ['Post zisizokuwa'],
+  'customer statement → customers KOPEL': ['Statement ya invoice KOPEL'],
+  'expense import → expenses': ['Upload Excel/PDF — check & post expenses'],
+  'invoice check → invoices': [
+    'Kagua invoice INV-3017 INV-3018 0INV-3019',
+    'Angalia invoice zimepost — bandika orodha',
+  ],
+  'invoice payment → invoices': [
+    'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
+    'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
+    'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
+  ],
+  'invoice → invoices': ['Pakia invoice', 'Unda invoice'],
+  'monthly expense → monthly-expenses': [
+    'Monthly expense truck T 125 DEF Insurance 500000 month 5',
+    'Monthly expense registration QIM Permit 2 milioni mwezi 6',
+    'Edit monthly expense Insurance T 125 DEF kiasi 600000',
+    'Lipa registration QIM Insurance 2 milioni',
+    'Monthly expense registration QIM Permit 2 milioni',
+    'Iondoe truck T 999 AAA kwenye split',
+  ],
+  'navigate_module → bank-transfers': ['Fungua balance transfers'],
+  'navigate_module → banks': ['Fungua bank accounts'],
+  'navigate_module → customers': ['Wateja'],
+  'navigate_module → invoices unpaid': [
+    'Fungua ankara zisizolipwa',
+    'Show unpaid invoices',
+    'Fungua invoice hazijalipwa',
+  ],
+  'navigate_module → routes': ['Fungua routes'],
+  'navigate_module → routes-needing-invoice': ['Fungua Going/return bila invoice'],
+  'navigate_module → suppliers': ['Wasambazaji', 'Fungua wasambazaji', 'Fungua suppliers'],
+  'navigate_module → suppliers QIM': ['Edit supplier QIM'],
+  'navigate_module → trips': ['Fungua trips'],
+  'navigate_module → trucks': ['Fungua trucks'],
+  'navigate_tab → Dashboard': ['Fungua dashboard'],
+  'navigate_tab → Tracking': ['Fungua Track'],
+  'personal finance → personal-expenses': ['Personal expense kutoka supplier QIM 500000'],
+  'personal finance → personal-revenues': ['Personal revenue kutoka benk NMB TZS 1 milioni'],
+  'supplier balance → supplier-balances': ['Add balance to QIM 20000000'],
+  'supplier statement → suppliers': ['Supplier statement QIM'],
+  'supplier top-up → supplier-topups': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
+  'truck edit → trucks T 125 DEF': [
+    'Edit truck T 125 DEF registration QIM transfer date 2024-06-30',
+    'Badilisha lori T 125 DEF',
+  ],
+};
+
+/** They mean something only after what was said before: `turn.test.ts` has them. */
+const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'ghairi'];
+
+async function answerTo(text: string): Promise<string> {
+  const opened: string[] = [];
+  const turn = runAssistantTurn(text, emptyAssistantSession(), {
+    token: 'a.token',
+    role: 'Admin',
+    showAllModules: false,
+    navigation: {
+      openTab: (tab) => opened.push(tab),
+      openModule: (moduleId, { query, invoiceFilter }) =>
+        opened.push([moduleId, query, invoiceFilter].filter(Boolean).join(' ')),
+    },
+  });
+  const { answeredBy, session } = await fastForward(turn);
+  const by = answeredBy === 'request' ? session.conversationMemory.lastActionKind : answeredBy;
+  return [by, ...opened.map((place) => `→ ${place}`)].join(' ');
+}
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  answerAddresses({
+    '/assistant/ask': { data: { data: { answer: 'Nne.' } } },
+    '/assistant/personal-brief': { data: { data: { date: '2026-03-05' } } },
+  });
+});
+
+test('every prompt, example and chip gets its answer', async () => {
+  const proposed = new Set([
+    ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
+    ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
+    ...FOLLOW_UP_CHIPS,
+  ]);
+  for (const text of FOLLOW_UPS) proposed.delete(text);
+  const answers: Record<string, string> = {};
+  for (const text of proposed) answers[text] = await answerTo(text);
+  const expected = Object.entries(ANSWERS).flatMap(([answer, texts]) => texts.map((text) => [text, answer]));
+  expect(answers).toEqual(Object.fromEntries(expected));
+});

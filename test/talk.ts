@@ -1,0 +1,98 @@
+import { createFaults, type Faults } from '../review-service/faults';
+import { accountWithRole } from '../review-service/records/accounts';
+import { createReviewApp } from '../review-service/reviewApp';
+import { issueToken } from '../review-service/sessionTokens';
+import { createSide, type Side } from '../review-service/side';
+import { buildAssistantContext } from '../src/assistant/language/completion';
+import { runAssistantTurn } from '../src/assistant/turn/runAssistantTurn';
+import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../src/assistant/turn/session';
+import type { AssistantTurnResult } from '../src/assistant/turn/turn';
+import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
+import { fastForward } from './fastForward';
+import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
+
+/** Somebody who talks with the assistant, with the review service as its server, all in one process. */
+export interface Talk {
+  /** The reply with its chips. */
+  says(words: string): Promise<AssistantTurnResult>;
+  /** Closes the app and opens it again. */
+  restart(): void;
+  session(): AssistantSession;
+  /** Modules and tabs that the assistant has opened, the first one first. */
+  readonly opened: readonly string[];
+  /** The books: `side.bookings` holds every write. */
+  readonly side: Side;
+  /** Loses answers, slows the server down or lets it fail. */
+  readonly faults: Faults;
+}
+
+/** Needs Jest's fake timers: the talk lets their time pass. */
+export function startTalk(role = 'Accountant'): Talk {
+  const sides = { live: createSide('live'), review: createSide('review') };
+  const faults = createFaults();
+  const app = createReviewApp(sides, faults);
+  answerRequests((request) => answerFrom(app, request));
+
+  const account = accountWithRole(sides.live.records.accounts, role);
+  const opened: string[] = [];
+  const told: { id: string; role: 'user' | 'assistant'; text: string }[] = [];
+  let session = emptyAssistantSession();
+
+  return {
+    opened,
+    side: sides.live,
+    faults,
+    session: () => session,
+    restart() {
+      session = readStoredSession(JSON.parse(JSON.stringify(session)));
+    },
+    async says(words) {
+      const turn = runAssistantTurn(words, session, {
+        token: issueToken(account, 'live', 'talk'),
+        role: account.role_names,
+        showAllModules: false,
+        userId: account.id,
+        userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
+        conversationContext: buildAssistantContext(told),
+        navigation: {
+          openTab: (tab) => opened.push(tab),
+          openModule: (moduleId, { query }) => opened.push([moduleId, query].filter(Boolean).join(' ')),
+        },
+      });
+      const result = await fastForward(turn);
+      session = result.session;
+      told.push({ id: 'asked', role: 'user', text: words }, { id: 'told', role: 'assistant', text: result.message });
+      return result;
+    },
+  };
+}
+
+/** As over a line: an answer that is cut off reaches nobody. */
+function answerFrom(
+  app: ReturnType<typeof createReviewApp>,
+  { method, url, headers, body }: TransportRequest,
+): Promise<Partial<TransportReply> | TransportFailure> {
+  return new Promise((resolve, reject) => {
+    const outgoing = {
+      writeHead: () => {},
+      write: (_: string, written: () => void) => written(),
+      destroy: () => resolve(new TransportFailure('ERR_NETWORK', 'Network Error')),
+    };
+    const sent =
+      body instanceof FormData
+        ? { method, headers, body }
+        : { method, headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
+    // Without build settings the app knows no host.
+    Promise.resolve(app.request(`http://localhost/api${url}`, sent, { outgoing }))
+      .then(async (answer) => {
+        const text = await answer.text();
+        const isJson = answer.headers.get('content-type')?.includes('json');
+        resolve({
+          status: answer.status,
+          headers: Object.fromEntries(answer.headers),
+          data: isJson && text ? JSON.parse(text) : text,
+        });
+      })
+      .catch(reject);
+  });
+}
