@@ -3,10 +3,10 @@ import { startReviewService } from '../review-service/startReviewService';
 import { setBuildConfig } from '../test/platform/buildConfig';
 
 /**
- * A service of its own, the app pointed at it, and somebody signed in who may do everything. Import what reads the
- * settings only afterwards.
+ * A service of its own, the app pointed at it, and somebody signed in: without a role, who may do everything. Import what
+ * reads the settings only afterwards.
  */
-export async function startSession() {
+export async function startSession(role = 'Admin') {
   const service = await startReviewService(0);
   const base = `http://localhost:${service.port}/api`;
   setBuildConfig({ settings: { defaultApiBase: base, reviewApiBase: base.replace('localhost', '127.0.0.1') } });
@@ -15,7 +15,7 @@ export async function startSession() {
   const { registerSessionTokenBridge } = await import('@/core/session/tokenBridge');
 
   const client = createHttpClient();
-  const identifier = accountWithRole(service.live.records.accounts, 'Admin').email;
+  const identifier = accountWithRole(service.live.records.accounts, role).email;
   const body = { identifier, password: SIGN_IN_PASSWORD };
   const signedIn = await client.api.post('/login', body, { __qimSkipAuthRefresh: true });
   let token = extractLoginPayload(signedIn.data).token;

@@ -2,8 +2,8 @@ import { createMiddleware } from 'hono/factory';
 
 import { type Call, type CallEnvironment, pathOf, readBody, textField } from './call';
 
-/** Here a submission comes again to be confirmed: the endpoint itself knows it by its id. */
-const KNOWS_REPEATS = '/payments/selcom/funding';
+/** These endpoints know a submission themselves when it comes again. */
+const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests'];
 
 /** Notes every write that changes the books; one that comes again under its key gets the first answer. */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
@@ -12,7 +12,7 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
 
   const { bookings, keyedReplies } = call.var.side;
   const body = await readBody(call);
-  const key = pathOf(call) === KNOWS_REPEATS ? null : readWriteKey(call, body);
+  const key = KNOW_REPEATS.includes(pathOf(call)) ? null : readWriteKey(call, body);
   const write = async () => {
     await next();
     if (!call.res.ok) return null;

@@ -57,7 +57,14 @@ export function attemptOf({ id, payee, payment }: PaymentRequest) {
 }
 
 /** What the server stores once the money has arrived. */
-export function proofOf({ id, payee, approved_amount, payment, created_at, destination }: PaymentRequest) {
+export function proofOf({
+  id,
+  payee,
+  approved_amount,
+  payment,
+  created_at,
+  destination,
+}: Pick<PaymentRequest, 'id' | 'payee' | 'approved_amount' | 'payment' | 'created_at' | 'destination'>) {
   return {
     id: `proof-${id}`,
     request_id: id,

@@ -35,6 +35,7 @@ import { notificationEndpoints } from './endpoints/notifications';
 import { orderEndpoints } from './endpoints/orders';
 import { ownAccountEndpoints } from './endpoints/ownAccount';
 import { ownerFinanceLineEndpoints } from './endpoints/ownerFinanceLines';
+import { ownerPortalEndpoints } from './endpoints/ownerPortal';
 import { ownerReportEndpoints } from './endpoints/ownerReports';
 import { partnerEndpoints } from './endpoints/partners';
 import { paymentQueueEndpoints } from './endpoints/paymentQueue';
@@ -100,6 +101,8 @@ const FAMILIES = [
   dailyWorkEndpoints,
   selcomAccountEndpoints,
   payoutDestinationEndpoints,
+  // Before the office's answers to the same questions.
+  ownerPortalEndpoints,
   paymentQueueEndpoints,
   payoutRequestEndpoints,
   staffExpenseEndpoints,

@@ -47,6 +47,8 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
   ['Truck Owner', /^GET \/(truck-owner\/finance-lines|reports\/truck-owners\/[^/]+)$/],
+  ['Truck Owner', /^\w+ \/truck-owner\/(command-center|payout-.+)$/],
+  ['Truck Owner', /^GET \/payments\/selcom\/proofs$/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
   ['Maintenance Officer', /^(\w+ \/fleet\/.+|GET \/(suppliers|trips\/location-shares))$/],
   ['Invoice Submission', /^(GET \/invoices.*|\w+ \/invoices\/[^/]+\/(submission|follow-up|documents\/[^/]+))$/],

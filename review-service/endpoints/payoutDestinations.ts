@@ -62,6 +62,11 @@ for (const path of ['/suppliers/:supplierId/payout-destinations', '/payments/sel
       Object.assign(destination, known(changes));
       return reply(call, destination, 'Destination saved.');
     })
+    .delete(`${path}/:id`, (call) => {
+      const { payoutDestinations } = call.var.side.records;
+      payoutDestinations.splice(payoutDestinations.indexOf(destinationAt(call)), 1);
+      return reply(call, null, 'Destination removed.');
+    })
     .post(`${path}/:id/verify`, (call) => {
       const destination = destinationAt(call);
       destination.verification_label = `Verified recipient: ${destination.account_holder_name ?? 'registered holder'}`;

@@ -63,15 +63,18 @@ export function seedPayoutDestinations(
     destination(id, 'Old office', 'NBC', supplier_name, { is_active: false }),
   ]);
   const accountant = accountWithRole(accounts, 'Accountant');
-  const holder = `${accountant.first_name} ${accountant.last_name}`;
   const driver = accountWithRole(accounts, 'Driver');
+  const owner = accountWithRole(accounts, 'Truck Owner');
+  const nameOf = ({ first_name, last_name }: Account) => `${first_name} ${last_name}`;
   return [
     ...ofSuppliers,
-    destination(accountant.id, 'My account', 'CRDB', holder),
+    destination(accountant.id, 'My account', 'CRDB', nameOf(accountant)),
     destination(accountant.id, 'My phone', 'MPESA', null),
     destination(accountant.id, 'Lost phone', 'MPESA', null, { is_favourite: false }),
     destination(driver.id, 'My phone', 'MPESA', null, { is_default: true }),
-    destination(driver.id, 'Family', 'NMB', `${driver.first_name} ${driver.last_name}`),
+    destination(driver.id, 'Family', 'NMB', nameOf(driver)),
     destination(driver.id, 'Old phone', 'MPESA', null, { is_favourite: false }),
+    destination(owner.id, 'Home', 'CRDB', nameOf(owner)),
+    destination(owner.id, 'My phone', 'MPESA', nameOf(owner)),
   ];
 }

@@ -23,6 +23,7 @@ import { type MonthlyExpense, seedMonthlyExpenses } from './monthlyExpenses';
 import { type Notification, type NotificationRoute, seedNotificationRoutes, seedNotifications } from './notifications';
 import { type OrderPayment, seedOrderPayments } from './orderPayments';
 import type { OrderPlan } from './orderPlans';
+import { type OwnerRequest, seedOwnerRequests } from './ownerRequests';
 import { type PaymentRequest, seedPaymentRequests } from './paymentRequests';
 import { type PayoutDestination, seedPayoutDestinations } from './payoutDestinations';
 import { type Person, seedDrivers, seedOwners } from './people';
@@ -100,6 +101,8 @@ export interface Records {
   readonly paymentRequests: PaymentRequest[];
   readonly staffExpenses: StaffExpenses;
   readonly dieselRequests: DieselRequest[];
+  /** What truck owners have asked for out of their own accounts. */
+  readonly ownerRequests: OwnerRequest[];
   readonly payoutDestinations: PayoutDestination[];
   readonly selcom: SelcomAccount;
   readonly personalExpenses: PersonalExpense[];
@@ -181,6 +184,7 @@ export function seedRecords(seed: Seed): Records {
     paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
     staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses }),
     dieselRequests: seedDieselRequests(seed, routes),
+    ownerRequests: seedOwnerRequests(seed, owners),
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
     selcom: seedSelcomAccount(seed),
     personalExpenses: seedPersonalExpenses(seed, owners),

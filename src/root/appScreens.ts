@@ -13,6 +13,12 @@ const profile = lazyCode(async () => SignedInPage);
  * a chunk on the web: import them from the area's own screen files only here.
  */
 export const appScreens: AppScreens = {
+  TruckOwnerCommandScreen: lazyCode(
+    async () => (await import('@/owners/portal/TruckOwnerCommandScreen')).TruckOwnerCommandScreen,
+  ),
+  TruckOwnerTrucksScreen: lazyCode(
+    async () => (await import('@/owners/portal/TruckOwnerTrucksScreen')).TruckOwnerTrucksScreen,
+  ),
   DashboardScreen: lazyCode(async () => (await import('@/dashboard/DashboardScreen')).DashboardScreen),
   DriverMoreStackNavigator: profile,
   ProfileStackNavigator: profile,

@@ -27,6 +27,8 @@ interface PayableInstitutionFieldsProps {
   onSave?(value: PayableInstitutionDraft): void;
   /** Stand behind the save button. */
   readonly extraActions?: ReactNode;
+  /** Said among the details of an account that is kept. */
+  readonly details?: string;
 }
 
 const WORDS = {
@@ -61,6 +63,7 @@ export function PayableInstitutionFields({
   saveLabel = 'Save favourite',
   onSave,
   extraActions,
+  details,
 }: PayableInstitutionFieldsProps) {
   const styles = useStyles(buildFieldStyles);
   const words = WORDS[channel];
@@ -121,6 +124,7 @@ export function PayableInstitutionFields({
             Saving stores unverified details. Selecting a bank or network does not look up Selcom. Verification stays on
             payment review. Submitted requests keep a snapshot.
           </Text>
+          {details && <Text style={styles.hint}>{details}</Text>}
           {institution && <Text style={styles.hint}>{`${accountLabel} example ${institution.accountExample}.`}</Text>}
         </ExpandableDetails>
       )}

@@ -2,9 +2,8 @@ import { useEffect, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
-
+import { readSavedAccount } from '@/records/payouts/savedAccount';
 import { type ExpensePayTo, payToChannel, payToDestination } from './expensePayTo';
-import { readSavedAccount } from './savedAccount';
 
 export interface AccountChoice {
   readonly token: string | null | undefined;

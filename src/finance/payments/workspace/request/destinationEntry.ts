@@ -1,68 +1,17 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { emptyPayableInstitutionDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
-import { findInstitution, type PayoutChannel } from '@/records/payouts/institutions';
-import type { PayoutDestination } from '@/records/payouts/payoutDestination';
+import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry';
 
 import type { PaymentQueueItem } from '../../queue/queueItem';
 
 /** The account that one request is to be paid at, while it is entered. */
-export interface DestinationEntry {
+export interface DestinationEntry extends AccountEntry {
   /** Kept whole: the request may leave the queue meanwhile. */
   readonly target: Pick<PaymentQueueItem, 'kind' | 'id'>;
-  readonly channel: PayoutChannel;
-  readonly draft: PayableInstitutionDraft;
-  /** The holder's name is from Selcom or from a favourite, for just this account; else it was typed. */
-  readonly isFound: boolean;
-  /** The user has said that this is the right recipient. */
-  readonly isConfirmed: boolean;
-  /** The favourite whose whole number is on its way; may be empty. */
-  readonly readingId: string;
-  readonly error: string;
 }
 
 export function newDestinationEntry({ kind, id }: DestinationEntry['target']): DestinationEntry {
-  return {
-    target: { kind, id },
-    channel: 'mobile_money',
-    draft: emptyPayableInstitutionDraft(),
-    isFound: false,
-    isConfirmed: false,
-    readingId: '',
-    error: '',
-  };
-}
-
-/** The entry after its fields were changed. A name that was found belongs to its account and goes with it. */
-export function withFields(entry: DestinationEntry, draft: PayableInstitutionDraft): DestinationEntry {
-  const isSame = isSameAccount(entry.draft, draft);
-  const holder = entry.isFound && !isSame ? '' : draft.holder;
-  const isFound = entry.isFound && isSame && draft.holder === entry.draft.holder;
-  return { ...entry, draft: { ...draft, holder }, isFound, isConfirmed: false, readingId: '', error: '' };
-}
-
-/** The other channel has other institutions; the number stays. */
-export function withChannel(entry: DestinationEntry, channel: PayoutChannel): DestinationEntry {
-  if (channel === entry.channel) return entry;
-  const changed = withFields(entry, { ...entry.draft, institutionCode: '', institutionName: '', holder: '' });
-  return { ...changed, channel };
-}
-
-/** A favourite whose whole number isn't known yet: a masked one is no account. */
-export function withFavourite(entry: DestinationEntry, favourite: PayoutDestination): DestinationEntry {
-  const { id, channel, institutionCode, institutionName } = favourite;
-  const draft = { ...emptyPayableInstitutionDraft(), institutionCode, institutionName };
-  const itsChannel = findInstitution(institutionCode)?.channel ?? channel ?? entry.channel;
-  return { ...newDestinationEntry(entry.target), channel: itsChannel, draft, readingId: id };
-}
-
-export function withFoundHolder(entry: DestinationEntry, account: string, holder: string): DestinationEntry {
-  const draft = { ...entry.draft, account, holder };
-  return { ...entry, draft, isFound: holder !== '', isConfirmed: false, readingId: '', error: '' };
-}
-
-export function isSameAccount(one: PayableInstitutionDraft, other: PayableInstitutionDraft): boolean {
-  return one.institutionCode === other.institutionCode && one.account === other.account;
+  return { ...EMPTY_ACCOUNT, target: { kind, id } };
 }
 
 /** Who holds an account, as Selcom answers it. */

@@ -2,28 +2,19 @@ import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isSameAccount, withChannel, withFavourite, withFields, withFoundHolder } from '@/records/payouts/accountEntry';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { normalizeDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
 import { findInstitution, type PayoutChannel } from '@/records/payouts/institutions';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
-import { readSavedAccount } from '../../destinations/savedAccount';
+import { readSavedAccount } from '@/records/payouts/savedAccount';
 import { ALREADY_WORKING } from '../../queue/approvalCenter';
 import { hasVerifiedSelcomDestination, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { payNowAmount } from '../../queue/queueTotals';
 import type { DeskCore, MoneyCall } from '../deskCore';
 import { payableItems, visibleItems } from '../paymentState';
-import {
-  type DestinationEntry,
-  isSameAccount,
-  newDestinationEntry,
-  readHolderLookup,
-  savedDestinationNote,
-  withChannel,
-  withFavourite,
-  withFields,
-  withFoundHolder,
-} from './destinationEntry';
+import { type DestinationEntry, newDestinationEntry, readHolderLookup, savedDestinationNote } from './destinationEntry';
 
 /** The user's own favourites. */
 export const FAVOURITES = '/payments/selcom/destinations';

@@ -1,11 +1,8 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import {
-  destinationTitle,
-  type PayoutDestination,
-  readOnePayoutDestination,
-} from '@/records/payouts/payoutDestination';
+
+import { destinationTitle, type PayoutDestination, readOnePayoutDestination } from './payoutDestination';
 
 type SavedAccount = { readonly destination: PayoutDestination } | { readonly problem: string };
 

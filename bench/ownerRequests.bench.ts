@@ -1,0 +1,89 @@
+import { accountWithRole } from '../review-service/records/accounts';
+import { createSeed } from '../review-service/records/seed';
+import { spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const REQUESTS = 300;
+const SPEED = 200;
+
+/** A truck owner asks for money on a bad line, each time until the panel says that the request is saved. */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession('Truck Owner');
+  const { createOwnerPayoutDesk } = await import('@/owners/portal/requests/ownerPayoutDesk');
+  const { records } = service.live;
+  const token = headers.Authorization.replace('Bearer ', '');
+  const owner = accountWithRole(records.accounts, 'Truck Owner').id;
+  const booked = (purpose: string) => records.ownerRequests.filter((one) => one.purpose === purpose).length;
+
+  const dice = createSeed('live').dice('owner');
+  const line = createSeed('live').dice('bad line');
+  const request = { path: '/truck-owner/payout-requests', method: 'POST' };
+  const message = 'An unexpected error occurred.';
+  service.faults.add({ ...request, fault: { kind: 'broke down', message }, when: () => line.happens(0.1) });
+  service.faults.add({ ...request, fault: { kind: 'status', status: 500, message }, when: () => line.happens(0.05) });
+  // It arrives when nobody waits for the answer any more.
+  service.faults.add({ ...request, fault: { kind: 'slow', ms: 40_000 }, when: () => line.happens(0.05) });
+  service.faults.add({
+    ...request,
+    fault: { kind: 'refused write', message: 'Try later.' },
+    when: () => line.happens(0.03),
+  });
+  spoilTheLine(service, line);
+
+  const found = { savedNotBooked: 0, notSavedButBooked: 0, neverSaved: 0 };
+  let presses = 0;
+  const open = () => createOwnerPayoutDesk({ token, owner, startsWithForm: true });
+  await withFastClock(SPEED, async () => {
+    let desk = open();
+    for (let index = 0; index < REQUESTS; index += 1) {
+      const purpose = `Request ${index}`;
+      let amount = 1_000 + (index % 3);
+      const enter = () => {
+        desk.openForm();
+        desk.enter({ amount: String(amount), purpose });
+        desk.receiveThrough(index % 2 ? 'later' : 'internal');
+      };
+      enter();
+      let isSaved = false;
+      for (let tries = 0; !isSaved && tries < 50; tries += 1) {
+        presses += 1;
+        // A double tap.
+        await Promise.all([desk.submit(), desk.submit()]);
+        const count = booked(purpose);
+        // Who reads that it wasn't found looks at the list once more.
+        if (desk.store.getState().line.isError) await desk.load();
+        const { isError, text } = desk.store.getState().line;
+        isSaved = !isError;
+        if (isSaved && booked(purpose) === 0) found.savedNotBooked += 1;
+        if (isError && count > 0 && !text.includes('Check My requests')) found.notSavedButBooked += 1;
+        if (isSaved) break;
+        // Now and then another amount is wanted, or the page is loaded again.
+        if (dice.happens(0.2)) amount += 10;
+        if (dice.happens(0.1)) desk = open();
+        enter();
+      }
+      if (!isSaved) found.neverSaved += 1;
+      desk.cancelForm();
+    }
+    // What is still on its way arrives.
+    await new Promise((resolve) => setTimeout(resolve, 60_000));
+  });
+  await service.close();
+
+  const counts = Array.from({ length: REQUESTS }, (_, index) => booked(`Request ${index}`));
+  return {
+    title: `Truck owners' money requests: ${REQUESTS} over a bad line, each sent until it is shown as saved`,
+    lines: [
+      ['saved once', String(counts.filter((count) => count === 1).length)],
+      ['saved twice', String(counts.filter((count) => count > 1).length)],
+      ['shown as saved, but were not', String(found.savedNotBooked)],
+      ['shown as not saved, but were', String(found.notSavedButBooked)],
+      ['never shown as saved', String(found.neverSaved)],
+      ['presses on "Submit request"', String(presses)],
+    ],
+  };
+};
+
+export default bench;

@@ -1,0 +1,274 @@
+import { randomUUID } from 'node:crypto';
+import type { Next } from 'hono';
+
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { maskDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
+import { findInstitution } from '@/records/payouts/institutions';
+
+import { type Call, endpoints, refuse, reply } from '../call';
+import { amount, flag, idIn, oneOf, optional, readFields, record, recordAt, text, wrongField } from '../fields';
+import { sumOf } from '../listPages';
+import { proofOf } from '../payoutProvider';
+import type { OwnerRequest } from '../records/ownerRequests';
+import { liveVehicles } from '../reports/liveVehicles';
+import { ownerFinances } from '../reports/ownerFinances';
+import { trucksFor } from '../rights';
+
+const REQUESTS = '/truck-owner/payout-requests';
+const OPEN = ['waiting_approval', 'waiting_owner_acceptance', 'authorised'];
+const LABELS = { withdrawal: 'Owner withdrawal', personal_expense: 'Personal expense' };
+const DESTINATION = record({ institution_code: text, account: text, lookup_name: text, confirm_recipient: flag });
+
+/** What truck owners see of their trucks and money, and ask for. The office has its own answers at some addresses. */
+export const ownerPortalEndpoints = endpoints()
+  .get('/truck-owner/command-center', (call) => {
+    const { routes, truckDocuments, pickLists } = call.var.side.records;
+    const trucks = trucksFor(call);
+    const { vehicles } = liveVehicles({ trucks, routes }, true);
+    const rows = trucks.map((truck) => {
+      const route = routes.find(({ truck_id, status }) => truck_id === truck.id && status === 'open');
+      const vehicle = vehicles.find(({ name }) => name === truck.registration_number);
+      const lines = pickLists.documentTypes
+        .filter(({ name }) => truck.trailer_id || !name.endsWith('TRAILER'))
+        .map(({ id, name }) => ({
+          key: id,
+          scope: name.endsWith('TRAILER') ? 'trailer' : 'truck',
+          trailerLabel: truck.trailer_registration_number,
+          label: name,
+          state:
+            truckDocuments.find(({ truck_id, document_type_id }) => truck_id === truck.id && document_type_id === id)
+              ?.status ?? 'missing',
+        }));
+      const count = (state: string) => lines.filter((line) => line.state === state).length;
+      const kind = ['missing', 'expired', 'expiring'].find((state) => count(state) > 0) ?? 'valid';
+      return {
+        id: truck.id,
+        registration: truck.registration_number,
+        driver: truck.driver_name,
+        route: route?.route_name ?? null,
+        trailer: truck.trailer_id ? { registration: truck.trailer_registration_number } : null,
+        gps: vehicle
+          ? {
+              location: vehicle.locationLabel,
+              speed: `${vehicle.speed} km/h`,
+              updatedAt: vehicle.lastUpdate,
+              status: vehicle.status,
+            }
+          : { status: 'unavailable' },
+        documentBadge: { kind, label: kind === 'valid' ? 'Documents valid' : `${count(kind)} ${kind}` },
+        documents: { lines },
+        active: truck.is_active,
+      };
+    });
+    return reply(call, {
+      trucks: rows,
+      operationalTrucks: rows.filter(({ active }) => active),
+      costAllocation: trucks.length > 0 ? [{ id: 'office', registration: 'SHARED YARD' }] : [],
+    });
+  })
+  .get('/truck-owner/payout-availability', (call) => reply(call, availabilityFor(call)))
+  .get(REQUESTS, (call) => {
+    const key = call.req.query('client_request_id');
+    const own = requestsFor(call);
+    if (key === undefined) {
+      return reply(call, { items: own.map((one) => listed(call, one)), availability: availabilityFor(call) });
+    }
+    const found = own.find(({ client_request_id }) => client_request_id === key);
+    return reply(call, { found: found !== undefined, item: found ? listed(call, found) : null });
+  })
+  .post(REQUESTS, async (call) => {
+    const { ownerRequests } = call.var.side.records;
+    const sent = await readFields(call, {
+      client_request_id: text,
+      kind: oneOf('withdrawal', 'personal_expense'),
+      amount,
+      purpose: text,
+      attachment_name: optional(text),
+      payout_channel: oneOf('bank', 'mobile_money', 'later', 'internal'),
+      truck_id: optional(idIn(trucksFor(call))),
+      destination: optional(DESTINATION),
+    });
+    const { client_request_id, kind, purpose, attachment_name, payout_channel, truck_id, destination } = sent;
+    const earlier = requestsFor(call).find((one) => one.client_request_id === client_request_id);
+    if (earlier) return reply(call, { id: earlier.id, duplicate: true });
+    const { availableToRequest } = availabilityFor(call);
+    if (sent.amount > availableToRequest) {
+      throw wrongField('amount', `Available to request is ${formatMoneyWhole(availableToRequest)}.`);
+    }
+    const isPaidOut = payout_channel === 'bank' || payout_channel === 'mobile_money';
+    const created_at = new Date().toISOString();
+    const request: OwnerRequest = {
+      id: randomUUID(),
+      owner_id: call.var.account.id,
+      client_request_id,
+      kind,
+      status: 'waiting_approval',
+      purpose,
+      requested_amount: sent.amount,
+      approved_amount: null,
+      proposed_amount: null,
+      paid_amount: 0,
+      destination: isPaidOut ? checkedDestination(payout_channel, destination) : null,
+      is_internal: payout_channel === 'internal',
+      truck_id,
+      attachment_name,
+      created_at,
+      events: [{ id: 1, action: 'Requested', created_at }],
+    };
+    ownerRequests.unshift(request);
+    return reply(call, { id: request.id, duplicate: false });
+  })
+  .get(
+    `${REQUESTS}/:id`,
+    forOwners((call) => {
+      const request = requestAt(call);
+      const { attachment_name, events, status } = request;
+      return reply(call, {
+        ...listed(call, request),
+        attachment_name,
+        events,
+        settlement_personal_expense_id: status === 'settled' ? `PE-${request.id.slice(0, 6)}` : null,
+      });
+    }),
+  )
+  .post(
+    `${REQUESTS}/:id/cancel`,
+    forOwners((call) => {
+      const request = requestAt(call);
+      if (!request.status.startsWith('waiting')) return refuse(call, 422, 'This request can no longer be cancelled.');
+      return move(call, request, 'cancelled', 'Cancelled by the owner');
+    }),
+  )
+  .post(
+    `${REQUESTS}/:id/accept-increase`,
+    forOwners(async (call) => {
+      const request = requestAt(call);
+      const { accept } = await readFields(call, { accept: flag });
+      const { proposed_amount } = request;
+      if (request.status !== 'waiting_owner_acceptance' || !proposed_amount) {
+        return refuse(call, 422, 'No increase waits for your answer.');
+      }
+      request.proposed_amount = null;
+      if (!accept) return move(call, request, 'waiting_approval', 'Increase declined');
+      request.approved_amount = proposed_amount;
+      return move(call, request, 'authorised', 'Increase accepted');
+    }),
+  )
+  .post(
+    `${REQUESTS}/:id/destination`,
+    forOwners(async (call) => {
+      const request = requestAt(call);
+      const { payout_channel, destination } = await readFields(call, {
+        payout_channel: oneOf('bank', 'mobile_money'),
+        destination: DESTINATION,
+      });
+      request.destination = checkedDestination(payout_channel, destination);
+      return move(call, request, request.status, 'Payout destination added');
+    }),
+  )
+  .get(
+    '/payments/selcom/proofs',
+    forOwners((call) => {
+      const paid = requestsFor(call).find(
+        ({ id, status }) => id === call.req.query('request_id') && status === 'settled',
+      );
+      return reply(call, { proof: paid ? proofOfRequest(call, paid) : null });
+    }),
+  );
+
+/** Everybody else gets the office's answer. */
+function forOwners(answer: (call: Call) => Response | Promise<Response>) {
+  return (call: Call, next: Next) =>
+    call.var.account.role_names.includes('Truck Owner') ? Promise.resolve(answer(call)) : next();
+}
+
+function requestsFor({ var: { account, side } }: Call): readonly OwnerRequest[] {
+  return side.records.ownerRequests.filter(({ owner_id }) => owner_id === account.id);
+}
+
+function requestAt(call: Call): OwnerRequest {
+  return recordAt(call, requestsFor(call), 'request');
+}
+
+function move(call: Call, request: OwnerRequest, status: OwnerRequest['status'], action: string) {
+  request.status = status;
+  request.events.push({ id: request.events.length + 1, action, created_at: new Date().toISOString() });
+  return reply(call, listed(call, request));
+}
+
+function availabilityFor(call: Call) {
+  const { records } = call.var.side;
+  const owner = records.owners.find(({ id }) => id === call.var.account.id);
+  const cash = owner ? Math.round(ownerFinances(records, owner, {}).current_owner_position) : 0;
+  const held = (status: string) =>
+    sumOf(
+      requestsFor(call).filter((request) => request.status.startsWith(status)),
+      (request) => (request.approved_amount ?? request.requested_amount) - request.paid_amount,
+    );
+  const [reservedPending, approvedUnpaid] = [held('waiting'), held('authorised')];
+  return {
+    accountBalance: cash,
+    reservedForRequests: reservedPending + approvedUnpaid,
+    reservedPending,
+    approvedUnpaid,
+    availableToRequest: cash - reservedPending - approvedUnpaid,
+    unavailable: owner === undefined,
+    currency: 'TZS',
+    refreshed_at: new Date().toISOString(),
+  };
+}
+
+function checkedDestination(
+  channel: 'bank' | 'mobile_money',
+  destination: {
+    readonly institution_code: string;
+    readonly account: string;
+    readonly lookup_name: string;
+    readonly confirm_recipient: boolean;
+  } | null,
+): OwnerRequest['destination'] {
+  if (!destination?.confirm_recipient) throw wrongField('destination', 'Confirm the recipient first.');
+  const { institution_code, account, lookup_name: name } = destination;
+  const check = validateDestinationDraft(channel, institution_code, account, name);
+  if (!check.ok) throw wrongField('destination', check.message);
+  if (check.account !== account) throw wrongField('destination', 'Send the account as the provider takes it.');
+  return { code: check.institution.code, account, name };
+}
+
+function listed(call: Call, request: OwnerRequest) {
+  const { destination, kind, approved_amount, requested_amount, paid_amount, status } = request;
+  const truck = call.var.side.records.trucks.find(({ id }) => id === request.truck_id);
+  const label = destination && [
+    destination.name,
+    findInstitution(destination.code)?.name,
+    maskDestinationAccount(destination.account),
+  ];
+  return {
+    id: request.id,
+    status,
+    kind,
+    kind_label: LABELS[kind],
+    purpose: request.purpose,
+    requested_amount,
+    approved_amount,
+    proposed_amount: request.proposed_amount,
+    paid_amount,
+    remaining_amount: OPEN.includes(status) ? (approved_amount ?? requested_amount) - paid_amount : 0,
+    payout_details_required: !destination && !request.is_internal,
+    payout_destination_label: label?.join(' · ') ?? null,
+    verification_label: request.is_internal ? 'Stays on your ledger' : null,
+    truck_registration: truck?.registration_number ?? null,
+    money_delivered: status === 'settled',
+  };
+}
+
+function proofOfRequest({ var: { account } }: Call, { id, requested_amount, created_at, destination }: OwnerRequest) {
+  return proofOf({
+    id,
+    payee: `${account.first_name} ${account.last_name}`,
+    approved_amount: requested_amount,
+    payment: { state: 'completed', transaction: `SLC${id.replace(/\D/g, '').slice(0, 9)}`, checksLeft: 0 },
+    created_at,
+    destination,
+  });
+}

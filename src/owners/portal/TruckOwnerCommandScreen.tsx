@@ -1,0 +1,239 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { showMainScreens } from '@/core/navigation/navigationRef';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { AccountFigures } from './AccountFigures';
+import { accountLines, homeAlerts, homeTrucks } from './ownerHome';
+import {
+  COMMAND_CENTER,
+  type OwnerCommandCenter,
+  type OwnerPayoutAvailability,
+  type OwnerTruck,
+  PAYOUT_AVAILABILITY,
+  readOwnerAvailability,
+  readOwnerCommandCenter,
+} from './ownerPortalRecords';
+import { truckFacts } from './ownerTruckList';
+
+const OwnerPayoutPanel = lazyPart(async () => (await import('./requests/OwnerPayoutPanel')).OwnerPayoutPanel);
+
+interface HomeState {
+  readonly center: Loaded<OwnerCommandCenter | null>;
+  readonly availability: Loaded<OwnerPayoutAvailability | null>;
+}
+
+function createHomeDesk(token: string) {
+  const desk = createDesk<HomeState>({ center: LOADING, availability: LOADING });
+  const known = desk.store.getState;
+  readInto(desk, 'center', {
+    of: [COMMAND_CENTER],
+    ask: async () =>
+      readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token)) ?? known().center.value ?? null,
+    failure: 'Home could not be loaded.',
+  });
+  readInto(desk, 'availability', {
+    of: [PAYOUT_AVAILABILITY],
+    ask: async () =>
+      readOwnerAvailability(await fetchAuthedResource(PAYOUT_AVAILABILITY, token)) ??
+      known().availability.value ??
+      null,
+  });
+  return desk;
+}
+
+/** Where a truck owner begins: the money, what needs attention, the trucks. */
+export function TruckOwnerCommandScreen() {
+  const { token } = useAuth();
+  return token ? <OwnerHome key={token} token={token} /> : null;
+}
+
+type HomeView = 'home' | 'request' | 'requests';
+
+function OwnerHome({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createHomeDesk(token));
+  const { center, availability } = useStore(desk.store);
+  const [view, setView] = useState<HomeView>('home');
+  useDesk(desk);
+  const trucks = homeTrucks(center.value);
+  if (view !== 'home') {
+    return (
+      <FormScrollView key={view} style={styles.screen} contentContainerStyle={styles.content}>
+        <View style={styles.links}>
+          <ActionButton tone="quiet" label="← Home" accessibilityLabel="Back to Home" onPress={() => setView('home')} />
+        </View>
+        <OwnerPayoutPanel token={token} trucks={trucks} startOn={view === 'request' ? 'form' : 'list'} />
+      </FormScrollView>
+    );
+  }
+  const isLoading = center.status === 'loading';
+  const costEntities = center.value?.costAllocation ?? [];
+  return (
+    <FormScrollView key="home" style={styles.screen} contentContainerStyle={styles.content}>
+      <PageHead title="Home · Nyumbani" />
+      <ReadFailure message={center.message} onRetry={desk.load} />
+      {homeAlerts(trucks).map((alert) => (
+        <Text key={alert} style={styles.message}>
+          {alert}
+        </Text>
+      ))}
+      <View role="group" aria-label="Account" style={styles.card}>
+        <Text role="heading" style={styles.heading}>
+          Account
+        </Text>
+        <AccountFigures lines={accountLines(availability)} />
+        <Text style={styles.hint}>Unpaid customer invoices stay separate and are not cash.</Text>
+      </View>
+      <Actions count={isLoading ? 'Loading' : String(trucks.length)} open={setView} />
+      <MyTrucks trucks={trucks} isLoading={isLoading} />
+      {costEntities.length > 0 && (
+        <ExpandableDetails label="Cost allocation entities">
+          {costEntities.map(({ id, registration }) => (
+            <Text key={id} style={styles.text}>{`${registration || 'Entity'} · not counted as an active truck`}</Text>
+          ))}
+        </ExpandableDetails>
+      )}
+    </FormScrollView>
+  );
+}
+
+const openTrucks = () => showMainScreens('OwnerTrucks');
+
+function Actions({ count, open }: { readonly count: string; open(view: HomeView): void }) {
+  const own = useStyles(buildStyles);
+  return (
+    <View style={own.tiles}>
+      <Tile icon="car-sport" title="My trucks" line={`Malori yangu · ${count}`} onPress={openTrucks} />
+      <Tile icon="cash" title="Request money" line="Omba pesa" onPress={() => open('request')} />
+      <Tile icon="list" title="My requests" line="Maombi yangu" onPress={() => open('requests')} />
+      <Tile
+        icon="document-text"
+        title="Statement"
+        line="Taarifa ya akaunti"
+        onPress={() => navigateCeoModuleOpen('truck-owners')}
+      />
+    </View>
+  );
+}
+
+interface TileProps {
+  readonly icon: IconName;
+  readonly title: string;
+  readonly line: string;
+  onPress(): void;
+}
+
+function Tile({ icon, title, line, onPress }: TileProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      onPress={onPress}
+      style={({ pressed }) => [own.tile, pressed && own.pressed]}
+    >
+      <Icon name={icon} size={24} color={accentText(palette)} />
+      <View style={own.words}>
+        <Text style={own.title}>{title}</Text>
+        <Text style={styles.hint}>{line}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+function MyTrucks({ trucks, isLoading }: { readonly trucks: readonly OwnerTruck[]; readonly isLoading: boolean }) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const { width } = useLayoutBreakpoint();
+  const shown = trucks.slice(0, width < 720 ? 3 : 6);
+  return (
+    <View role="group" aria-label="My trucks" style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        My trucks
+      </Text>
+      {isLoading && <ActivityIndicator />}
+      {!isLoading && shown.length === 0 && (
+        <Text style={styles.text}>No active trucks are assigned to this account.</Text>
+      )}
+      <View style={own.trucks}>
+        {shown.map((truck) => (
+          <Pressable
+            key={truck.id}
+            role="button"
+            aria-label={truck.registration || 'Truck'}
+            onPress={openTrucks}
+            style={({ pressed }) => [own.truck, pressed && own.pressed]}
+          >
+            <Text style={styles.strong}>{truck.registration || 'Truck'}</Text>
+            {truckFacts(truck).map((fact) => (
+              <Text key={fact} style={styles.text}>
+                {fact}
+              </Text>
+            ))}
+            {truck.papers.label !== '' && <Text style={styles.hint}>{truck.papers.label}</Text>}
+          </Pressable>
+        ))}
+      </View>
+      {trucks.length > shown.length && (
+        <View style={styles.links}>
+          <ActionButton tone="quiet" label="View all trucks" onPress={openTrucks} />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
+    tile: {
+      flexGrow: 1,
+      flexBasis: 150,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.md,
+      minHeight: 64,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.lineStrong,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    pressed: { opacity: 0.7 },
+    words: { flexShrink: 1 },
+    title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },
+    trucks: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
+    truck: {
+      flexGrow: 1,
+      flexShrink: 1,
+      flexBasis: 330,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+    },
+  });

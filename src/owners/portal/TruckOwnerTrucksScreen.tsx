@@ -1,0 +1,163 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { COMMAND_CENTER, type OwnerTruck, readOwnerCommandCenter } from './ownerPortalRecords';
+import {
+  documentText,
+  type OwnerTruckLists,
+  shownTrucks,
+  TRUCK_FILTERS,
+  type TruckFilter,
+  trailerText,
+  truckFacts,
+  truckLists,
+} from './ownerTruckList';
+
+interface TrucksState {
+  readonly lists: Loaded<OwnerTruckLists>;
+}
+
+const NONE: OwnerTruckLists = { trucks: [], costEntities: [] };
+
+function createTrucksDesk(token: string) {
+  const desk = createDesk<TrucksState>({ lists: LOADING });
+  readInto(desk, 'lists', {
+    of: [COMMAND_CENTER],
+    ask: async () =>
+      truckLists(readOwnerCommandCenter(await fetchAuthedResource(COMMAND_CENTER, token))) ??
+      desk.store.getState().lists.value ??
+      NONE,
+    failure: 'Could not load your trucks.',
+  });
+  return desk;
+}
+
+/** All trucks of an owner, each with its trailer and papers. */
+export function TruckOwnerTrucksScreen() {
+  const { token } = useAuth();
+  return token ? <OwnerTrucks key={token} token={token} /> : null;
+}
+
+function OwnerTrucks({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const [desk] = useState(() => createTrucksDesk(token));
+  const { lists } = useStore(desk.store);
+  const [search, setSearch] = useState('');
+  const [filter, setFilter] = useState<TruckFilter>('all');
+  const [openId, setOpenId] = useState('');
+  useDesk(desk);
+  const { trucks, costEntities } = lists.value ?? NONE;
+  const shown = shownTrucks(trucks, search, filter);
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <PageHead title="My trucks · Malori yangu" />
+      <ReadFailure message={lists.message} onRetry={desk.load} />
+      <View style={own.tools}>
+        <SearchTextField
+          placeholder="Search plate or driver"
+          value={search}
+          onChangeText={setSearch}
+          skipEnsureVisible
+          style={own.search}
+        />
+        <FilterChips
+          label="Which trucks"
+          wraps
+          choices={TRUCK_FILTERS}
+          chosen={filter}
+          onChoose={(next) => setFilter(next)}
+        />
+      </View>
+      {lists.status === 'loading' && <ActivityIndicator />}
+      {lists.status === 'ready' && shown.length === 0 && <Text style={styles.text}>No trucks match this search.</Text>}
+      <View style={own.trucks}>
+        {shown.map((truck) => (
+          <OwnerTruckCard
+            key={truck.id}
+            truck={truck}
+            isOpen={truck.id === openId}
+            onPress={() => setOpenId(truck.id === openId ? '' : truck.id)}
+          />
+        ))}
+      </View>
+      {costEntities.length > 0 && (
+        <ExpandableDetails label="Cost allocation entities">
+          {costEntities.map(({ id, registration }) => (
+            <Text key={id} style={styles.text}>{`${registration || 'Entity'} · not counted in Active trucks`}</Text>
+          ))}
+        </ExpandableDetails>
+      )}
+    </FormScrollView>
+  );
+}
+
+interface OwnerTruckCardProps {
+  readonly truck: OwnerTruck;
+  readonly isOpen: boolean;
+  onPress(): void;
+}
+
+function OwnerTruckCard({ truck, isOpen, onPress }: OwnerTruckCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const name = truck.registration || 'Truck';
+  return (
+    <Pressable
+      role="button"
+      aria-label={name}
+      aria-expanded={isOpen}
+      onPress={onPress}
+      style={({ pressed }) => [styles.card, own.truck, pressed && own.pressed]}
+    >
+      <Text style={styles.heading}>{name}</Text>
+      {truckFacts(truck).map((fact) => (
+        <Text key={fact} style={styles.text}>
+          {fact}
+        </Text>
+      ))}
+      {truck.papers.label !== '' && <Text style={styles.strong}>{truck.papers.label}</Text>}
+      {isOpen ? (
+        <>
+          <Text style={styles.text}>{trailerText(truck)}</Text>
+          <Text style={styles.hint}>Phone-shared location is separate from tracker GPS.</Text>
+          {truck.documents.map((line) => (
+            <Text key={line.key} style={styles.text}>
+              {documentText(line)}
+            </Text>
+          ))}
+        </>
+      ) : (
+        <Text style={own.more}>Truck details</Text>
+      )}
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    search: { flexGrow: 1, flexBasis: 260, maxWidth: 480 },
+    trucks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
+    truck: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: 2 },
+    pressed: { opacity: 0.7 },
+    more: { paddingTop: PREMIUM_SPACE.xs, fontSize: 14, fontWeight: '700', color: accentText(palette) },
+  });

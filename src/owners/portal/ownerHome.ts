@@ -1,0 +1,52 @@
+import type { Loaded } from '@/core/actions/loaded';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import {
+  activeTrucks,
+  type OwnerCommandCenter,
+  type OwnerFigure,
+  type OwnerPayoutAvailability,
+  type OwnerTruck,
+} from './ownerPortalRecords';
+
+/** The trucks on the home: an empty list of them means none, whatever else the server lists. */
+export function homeTrucks(center: OwnerCommandCenter | null | undefined): readonly OwnerTruck[] {
+  return center?.operationalTrucks ?? activeTrucks(center?.trucks ?? []);
+}
+
+/** What about the trucks asks to be looked at. */
+export function homeAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
+  const papers = trucks.filter(({ papers: { kind } }) => kind === 'missing' || kind === 'expired').length;
+  const offline = trucks.filter(isOffline).length;
+  return [
+    ...(papers > 0
+      ? [papers === 1 ? '1 truck need document attention.' : `${papers} trucks need document attention.`]
+      : []),
+    ...(offline > 0 ? [`${offline} ${offline === 1 ? 'truck' : 'trucks'} Offline or last known GPS.`] : []),
+  ];
+}
+
+export function isOffline({ gps: { status } }: OwnerTruck): boolean {
+  return status === 'offline' || status === 'unavailable';
+}
+
+export function homeMoney(amount: OwnerFigure): string {
+  if (amount === null) return '—';
+  return Number.isFinite(amount) ? formatMoneyWhole(amount) : 'Unavailable';
+}
+
+export interface AccountLine {
+  readonly label: string;
+  readonly text: string;
+}
+
+/** What the owner has with the company, as far as it is known. */
+export function accountLines({ status, value }: Loaded<OwnerPayoutAvailability | null>): readonly AccountLine[] {
+  const figure = (amount: OwnerFigure | undefined) => (status === 'loading' ? 'Loading' : homeMoney(amount ?? null));
+  const cash = (amount: OwnerFigure | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
+  return [
+    { label: 'Account balance', text: cash(value?.accountBalance) },
+    { label: 'Reserved for requests', text: figure(value?.reserved) },
+    { label: 'Available to request', text: cash(value?.availableToRequest) },
+  ];
+}

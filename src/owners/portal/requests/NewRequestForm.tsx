@@ -1,0 +1,137 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { OwnerTruck } from '../ownerPortalRecords';
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import { availabilityIn, formStepNumber, isPaidOut, RECEIVE_THROUGH, REQUEST_KINDS } from './ownerPayoutState';
+import { requestMoney } from './ownerRequest';
+import { PanelLine } from './PanelLine';
+import { PayoutAccountFields } from './PayoutAccountFields';
+import { RequestReview } from './RequestReview';
+import { SavedFavourites } from './SavedFavourites';
+
+/** In line with the fields. */
+const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
+const CAPTION = { paddingHorizontal: PREMIUM_SPACE.md };
+
+interface NewRequestFormProps {
+  readonly desk: OwnerPayoutDesk;
+  readonly trucks: readonly OwnerTruck[];
+}
+
+/** Asks for money. It is reserved, and paid only once it was approved. */
+export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const isReview = state.formStep === 'review';
+  const title = isReview ? 'Review request' : 'New request';
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <FormTitle key={title} title={title} />
+      <Text style={styles.hint}>Request type → Amount/reason → Receive through → Review → Submit</Text>
+      <Text style={styles.text}>
+        {`Step ${formStepNumber(state)} of 4 · Available to request: ${availableText(availabilityIn(state))}`}
+      </Text>
+      {isReview ? <RequestReview desk={desk} /> : <Fields desk={desk} trucks={trucks} />}
+    </View>
+  );
+}
+
+/** Each step is of another height: the page would stand still somewhere below it. */
+function FormTitle({ title }: { readonly title: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const shown = useShownAfterPress();
+  return (
+    <Text ref={shown} role="heading" style={styles.heading}>
+      {title}
+    </Text>
+  );
+}
+
+function availableText(available: ReturnType<typeof availabilityIn>): string {
+  if (!available) return 'Loading';
+  return available.isUnavailable ? 'Unavailable' : requestMoney(available.availableToRequest);
+}
+
+function Fields({ desk, trucks }: NewRequestFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { form, errors, busy } = useStore(desk.store);
+  const isBusy = busy.size > 0;
+  const choices = trucks
+    .filter(({ id }) => id)
+    .map(({ id, registration }) => ({ value: id, label: registration || id }));
+  return (
+    <>
+      <CompactChoiceRow
+        label="Request type"
+        value={form.kind}
+        options={REQUEST_KINDS}
+        onChange={(kind) => desk.enter({ kind })}
+      />
+      <FormTextField
+        label="Amount (TZS)"
+        placeholder="Amount greater than zero"
+        number="whole"
+        value={form.amount}
+        error={errors.amount}
+        onChangeText={(text) => desk.enter({ amount: formatWholeAmountTyping(text) })}
+      />
+      <FormTextField
+        label="Purpose / description"
+        placeholder="Why this request is needed"
+        value={form.purpose}
+        error={errors.purpose}
+        onChangeText={(purpose) => desk.enter({ purpose })}
+      />
+      {choices.length > 0 && (
+        <View style={CHIPS}>
+          <Text style={[styles.strong, CAPTION]}>Optional truck (does not create a truck operating expense)</Text>
+          <FilterChips
+            label="Optional truck"
+            choices={[{ value: '', label: 'None' }, ...choices]}
+            chosen={form.truckId}
+            onChoose={(truckId) => desk.enter({ truckId })}
+          />
+        </View>
+      )}
+      <SavedFavourites desk={desk} inForm />
+      <CompactChoiceRow
+        label="Where should the money be received?"
+        value={form.through ?? ''}
+        options={RECEIVE_THROUGH}
+        onChange={(through) => through && desk.receiveThrough(through)}
+      />
+      <Text style={styles.hint}>
+        This is the payout destination, not the funding source. The login phone is not used as the account.
+      </Text>
+      {form.through === 'later' && (
+        <Text style={styles.message}>
+          This request will be labelled Payout details required. Admin can approve it without paying.
+        </Text>
+      )}
+      {isPaidOut(form.through) && <PayoutAccountFields desk={desk} amount={null} saveLabel="Save as favourite" />}
+      <FormTextField
+        label="Optional attachment name"
+        placeholder="File name or reference"
+        value={form.attachment}
+        onChangeText={(attachment) => desk.enter({ attachment })}
+      />
+      <Text style={styles.hint}>Changing a favourite later does not change a request already submitted.</Text>
+      <PanelLine desk={desk} />
+      <View style={styles.row}>
+        <ActionButton label="Review" disabled={isBusy} onPress={desk.review} />
+        <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={desk.cancelForm} />
+      </View>
+    </>
+  );
+}

@@ -1,0 +1,118 @@
+import { useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { fieldText } from '@/core/json/jsonRecord';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { AccountFigures } from '../AccountFigures';
+import { momentText, type OwnerPayoutAvailability, type OwnerTruck } from '../ownerPortalRecords';
+import { NewRequestForm } from './NewRequestForm';
+import { OwnerRequestList } from './OwnerRequestList';
+import { createOwnerPayoutDesk, type OwnerPayoutDesk } from './ownerPayoutDesk';
+import { availabilityIn } from './ownerPayoutState';
+import { requestMoney } from './ownerRequest';
+import { PanelLine } from './PanelLine';
+import { SavedFavourites } from './SavedFavourites';
+
+const OwnerFinanceLinesPanel = lazyPart(
+  async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,
+);
+
+interface OwnerPayoutPanelProps {
+  readonly token: string;
+  /** Offered as what a request is about. */
+  readonly trucks?: readonly OwnerTruck[];
+  /** The days that the figures are of; all without them. */
+  readonly from?: string;
+  readonly to?: string;
+  /** "form" begins with a new request. */
+  readonly startOn?: 'summary' | 'form' | 'list';
+}
+
+const HELP =
+  'Available cash is the reconciled owner ledger in TZS. Unpaid customer invoices are not spendable cash. Pending and approved amounts are reserved once — they are not subtracted twice.';
+
+/** A truck owner's money with the company, and the requests for it. */
+export function OwnerPayoutPanel(props: OwnerPayoutPanelProps) {
+  const { token, from, to } = props;
+  return <Panel key={`${token} ${from} ${to}`} {...props} />;
+}
+
+function Panel({ token, trucks = [], from, to, startOn = 'summary' }: OwnerPayoutPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { user } = useAuth();
+  const [desk] = useState(() =>
+    createOwnerPayoutDesk({ token, owner: fieldText(user?.id), from, to, startsWithForm: startOn === 'form' }),
+  );
+  const isFormOpen = useStore(desk.store, ({ formStep }) => formStep !== 'closed');
+  useDesk(desk);
+  return (
+    <View style={styles.section}>
+      <PageHead title="Owner financial summary" help={HELP} />
+      <Summary desk={desk} />
+      <View style={styles.halves}>
+        {isFormOpen && (
+          <View style={styles.half}>
+            <NewRequestForm desk={desk} trucks={trucks} />
+          </View>
+        )}
+        <View style={styles.half}>
+          {!isFormOpen && <PanelLine desk={desk} />}
+          <OwnerRequestList desk={desk} token={token} />
+        </View>
+        {!isFormOpen && (
+          <View style={styles.half}>
+            <SavedFavourites desk={desk} />
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function Summary({ desk }: { readonly desk: OwnerPayoutDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { requests, availability, formStep } = useStore(desk.store);
+  const [showsStatement, setShowsStatement] = useState(false);
+  const known = availabilityIn({ requests, availability });
+  return (
+    <View role="group" aria-label="Owner financial summary" style={styles.card}>
+      <ReadFailure message={availability.message} onRetry={desk.load} />
+      {known ? (
+        <>
+          <AccountFigures lines={summaryLines(known)} />
+          <Text style={styles.hint}>
+            {`Unpaid invoices are not cash · ${known.currency} · ${momentText(known.refreshedAt) || 'just now'}`}
+          </Text>
+        </>
+      ) : (
+        availability.status !== 'failed' && <ActivityIndicator />
+      )}
+      <View style={styles.row}>
+        {formStep === 'closed' && <ActionButton label="New request" onPress={desk.openForm} />}
+        <ActionButton
+          tone="quiet"
+          label={showsStatement ? 'Hide statement' : 'View statement'}
+          onPress={() => setShowsStatement(!showsStatement)}
+        />
+      </View>
+      {showsStatement && <OwnerFinanceLinesPanel />}
+    </View>
+  );
+}
+
+function summaryLines({ accountBalance, reserved, availableToRequest, isUnavailable }: OwnerPayoutAvailability) {
+  return [
+    { label: 'Account balance', text: isUnavailable ? 'Unavailable' : requestMoney(accountBalance) },
+    { label: 'Reserved for requests', text: requestMoney(reserved) },
+    { label: 'Available to request', text: isUnavailable ? 'Unavailable' : requestMoney(availableToRequest) },
+  ];
+}

@@ -1,0 +1,119 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofActions';
+
+import { AddPayoutDestination } from './AddPayoutDestination';
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import { type OwnerPayoutRequest, openSteps, requestMoney } from './ownerRequest';
+
+interface OwnerRequestCardProps {
+  readonly desk: OwnerPayoutDesk;
+  readonly request: OwnerPayoutRequest;
+}
+
+/** One request, and what its owner may do with it. */
+export function OwnerRequestCard({ desk, token, request }: OwnerRequestCardProps & { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const isSaved = useStore(desk.store, ({ savedId }) => savedId === request.id);
+  const isAddingTo = useStore(desk.store, ({ addingTo }) => addingTo === request.id);
+  const isOpen = useStore(desk.store, ({ openId }) => openId === request.id);
+  const { id, kindLabel, status, purpose, approved, paid, remaining, truck, destinationLabel } = request;
+  const title = `${kindLabel} · ${status.replaceAll('_', ' ')}`;
+  return (
+    <View role="group" aria-label={`${title} · ${purpose}`} style={[styles.card, isSaved && styles.highlighted]}>
+      <View>
+        <Text style={styles.strong}>{title}</Text>
+        <Text style={styles.text}>{purpose}</Text>
+        {request.needsDestination && <Text style={styles.message}>Payout details required</Text>}
+        {destinationLabel !== '' && <Text style={styles.text}>{destinationLabel}</Text>}
+        <Text style={styles.text}>{`Requested ${requestMoney(request.requested)}`}</Text>
+        <Text style={styles.text}>{`Approved ${approved === null ? '—' : requestMoney(approved)}`}</Text>
+        <Text style={styles.text}>{`Paid ${requestMoney(paid)} · Remaining ${requestMoney(remaining)}`}</Text>
+        {truck !== '' && <Text style={styles.hint}>{`Truck reference ${truck} (not a truck operating expense)`}</Text>}
+      </View>
+      <Steps desk={desk} request={request} />
+      {isAddingTo && <AddPayoutDestination desk={desk} request={request} />}
+      {request.hasProof && <SelcomPaymentProofActions token={token} requestId={id} />}
+      <View style={styles.links}>
+        <ActionButton
+          tone="quiet"
+          label={isOpen ? 'Hide details' : 'Open details'}
+          onPress={() => desk.toggleDetails(id)}
+        />
+      </View>
+      {isOpen && <Details desk={desk} />}
+    </View>
+  );
+}
+
+function Steps({ desk, request }: OwnerRequestCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const running = useStore(desk.store, ({ busy }) => busy.get('panel'));
+  // After a lost answer, nobody acts on a list that may be old.
+  const isKnown = useStore(desk.store, ({ requests }) => requests.status === 'ready');
+  const { canCancel, canAnswerIncrease, canAddDestination } = openSteps(request);
+  const step = (name: string) => ({
+    busy: running === `${name} ${request.id}`,
+    disabled: running !== undefined || !isKnown,
+  });
+  if (!canCancel && !canAddDestination) return null;
+  return (
+    <View style={styles.row}>
+      {canAnswerIncrease && (
+        <>
+          <ActionButton
+            tone="plain"
+            label={`Accept increase ${requestMoney(request.proposed)}`}
+            {...step('accept')}
+            onPress={() => void desk.answerIncrease(request, true)}
+          />
+          <ActionButton
+            tone="plain"
+            label="Decline increase"
+            {...step('decline')}
+            onPress={() => void desk.answerIncrease(request, false)}
+          />
+        </>
+      )}
+      {canAddDestination && (
+        <ActionButton
+          tone="plain"
+          label="Add Bank / Mobile Money details"
+          disabled={running !== undefined || !isKnown}
+          onPress={() => desk.addDestination(request)}
+        />
+      )}
+      {canCancel && (
+        <ActionButton
+          tone="danger"
+          label="Cancel and release reservation"
+          {...step('cancel')}
+          onPress={() => void desk.cancelRequest(request)}
+        />
+      )}
+    </View>
+  );
+}
+
+function Details({ desk }: Pick<OwnerRequestCardProps, 'desk'>) {
+  const styles = useStyles(buildCardPageStyles);
+  const { status, value, message } = useStore(desk.store, ({ details }) => details);
+  if (status === 'loading') return <ActivityIndicator />;
+  return (
+    <View role="group" aria-label="Details">
+      <FieldError message={message} />
+      {value?.attachment && <Text style={styles.text}>{`Attachment ${value.attachment}`}</Text>}
+      {value?.events.map(({ id, text }) => (
+        <Text key={id} style={styles.hint}>
+          {text}
+        </Text>
+      ))}
+      {value?.ledgerId && <Text style={styles.text}>{`Receipt / ledger ${value.ledgerId}`}</Text>}
+    </View>
+  );
+}

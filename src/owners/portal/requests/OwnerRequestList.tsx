@@ -1,0 +1,58 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { OwnerRequestCard } from './OwnerRequestCard';
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import { type OwnerRequestTab, tabOf } from './ownerRequest';
+
+const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }[] = [
+  { value: 'pending', label: 'Pending' },
+  { value: 'approved', label: 'Approved awaiting payment' },
+  { value: 'partial', label: 'Partially paid' },
+  { value: 'paid', label: 'Paid' },
+  { value: 'closed', label: 'Rejected or cancelled' },
+];
+
+/** In line with the texts. */
+const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
+
+interface OwnerRequestListProps {
+  readonly desk: OwnerPayoutDesk;
+  readonly token: string;
+}
+
+/** What the owner has asked for, by how far it has come. */
+export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { requests, tab } = useStore(desk.store);
+  const items = requests.value?.items ?? [];
+  const count = (wanted: OwnerRequestTab) => items.filter((request) => tabOf(request) === wanted).length;
+  const shown = items.filter((request) => tabOf(request) === tab);
+  return (
+    <View role="group" aria-label="My requests" style={styles.section}>
+      <Text role="heading" style={styles.heading}>
+        My requests
+      </Text>
+      <Text style={styles.hint}>
+        {`Awaiting approval ${count('pending')} · Approved unpaid ${count('approved')} · Processing 0 · Partially paid ${count('partial')} · Paid ${count('paid')} · Rejected/cancelled ${count('closed')}`}
+      </Text>
+      <View style={CHIPS}>
+        <FilterChips label="Status" wraps choices={TABS} chosen={tab} onChoose={desk.chooseTab} />
+      </View>
+      <ReadFailure message={requests.message} onRetry={desk.load} />
+      {requests.status === 'loading' && <ActivityIndicator />}
+      {requests.status === 'ready' && shown.length === 0 && (
+        <Text style={styles.text}>No requests in this status.</Text>
+      )}
+      {shown.map((request) => (
+        <OwnerRequestCard key={request.id} desk={desk} token={token} request={request} />
+      ))}
+    </View>
+  );
+}

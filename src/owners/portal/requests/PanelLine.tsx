@@ -1,0 +1,31 @@
+import { StyleSheet, Text } from 'react-native';
+import { useStore } from 'zustand';
+
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
+
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+
+/** What became of the last press. */
+export function PanelLine({ desk }: { readonly desk: OwnerPayoutDesk }) {
+  const { text, isError } = useStore(desk.store, ({ line }) => line);
+  if (isError) return <FieldError message={text} />;
+  return text ? <GoodNews key={text} text={text} /> : null;
+}
+
+function GoodNews({ text }: { readonly text: string }) {
+  const styles = useStyles(buildStyles);
+  const shown = useShownAfterPress();
+  return (
+    <Text ref={shown} role="status" aria-live="polite" style={styles.good}>
+      {text}
+    </Text>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    good: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
+  });

@@ -1,0 +1,67 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PayableInstitutionFields } from '@/ui/payouts/PayableInstitutionFields';
+
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+
+interface PayoutAccountFieldsProps {
+  readonly desk: OwnerPayoutDesk;
+  /** What is to be paid there, for the look-up; null for what the form says. */
+  readonly amount: number | null;
+  readonly saveLabel: string;
+}
+
+/** Where money is to be received, and whose account that is: nothing goes there before the owner has confirmed it. */
+export function PayoutAccountFields({ desk, amount, saveLabel }: PayoutAccountFieldsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { account, lookupPause, busy } = useStore(desk.store);
+  const { channel, draft, isConfirmed, error } = account;
+  const running = busy.get('panel');
+  const isIncomplete = !draft.institutionCode || !draft.account.trim();
+  const holder = draft.holder.trim();
+  return (
+    <View style={layout.fields}>
+      <PayableInstitutionFields
+        channel={channel}
+        value={draft}
+        onChange={desk.enterAccount}
+        error={error}
+        details="Look up name is optional verification. Saving a favourite does not look up Selcom and does not pay."
+        extraActions={
+          <>
+            <ActionButton
+              tone="plain"
+              label={lookupPause ? 'Look up paused' : 'Look up name'}
+              busy={running === 'lookup'}
+              disabled={running !== undefined || lookupPause !== '' || isIncomplete}
+              onPress={() => void desk.lookUp(amount)}
+            />
+            <ActionButton
+              tone="quiet"
+              label={saveLabel}
+              busy={running === 'favourite'}
+              disabled={running !== undefined || isIncomplete}
+              onPress={() => void desk.saveFavourite()}
+            />
+            {holder !== '' && !isIncomplete && (
+              <ActionButton
+                tone={isConfirmed ? 'quiet' : 'plain'}
+                icon={isConfirmed ? 'checkmark-circle' : undefined}
+                label={`${isConfirmed ? 'Recipient confirmed' : 'Confirm intended recipient'}: ${holder}`}
+                onPress={desk.confirmRecipient}
+              />
+            )}
+          </>
+        }
+      />
+      {lookupPause !== '' && lookupPause !== error && <Text style={styles.message}>{lookupPause}</Text>}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({ fields: { gap: PREMIUM_SPACE.md } });

@@ -1,0 +1,46 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { OwnerPayoutDesk } from './ownerPayoutDesk';
+import { isPaidOut, type OwnerPayoutState, REQUEST_KINDS } from './ownerPayoutState';
+import { requestMoney } from './ownerRequest';
+import { parseOwnerAmount } from './ownerRequestRules';
+import { PanelLine } from './PanelLine';
+
+/** What will be sent, before it is. */
+export function RequestReview({ desk }: { readonly desk: OwnerPayoutDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const { kind, amount, purpose } = state.form;
+  const label = REQUEST_KINDS.find(({ id }) => id === kind)?.label;
+  const isBusy = state.busy.size > 0;
+  return (
+    <>
+      <Text style={styles.strong}>{`${label} · ${requestMoney(parseOwnerAmount(amount))} · ${purpose.trim()}`}</Text>
+      <Text style={styles.strong}>{`Destination: ${destinationText(state)}`}</Text>
+      <Text style={styles.hint}>Submit reserves funds. It does not pay or debit the owner ledger.</Text>
+      <PanelLine desk={desk} />
+      <View style={styles.row}>
+        <ActionButton
+          label="Submit request"
+          busy={state.busy.get('panel') === 'submit'}
+          disabled={isBusy}
+          onPress={() => void desk.submit()}
+        />
+        <ActionButton tone="quiet" label="Back" disabled={isBusy} onPress={desk.leaveReview} />
+      </View>
+    </>
+  );
+}
+
+function destinationText({ form, account }: OwnerPayoutState): string {
+  if (!isPaidOut(form.through)) {
+    return form.through === 'internal' ? 'Owner ledger' : 'Payout details required (add later)';
+  }
+  const { holder, institutionName, account: number } = account.draft;
+  return `${holder.trim() || 'unconfirmed'} · ${institutionName} · ${number.trim() || 'no account'}`;
+}

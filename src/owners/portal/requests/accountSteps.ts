@@ -1,0 +1,178 @@
+import type { Desk } from '@/core/desks/desk';
+import { postOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { failedWithStatus } from '@/core/http/errorTests';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import {
+  type AccountEntry,
+  isSameAccount,
+  withChannel,
+  withFavourite,
+  withFields,
+  withFoundHolder,
+} from '@/records/payouts/accountEntry';
+import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
+import type { PayoutChannel } from '@/records/payouts/institutions';
+import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
+import { readSavedAccount } from '@/records/payouts/savedAccount';
+
+import { accountProblem, destinationBody, type OwnerPayoutState } from './ownerPayoutState';
+import { parseOwnerAmount, readOwnerLookup } from './ownerRequestRules';
+
+/** What a failure is called when the server has no words. */
+export type Fallback = string | ((error: unknown) => string);
+
+interface PanelPresses {
+  readonly desk: Desk<OwnerPayoutState>;
+  readonly token: string;
+  begin(): void;
+  press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean>;
+}
+
+const FAVOURITES = '/payments/selcom/destinations';
+const NO_NAME = 'Selcom did not return an account-holder name.';
+
+/** What an owner does with the account that money is to go to: enters it, looks its holder up, keeps it. */
+export function createAccountSteps({ desk, token, begin, press }: PanelPresses) {
+  const { getState, setState } = desk.store;
+  const setAccount = (account: AccountEntry) => setState({ account });
+
+  const readFavourites = readInto(desk, 'favourites', {
+    of: [FAVOURITES],
+    ask: async () =>
+      readPayoutDestinations(await fetchAuthedResource(FAVOURITES, token)).filter(
+        ({ isActive, isFavourite }) => isActive && isFavourite,
+      ),
+    failure: 'Your favourites could not be loaded.',
+  });
+
+  /** Fills the fields from a favourite. Whatever is entered before its whole number is here wins. */
+  async function fillFrom(favourite: PayoutDestination): Promise<boolean> {
+    const filled = namedFavourite(getState().account, favourite);
+    setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: filled.channel } }));
+    const saved = await readSavedAccount(token, FAVOURITES, favourite);
+    if (getState().account !== filled) return false;
+    if ('problem' in saved) {
+      setAccount({ ...filled, readingId: '', error: saved.problem });
+      return false;
+    }
+    setAccount(withFoundHolder(filled, saved.destination.account, saved.destination.holder));
+    return true;
+  }
+
+  async function lookUp(amount: number | null): Promise<void> {
+    const asked = getState().account;
+    const problem = accountProblem(asked);
+    if (getState().lookupPause || getState().busy.size > 0) return;
+    // Look-ups are rationed: none goes out for a number that can't be one.
+    if (problem) return setAccount({ ...asked, error: problem });
+    const { institution_code, account } = destinationBody(asked);
+    const body = { institution_code, account, amount: amount || parseOwnerAmount(getState().form.amount) || 1000 };
+    /** Changes the entry, unless it is about something else by now. */
+    const answer = (change: (entry: AccountEntry) => AccountEntry) => {
+      const entry = getState().account;
+      const isSame = entry.channel === asked.channel && isSameAccount(entry.draft, asked.draft);
+      if (isSame && entry.draft.holder === asked.draft.holder) setAccount(change(entry));
+    };
+    await press(
+      'lookup',
+      async () => {
+        answer((entry) => ({ ...entry, isConfirmed: false }));
+        try {
+          const reply = await mutateAuthedResource('POST', '/truck-owner/payout-lookup', token, body);
+          const { name, message, isThrottled, institutionCode, institutionName } = readOwnerLookup(reply);
+          if (isThrottled) setState({ lookupPause: message || NO_NAME });
+          answer((entry) => {
+            const found = withFoundHolder(entry, entry.draft.account, name);
+            const institution = {
+              institutionCode: institutionCode || entry.draft.institutionCode,
+              institutionName: institutionName || entry.draft.institutionName,
+            };
+            return { ...found, draft: { ...found.draft, ...institution }, error: name ? '' : message || NO_NAME };
+          });
+          return name ? message : '';
+        } catch (failure) {
+          answer((entry) => ({ ...withFoundHolder(entry, entry.draft.account, ''), error: lookupFailure(failure) }));
+          return '';
+        }
+      },
+      '',
+    );
+  }
+
+  async function saveFavourite(): Promise<void> {
+    const { account, editing } = getState();
+    const { channel, draft } = account;
+    const check = checkedDestinationDraft(channel, draft);
+    if (!check.ok) return setAccount({ ...account, error: check.message });
+    const nickname = draft.nickname.trim() || check.draft.holder || check.draft.institutionName;
+    const work = async () => {
+      if (editing && isSameAccount(editing, draft)) {
+        const path = FAVOURITES + apiPath`/${editing.id}`;
+        await mutateAuthedResource('PATCH', path, token, { nickname, is_favourite: true });
+      } else {
+        await postOnce(token, FAVOURITES, {
+          nickname,
+          institution_code: check.draft.institutionCode,
+          account_or_msisdn: check.draft.account,
+          account_holder_name: check.draft.holder || null,
+          lookup_verified: false,
+          is_favourite: true,
+        });
+      }
+      setState({ editing: null });
+      return 'Favourite saved for this owner only. Other users cannot see it. This did not pay anyone.';
+    };
+    await press('favourite', work, 'Favourite was not saved.');
+    await readFavourites();
+  }
+
+  return {
+    fillFrom,
+    enterAccount(draft: PayableInstitutionDraft): void {
+      begin();
+      setAccount(withFields(getState().account, draft));
+    },
+    chooseChannel: (channel: PayoutChannel) => setAccount(withChannel(getState().account, channel)),
+    confirmRecipient(): void {
+      begin();
+      const { account } = getState();
+      setAccount({ ...account, isConfirmed: true });
+    },
+
+    lookUp,
+    saveFavourite,
+    async editFavourite(favourite: PayoutDestination): Promise<void> {
+      begin();
+      if (!(await fillFrom(favourite))) return;
+      const { account } = getState();
+      setState({ editing: { ...favourite, account: account.draft.account } });
+    },
+    async removeFavourite({ id }: PayoutDestination): Promise<void> {
+      const work = async () => {
+        await mutateAuthedResource('DELETE', FAVOURITES + apiPath`/${id}`, token);
+        setState(({ editing }) => ({ editing: editing?.id === id ? null : editing }));
+        return 'Favourite removed for you. No request was submitted.';
+      };
+      await press(`remove ${id}`, work, 'Favourite was not removed.');
+      await readFavourites();
+    },
+  };
+}
+
+/** A favourite before its number is known: its name belongs to that number, and goes when another one is typed. */
+export function namedFavourite(before: AccountEntry, favourite: PayoutDestination): AccountEntry {
+  const entry = withFavourite(before, favourite);
+  const { holder, nickname } = favourite;
+  return { ...entry, isFound: holder !== '', draft: { ...entry.draft, holder, nickname } };
+}
+
+function lookupFailure(error: unknown): string {
+  if (failedWithStatus(error, 403)) return 'This Owner session is not allowed to look up that destination.';
+  if (failedWithStatus(error, 422)) return parseApiError(error, 'The institution or number is not valid for lookup.');
+  const unavailable = 'Selcom lookup is unavailable. The account was not rejected.';
+  return isUnclearWriteError(error) ? unavailable : parseApiError(error, unavailable);
+}

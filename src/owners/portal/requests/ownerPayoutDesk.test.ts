@@ -1,0 +1,86 @@
+import type { PayoutDestination } from '@/records/payouts/payoutDestination';
+
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import { createOwnerPayoutDesk } from './ownerPayoutDesk';
+
+const HOME: PayoutDestination = {
+  id: '7',
+  channel: 'bank',
+  nickname: 'Home',
+  institutionCode: 'NMB',
+  institutionName: 'NMB Bank',
+  account: '',
+  accountMasked: '012••••789',
+  holder: 'ASHA',
+  isDefault: false,
+  isActive: true,
+  isFavourite: true,
+  verificationLabel: '',
+};
+const WHOLE = { id: '7', institution_code: 'NMB', account_or_msisdn: '0123456789', account_holder_name: 'ASHA' };
+
+beforeEach(() => setBuildConfig({ settings: {} }));
+
+const openDesk = (owner: string) => createOwnerPayoutDesk({ token: 'token', owner, startsWithForm: true });
+const draftOf = ({ store }: ReturnType<typeof openDesk>) => store.getState().account.draft;
+const writes = () => sentRequests.filter(({ method }) => method !== 'GET');
+
+it('keeps a name that comes late from an account entered meanwhile', async () => {
+  let answer = () => {};
+  answerRequests(({ url }) =>
+    url.endsWith('payout-lookup')
+      ? new Promise((resolve) => {
+          answer = () => resolve({ data: { success: true, data: { lookup_name: 'JUMA' } } });
+        })
+      : { data: { success: true, data: WHOLE } },
+  );
+  const desk = openDesk('late');
+  await desk.chooseFavourite(HOME);
+  expect(draftOf(desk)).toMatchObject({ account: '0123456789', holder: 'ASHA' });
+  const asked = desk.lookUp(null);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+  desk.enterAccount({ ...draftOf(desk), account: '0123456780' });
+  answer();
+  await asked;
+  expect(desk.store.getState().account).toMatchObject({ isConfirmed: false, draft: { holder: '' } });
+});
+
+it.each([
+  ['renames a favourite that is edited', '0123456789', 'PATCH'],
+  ['adds another one for another account', '0123456780', 'POST'],
+])('%s', async (_, account, method) => {
+  answerRequests(() => ({ data: { success: true, data: WHOLE } }));
+  const desk = openDesk('edits');
+  await desk.editFavourite(HOME);
+  desk.enterAccount({ ...draftOf(desk), account });
+  desk.enterAccount({ ...draftOf(desk), holder: 'ASHA', nickname: 'Old home' });
+  await desk.saveFavourite();
+  expect(writes().at(-1)).toMatchObject({ method, body: { nickname: 'Old home' } });
+});
+
+it('never shows a request as saved with an account that it may not have', async () => {
+  let isLost = true;
+  const item = { id: '9', requested_amount: 5000, purpose: 'Fees', kind: 'withdrawal' };
+  answerRequests(({ method, url }) => {
+    if (method === 'POST' && url.endsWith('payout-requests'))
+      return new TransportFailure('ERR_NETWORK', 'Network Error');
+    if (url.includes('client_request_id'))
+      return isLost ? { status: 403 } : { data: { success: true, data: { found: true, item } } };
+    return { data: { success: true, data: url.includes('destinations') ? WHOLE : [] } };
+  });
+  const desk = openDesk('changes');
+  await desk.chooseFavourite(HOME);
+  desk.confirmRecipient();
+  desk.enter({ amount: '5,000', purpose: 'Fees' });
+  await desk.submit();
+  expect(desk.store.getState().line.text).toMatch(/Check My requests/);
+  isLost = false;
+  desk.enterAccount({ ...draftOf(desk), account: '0123456780' });
+  desk.enterAccount({ ...draftOf(desk), holder: 'JUMA' });
+  desk.confirmRecipient();
+  await desk.submit();
+  expect(desk.store.getState()).toMatchObject({ formStep: 'open', savedId: '9', form: { purpose: 'Fees' } });
+  expect(desk.store.getState().line.text).toMatch(/^An earlier try/);
+  expect(writes()).toHaveLength(1);
+});

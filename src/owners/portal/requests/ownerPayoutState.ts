@@ -1,0 +1,170 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry';
+import { validateDestinationDraft } from '@/records/payouts/destinationRules';
+import type { PayoutChannel } from '@/records/payouts/institutions';
+import type { PayoutDestination } from '@/records/payouts/payoutDestination';
+
+import type { OwnerPayoutAvailability } from '../ownerPortalRecords';
+import type { OwnerRequestDetails, OwnerRequestList, OwnerRequestTab } from './ownerRequest';
+import { type OwnerRequestErrors, ownerRequestFieldErrors, parseOwnerAmount } from './ownerRequestRules';
+
+/** What a new request is for. */
+export const REQUEST_KINDS = [
+  { id: 'personal_expense', label: 'Personal expense' },
+  { id: 'withdrawal', label: 'Owner withdrawal' },
+] as const;
+
+/** Where its money is received. */
+export const RECEIVE_THROUGH = [
+  { id: 'bank', label: 'Bank' },
+  { id: 'mobile_money', label: 'Mobile Money' },
+  { id: 'later', label: 'I’ll add payout details later' },
+  { id: 'internal', label: 'Keep on owner ledger' },
+] as const;
+
+export type ReceiveThrough = (typeof RECEIVE_THROUGH)[number]['id'];
+
+/** A new request while it is entered. */
+export interface RequestForm {
+  readonly kind: (typeof REQUEST_KINDS)[number]['id'];
+  readonly amount: string;
+  readonly purpose: string;
+  readonly attachment: string;
+  /** Only for reference; empty for none. */
+  readonly truckId: string;
+  /** Null until it was chosen. */
+  readonly through: ReceiveThrough | null;
+}
+
+export const EMPTY_FORM: RequestForm = {
+  kind: 'withdrawal',
+  amount: '',
+  purpose: '',
+  attachment: '',
+  truckId: '',
+  through: null,
+};
+
+export interface OwnerPayoutState {
+  readonly requests: Loaded<OwnerRequestList>;
+  readonly availability: Loaded<OwnerPayoutAvailability | null>;
+  readonly favourites: Loaded<readonly PayoutDestination[]>;
+  readonly tab: OwnerRequestTab;
+  /** The request that was saved here last; may be empty. */
+  readonly savedId: string;
+  /** The request whose details are open; may be empty. */
+  readonly openId: string;
+  readonly details: Loaded<OwnerRequestDetails | null>;
+  readonly formStep: 'closed' | 'open' | 'review';
+  readonly form: RequestForm;
+  readonly errors: OwnerRequestErrors;
+  /** Of the open form, or of the request that gets an account. */
+  readonly account: AccountEntry;
+  /** The request that gets an account; may be empty. */
+  readonly addingTo: string;
+  /** The favourite that saving renames, as long as the fields hold its account. */
+  readonly editing: PayoutDestination | null;
+  /** Why names can't be looked up until the panel is opened again; may be empty. */
+  readonly lookupPause: string;
+  /** What became of the last press. */
+  readonly line: { readonly text: string; readonly isError: boolean };
+}
+
+export const SILENT = { text: '', isError: false };
+
+export const FIRST_STATE: OwnerPayoutState = {
+  requests: LOADING,
+  availability: LOADING,
+  favourites: LOADING,
+  tab: 'pending',
+  savedId: '',
+  openId: '',
+  details: LOADING,
+  formStep: 'closed',
+  form: EMPTY_FORM,
+  errors: {},
+  account: EMPTY_ACCOUNT,
+  addingTo: '',
+  editing: null,
+  lookupPause: '',
+  line: SILENT,
+};
+
+export function availabilityIn({
+  availability,
+  requests,
+}: Pick<OwnerPayoutState, 'availability' | 'requests'>): OwnerPayoutAvailability | null {
+  return availability.value ?? requests.value?.availability ?? null;
+}
+
+export function isPaidOut(through: ReceiveThrough | null): through is PayoutChannel {
+  return through === 'bank' || through === 'mobile_money';
+}
+
+const NO_CHANNEL = 'Choose where the money should be received, or choose I’ll add payout details later.';
+const UNCONFIRMED =
+  'Select Bank or Mobile Money, look up the account, and confirm the returned account-holder name. The login phone is not filled in.';
+
+interface FormProblems {
+  readonly errors: OwnerRequestErrors;
+  /** About the account or the way to it; may be empty. */
+  readonly line: string;
+  /** What is wrong with the account's number; may be empty. */
+  readonly account: string;
+}
+
+/** What keeps the form from being sent; null when nothing does. */
+export function formProblems(state: OwnerPayoutState): FormProblems | null {
+  const { form, account } = state;
+  const available = availabilityIn(state);
+  const errors = ownerRequestFieldErrors({
+    ...form,
+    availableToRequest: available && (available.availableToRequest ?? 0),
+    isUnavailable: available !== null && (available.isUnavailable || Number.isNaN(available.availableToRequest)),
+  });
+  const hasErrors = Object.keys(errors).length > 0;
+  if (form.through === null) return { errors, line: NO_CHANNEL, account: '' };
+  if (!isPaidOut(form.through)) return hasErrors ? { errors, line: '', account: '' } : null;
+  const problem = accountProblem(account);
+  const isSure = problem === '' && account.draft.holder.trim() !== '' && account.isConfirmed;
+  if (isSure) return hasErrors ? { errors, line: '', account: '' } : null;
+  return { errors, line: UNCONFIRMED, account: account.draft.account.trim() ? problem : '' };
+}
+
+/** What is wrong with the number itself; a missing name is another matter. */
+export function accountProblem({ channel, draft }: AccountEntry): string {
+  const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder || '-');
+  return check.ok ? '' : check.message;
+}
+
+/** The account as the server takes it. */
+export function destinationBody({ channel, draft, isConfirmed }: AccountEntry) {
+  const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder);
+  return {
+    institution_code: draft.institutionCode,
+    account: check.ok ? check.account : draft.account.trim(),
+    lookup_name: draft.holder.trim(),
+    lookup_state: 'found',
+    confirm_recipient: isConfirmed,
+  };
+}
+
+export function requestBody({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): JsonRecord {
+  return {
+    kind: form.kind,
+    amount: parseOwnerAmount(form.amount),
+    purpose: form.purpose.trim(),
+    attachment_name: form.attachment.trim() || null,
+    payout_channel: form.through,
+    truck_id: form.truckId || null,
+    destination: isPaidOut(form.through) ? destinationBody(account) : null,
+  };
+}
+
+/** How far a new request has come. */
+export function formStepNumber({ formStep, form }: Pick<OwnerPayoutState, 'formStep' | 'form'>): number {
+  if (formStep === 'review') return 4;
+  if (parseOwnerAmount(form.amount) === null || !form.purpose.trim()) return 1;
+  return form.through ? 3 : 2;
+}

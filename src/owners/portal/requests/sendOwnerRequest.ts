@@ -1,0 +1,95 @@
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { isNotFoundError } from '@/core/http/errorTests';
+import { holdsLatest, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
+import { submissionFailure } from '@/core/http/requireBooked';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+export const PAYOUT_REQUESTS = '/truck-owner/payout-requests';
+
+export type RequestEnd =
+  /** The server holds it, just as it was sent. */
+  | { readonly status: 'saved'; readonly id: string; readonly isRepeat: boolean }
+  /** It holds an earlier try: what was changed since was not sent, or not taken. */
+  | { readonly status: 'saved before'; readonly id: string }
+  | { readonly status: 'refused'; readonly error: unknown }
+  /** No clear answer came, and the server doesn't have it. The same details go out under the same key again. */
+  | { readonly status: 'not found' }
+  /** Nobody knows. */
+  | { readonly status: 'unknown' };
+
+/**
+ * Asks for money once. As long as an earlier try of this owner has no clear answer, the server is asked for it before
+ * anything else is sent: details changed since would be taken for the same request, and never be made.
+ */
+export async function sendOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd> {
+  const earlier = await earlierRequest(token, owner, details);
+  if (earlier && earlier.status !== 'not found') return earlier;
+  // Two owners may ask for the same on one device.
+  const content = { ...details, owner };
+  const outcome = await submitOnce(token, {
+    path: PAYOUT_REQUESTS,
+    content,
+    title: 'Money request',
+    form: formOf(owner),
+    newKey: `owner-payout-${newRequestKey()}`,
+    send: (once) =>
+      mutateAuthedResource(
+        'POST',
+        PAYOUT_REQUESTS,
+        token,
+        { ...details, client_request_id: once.idempotencyKey },
+        { ...once, max429Retries: 0 },
+      ),
+    judge: (answer, contents) => (isDuplicate(answer) && contents.length > 1 ? 'booked before' : 'booked'),
+  });
+  switch (outcome.status) {
+    case 'booked':
+      return { status: 'saved', id: idIn(outcome.answer), isRepeat: isDuplicate(outcome.answer) };
+    case 'booked before':
+      return { status: 'saved before', id: idIn(outcome.answer) };
+    case 'unknown':
+      return lookUp(token, outcome.open, content);
+    case 'refused':
+      return { status: 'refused', error: outcome.error };
+    case 'held':
+      return { status: 'refused', error: submissionFailure(outcome) };
+  }
+}
+
+/** What became of the owner's earlier try without a clear answer; null when there is none. */
+export async function earlierRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd | null> {
+  const isOwn = ({ path, form }: OpenSubmission) => path === PAYOUT_REQUESTS && form === formOf(owner);
+  const earlier = (await readSubmissions()).find(isOwn);
+  return earlier ? lookUp(token, earlier, { ...details, owner }) : null;
+}
+
+function formOf(owner: string): string {
+  return `owner request ${owner}`;
+}
+
+async function lookUp(token: string, { key, contents }: OpenSubmission, content: JsonRecord): Promise<RequestEnd> {
+  try {
+    const path = `${PAYOUT_REQUESTS}?client_request_id=${encodeURIComponent(key)}`;
+    const reply = await fetchAuthedResource(path, token, { priority: true });
+    const { found, item } = isJsonRecord(reply) ? reply : {};
+    if (found !== true || !isJsonRecord(item)) return { status: 'not found' };
+    await closeSubmission(key);
+    const latest = storedForm(content);
+    const held = { ...item, amount: item.requested_amount };
+    const isAsSent = holdsLatest(held, [...contents.filter((sent) => !isSameData(sent, latest)), latest]);
+    return isAsSent ? { status: 'saved', id: idIn(item), isRepeat: false } : { status: 'saved before', id: idIn(item) };
+  } catch (error) {
+    return { status: isNotFoundError(error) ? 'not found' : 'unknown' };
+  }
+}
+
+function isDuplicate(answer: unknown): boolean {
+  return isJsonRecord(answer) && answer.duplicate === true;
+}
+
+function idIn(answer: unknown): string {
+  return isJsonRecord(answer) ? fieldText(answer.id) : '';
+}
