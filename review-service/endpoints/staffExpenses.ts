@@ -334,6 +334,7 @@ function describePayment(call: Call, request: PaymentRequest) {
     amount: request.approved_amount,
     currency: request.currency,
     status: !request.is_approved ? 'waiting_approval' : outstandingOf(request) > 0 ? 'authorised' : 'paid',
+    payment_state: wasSent(request) ? (request.payment?.state === 'pending' ? 'processing' : 'paid') : 'unpaid',
     created_by: requester ? `${requester.first_name} ${requester.last_name}` : request.payee,
     posted_expense_id: line?.posted_expense_id ?? request.reference,
   };

@@ -69,6 +69,13 @@ export function readInto<Field extends string, Value>(
   return read;
 }
 
+/** For what says where its rows would be why there are none: `failure` would tell it beside the last press as well. */
+export async function inWords<Value>(asked: Promise<Value>, fallback: string): Promise<Value> {
+  return asked.catch((error: unknown) => {
+    throw new Error(parseApiError(error, fallback));
+  });
+}
+
 interface Choice {
   readonly id: string;
   readonly label: string;

@@ -5,12 +5,15 @@ import { useStore } from 'zustand';
 import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
+import { businessDay, unlessToday } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { createDieselDesk, type DieselDesk, litresShown } from './dieselDesk';
 import { isApproved, quantitiesLine } from './dieselRequest';
@@ -42,6 +45,7 @@ function DieselWork({ token, requestId, onDone }: OfficeDieselActionsProps) {
         order export do not post a route expense.
       </Text>
       {value && <Text style={styles.strong}>{quantitiesLine(value)}</Text>}
+      <ReadFailure message={request.message} onRetry={desk.load} />
       {value?.status === 'requested' && <Decision desk={desk} onDone={onDone} />}
       {value && isApproved(value) && (
         <>
@@ -132,6 +136,7 @@ function Issue({ desk, onDone }: WorkProps) {
   const styles = useStyles(buildCardPageStyles);
   const step = useSteps({ desk, onDone });
   const { issued, supplier, issuedOn, receipt } = useStore(desk.store);
+  const today = useDay(businessDay);
   const { setState } = desk.store;
   return (
     <View role="group" aria-label="Litres issued" style={styles.section}>
@@ -153,8 +158,8 @@ function Issue({ desk, onDone }: WorkProps) {
           <DatePickField
             proposesToday
             label="Issue date"
-            value={issuedOn}
-            onChange={(day) => setState({ issuedOn: day })}
+            value={issuedOn || today}
+            onChange={(day) => setState({ issuedOn: unlessToday(day) })}
           />
         </View>
         <FormTextField

@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
-import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -157,7 +157,9 @@ function OrderBox({ desk, request, order }: OrderProps & { readonly order: FuelO
   const name = orderNumber || id;
   return (
     <View role="group" aria-label={`Fuel order ${name}`} style={styles.card}>
-      <Text style={styles.strong}>{`${name} · ${supplierName} · ${litres} L · ${currency || 'TZS'} ${total}`}</Text>
+      <Text
+        style={styles.strong}
+      >{`${name} · ${supplierName} · ${litres} L · ${currency || 'TZS'} ${groupThousands(total)}`}</Text>
       <Text style={styles.hint}>
         Route linked. Fuel received: no. Paying the supplier settles the payable and does not create another route
         expense.

@@ -1,10 +1,9 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { readInto } from '@/core/desks/readInto';
+import { inWords, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { businessDay } from '@/core/time/businessTime';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
 import {
@@ -23,6 +22,7 @@ interface DieselState {
   readonly reason: string;
   readonly issued: string;
   readonly supplier: string;
+  /** Empty for today, whenever that is. */
   readonly issuedOn: string;
   readonly receipt: string;
   readonly told: Told;
@@ -48,7 +48,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
       reason: '',
       issued: '',
       supplier: '',
-      issuedOn: businessDay(),
+      issuedOn: '',
       receipt: '',
       told: NOTHING_TOLD,
     },
@@ -57,8 +57,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
   const { getState, setState } = desk.store;
   readInto(desk, 'request', {
     of: [apiPath`/fleet/diesel-requests/${id}`],
-    ask: () => fetchDieselRequest(token, id),
-    failure: 'Diesel request could not be loaded.',
+    ask: () => inWords(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
   });
 
   /** `sent` is what the form no longer holds once it has gone out. */

@@ -4,6 +4,7 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { codeWords } from '@/core/text/codeWords';
+import { businessDay } from '@/core/time/businessTime';
 
 /** Fuel that was ordered for a request. Numbers are texts, written as the server has them; what it doesn't say is ''. */
 export interface FuelOrder {
@@ -146,7 +147,7 @@ export function issueBody(
   return {
     litres: parseAmountInput(issued),
     ...(name && { supplier_name: name }),
-    issued_on: issuedOn,
+    issued_on: issuedOn || businessDay(),
     receipt_name: receipt.trim() || null,
     stock_order_id: order?.stockOrderId || null,
   };

@@ -11,14 +11,16 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
 import { pickedChoice } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { entryBody, entryTotal, isSameExpense, NOBODY } from './expenseEntry';
 import { StepButton } from './StepButton';
-import { problemsOf, type SaveStatus, type StaffExpenseDesk } from './staffExpenseDesk';
+import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { wholeAmount } from './staffExpenseLine';
+import { problemsOf, type SaveStatus } from './staffExpenseState';
 
 interface FormProps {
   readonly desk: StaffExpenseDesk;
@@ -53,6 +55,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
         2. Post expense and request payment (partial allowed). 3. Request supplier balance transfer is below and is not
         expense settlement.
       </Text>
+      <ReadFailure message={suppliers.message ?? vehicles.message} onRetry={desk.load} />
       <CompactChoiceRow
         label="What it is for"
         value={entry.intent}

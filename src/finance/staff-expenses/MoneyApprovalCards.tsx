@@ -11,7 +11,8 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { amountInWords } from './moneyRequests';
 import { StepButton } from './StepButton';
-import { paymentPlace, type StaffExpenseDesk, transferPlace } from './staffExpenseDesk';
+import type { StaffExpenseDesk } from './staffExpenseDesk';
+import { paymentPlace, transferPlace } from './staffExpenseState';
 
 interface ApprovalsProps {
   readonly desk: StaffExpenseDesk;
@@ -26,7 +27,7 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
       <ShownInParts
         items={requests.value?.payments ?? []}
         renderItem={(request) => {
-          const { id, supplierName, status, createdBy, postedExpenseId } = request;
+          const { id, supplierName, status, createdBy, postedExpenseId, isSent } = request;
           const place = paymentPlace(request);
           return (
             <RequestCard
@@ -58,7 +59,7 @@ export function PaymentApprovals({ desk }: ApprovalsProps) {
                   />
                 </>
               )}
-              {canDecide && status === 'authorised' && (
+              {canDecide && status === 'authorised' && !isSent && (
                 <StepButton
                   desk={desk}
                   place={place}

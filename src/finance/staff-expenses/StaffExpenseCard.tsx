@@ -3,13 +3,15 @@ import { useStore } from 'zustand';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { useDay } from '@/core/time/useDay';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { ExpenseFundingChoices } from '../payments/expenses/ExpenseFundingChoices';
-import { newPayment } from './moneyRequests';
+import { paymentDraft } from './moneyRequests';
 import { StepButton } from './StepButton';
 import type { StaffExpenseDesk } from './staffExpenseDesk';
 import { canBeSubmitted, isPayable, lineFacts, type StaffExpenseLine } from './staffExpenseLine';
@@ -74,7 +76,7 @@ export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly t
 function PaymentBlock({ desk, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const typed = useStore(desk.store, ({ payments }) => payments[line.id]);
-  const draft = typed ?? newPayment();
+  const draft = paymentDraft(typed, useDay(businessDay));
   return (
     <>
       <View style={styles.fields}>

@@ -4,9 +4,11 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
 import { FilterChips } from '@/ui/buttons/FilterChips';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -17,8 +19,9 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { ExpenseEntryForm } from './ExpenseEntryForm';
 import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
 import { StaffExpenseCard } from './StaffExpenseCard';
-import { createStaffExpenseDesk, type StaffExpenseDesk, staffRights, toldAboveLists } from './staffExpenseDesk';
+import { createStaffExpenseDesk, type StaffExpenseDesk } from './staffExpenseDesk';
 import { LINE_FILTERS, type LineFilter, wholeAmount } from './staffExpenseLine';
+import { staffRights, toldAboveLists } from './staffExpenseState';
 import { TransferRequestForm } from './TransferRequestForm';
 
 type PanelProps = AppScreenProps['StaffExpensePanel'];
@@ -34,6 +37,7 @@ function Expenses({ token, currentRole }: PanelProps) {
   const [desk] = useState(() => createStaffExpenseDesk(token, staffRights(currentRole)));
   useDesk(desk);
   const { count, total } = useStore(desk.store, ({ waiting }) => waiting);
+  const { isCompact } = useLayoutBreakpoint();
   const waiting = `Waiting expense approval: ${count} · ${wholeAmount(total)} TZS.`;
   const money = (
     <>
@@ -51,7 +55,13 @@ function Expenses({ token, currentRole }: PanelProps) {
         {desk.rights.enters && (
           <View style={styles.half}>
             <ExpenseEntryForm desk={desk} token={token} />
-            <TransferRequestForm desk={desk} />
+            {isCompact ? (
+              <ExpandableDetails label="Request a balance transfer">
+                <TransferRequestForm desk={desk} />
+              </ExpandableDetails>
+            ) : (
+              <TransferRequestForm desk={desk} />
+            )}
           </View>
         )}
         <View style={styles.half}>

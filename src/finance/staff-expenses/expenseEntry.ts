@@ -1,4 +1,5 @@
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
@@ -114,4 +115,26 @@ export function isSameExpense(line: StaffExpenseLine, body: JsonRecord): boolean
 
 function plain(text: string): string {
   return text.trim().toLowerCase();
+}
+
+export interface OpenRoutes {
+  readonly routes: readonly Choice[];
+  /** Why there is none. */
+  readonly message: string;
+}
+
+export const NO_ROUTES: OpenRoutes = { routes: [], message: '' };
+
+export function readOpenRoutes(reply: unknown): OpenRoutes {
+  const { routes, none_open_message } = isJsonRecord(reply) ? reply : {};
+  return {
+    routes: recordsIn(routes).map((route) => ({ id: fieldText(route.id), label: routeText(route) })),
+    message: fieldText(none_open_message),
+  };
+}
+
+function routeText(route: JsonRecord): string {
+  const text = (name: string) => fieldText(route[name]);
+  const path = [text('trip_reference'), text('route_reference'), text('origin'), '→', text('destination')];
+  return text('label') || joinFilled([...path, text('route_status')], ' ');
 }

@@ -3,7 +3,6 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { amountValue } from '@/core/money/amounts';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { codeWords } from '@/core/text/codeWords';
-import { businessDay } from '@/core/time/businessTime';
 import {
   type ExpensePaymentDraft,
   emptyExpensePayment,
@@ -21,6 +20,8 @@ export interface PaymentRequest {
   readonly status: string;
   readonly createdBy: string;
   readonly postedExpenseId: string;
+  /** It was paid through Selcom, or may be on its way there: nothing else settles it. */
+  readonly isSent: boolean;
 }
 
 /** Asks to move money from one supplier's funds to another's. */
@@ -58,6 +59,7 @@ export function readPaymentRequest(row: JsonRecord): PaymentRequest {
     status: fieldText(row.status),
     createdBy: fieldText(row.created_by),
     postedExpenseId: fieldText(row.posted_expense_id),
+    isSent: ['processing', 'paid'].includes(fieldText(row.payment_state)),
   };
 }
 
@@ -83,8 +85,11 @@ export function standingOfRequest(requests: readonly { readonly id: string; read
 /** How money is asked for; what is typed belongs to one line. */
 export type PaymentDraft = ExpensePaymentDraft;
 
-export function newPayment(): PaymentDraft {
-  return { ...emptyExpensePayment(businessDay()), intent: 'request_payment' };
+/** As it was typed so far. Unless another day was chosen, it is today's. */
+export function paymentDraft(typed: PaymentDraft | undefined, today: string): PaymentDraft {
+  return typed
+    ? { ...typed, payDate: typed.payDate || today }
+    : { ...emptyExpensePayment(today), intent: 'request_payment' };
 }
 
 const CHANNELS: Partial<Readonly<Record<PaymentDraft['funding'], string>>> = {

@@ -6,6 +6,8 @@ import { nextClientRequestId, rememberConfirmed } from './clientRequestId';
 
 interface NewRequest<Row> {
   readonly path: string;
+  /** Names the open form: changed after a lost answer, it is still the same request. */
+  readonly form: string;
   readonly title: string;
   /** What its key is made of. */
   readonly keyParts: readonly string[];
@@ -20,7 +22,7 @@ interface NewRequest<Row> {
  */
 export async function sendRequest<Row>(
   token: string,
-  { path, title, keyParts, body, count = (alike) => alike.length }: NewRequest<Row>,
+  { path, form, title, keyParts, body, count = (alike) => alike.length }: NewRequest<Row>,
   lookup: Lookup<Row>,
 ): Promise<Stored<Row>> {
   await lookup.readAgain();
@@ -30,7 +32,7 @@ export async function sendRequest<Row>(
       path,
       title,
       content: body,
-      form: path,
+      form,
       newKey: await nextClientRequestId(keyParts, count(lookup.alike(body))),
       // The server knows the key by this name alone.
       send: ({ idempotencyKey }) =>

@@ -1,47 +1,39 @@
-import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { LOADING, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { choicesOf, readInto } from '@/core/desks/readInto';
+import { choicesOf, inWords, readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import type { RecordName } from '@/core/http/openSubmission';
+import { newRequestKey } from '@/core/http/submissionKey';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { joinFilled } from '@/core/json/recordFields';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import type { RoleNames } from '@/core/roles/roles';
-import { businessDay } from '@/core/time/businessTime';
-import {
-  canApproveBalanceTransfer,
-  canApproveStaffExpense,
-  canApproveStaffPayment,
-  hasSupplierExpenseEntry,
-} from '@/navigation/roles/staffTaskRights';
+import { businessDay, unlessToday } from '@/core/time/businessTime';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import { NOTHING_TOLD } from '@/ui/pages/Notice';
 
 import {
-  type EntryProblems,
   type ExpenseEntry,
   emptyEntry,
   entryBody,
   entryKeyParts,
-  entryProblems,
   isSameExpense,
+  NO_ROUTES,
+  readOpenRoutes,
 } from './expenseEntry';
 import {
   EMPTY_TRANSFER,
   fetchMoneyRequests,
   isSamePayment,
   type MoneyRequests,
-  newPayment,
   type PaymentDraft,
   type PaymentRequest,
   paidInstalments,
   paymentBody,
+  paymentDraft,
   paymentKeyParts,
   standingOfRequest,
   type TransferForm,
@@ -57,52 +49,8 @@ import {
   type StaffExpenseLine,
   standingOfLine,
 } from './staffExpenseLine';
+import { paymentPlace, problemsOf, type StaffExpenseState, type StaffRights, transferPlace } from './staffExpenseState';
 
-type Choices = Loaded<readonly Choice[]>;
-
-interface OpenRoutes {
-  readonly routes: readonly Choice[];
-  /** Why there is none. */
-  readonly message: string;
-}
-
-export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
-
-interface StaffExpenseState {
-  readonly filter: LineFilter;
-  readonly lines: Loaded<readonly StaffExpenseLine[]>;
-  readonly waiting: { readonly count: number; readonly total: number };
-  readonly requests: Loaded<MoneyRequests>;
-  readonly suppliers: Choices;
-  readonly vehicles: Choices;
-  readonly expenseTypes: Choices;
-  readonly openRoutes: Loaded<OpenRoutes>;
-  readonly entry: ExpenseEntry;
-  readonly problems: EntryProblems;
-  readonly isReviewed: boolean;
-  readonly saveStatus: SaveStatus;
-  /** The request that further lines are added to; empty until the first is saved. */
-  readonly openRequest: string;
-  readonly requester: string;
-  readonly transfer: TransferForm;
-  /** By the line's id: what is typed for one never pays another. */
-  readonly payments: Readonly<Record<string, PaymentDraft>>;
-  /** What became of the last press, and at which part of the page it was made. */
-  readonly told: Told & { readonly at: string };
-}
-
-export type StaffRights = ReturnType<typeof staffRights>;
-
-export function staffRights(roles: RoleNames) {
-  return {
-    enters: hasSupplierExpenseEntry(roles),
-    approvesExpenses: canApproveStaffExpense(roles),
-    approvesPayments: canApproveStaffPayment(roles),
-    approvesTransfers: canApproveBalanceTransfer(roles),
-  };
-}
-
-const NO_ROUTES: OpenRoutes = { routes: [], message: '' };
 const LINES = '/staff-expenses';
 const REQUESTS = '/staff-expenses/inbox';
 const SAVED_EARLIER =
@@ -113,6 +61,7 @@ const SAME_AGAIN = 'This line was just saved. Save another one with the same val
 export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
 
 export function createStaffExpenseDesk(token: string, rights: StaffRights) {
+  const opening = newRequestKey();
   let at = '';
   const desk: Desk<StaffExpenseState> = createDesk<StaffExpenseState>(
     {
@@ -227,6 +176,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       token,
       {
         path: LINES,
+        form: opening,
         title: `${entry.item.trim()} · ${entry.supplier.label}`,
         keyParts: entryKeyParts(entry),
         body: entryBody(entry, openRequest),
@@ -250,7 +200,8 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     });
     void readLines();
     if (stored.status === 'found' && !stored.isAsSent) throw new Error(SAVED_EARLIER);
-    setState({ saveStatus: 'saved', isReviewed: false });
+    // What was typed meanwhile is another line.
+    setState({ saveStatus: getState().entry === entry ? 'saved' : 'unsaved', isReviewed: false });
     return entry.intent === 'expense_only'
       ? 'Draft saved. Submission later does not post a cost or move money.'
       : 'Draft saved as Post expense and request payment. Expense approval posts the cost once; payment stays separate.';
@@ -259,6 +210,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
   async function askForMoney<Row>(
     request: {
       readonly path: string;
+      readonly form: string;
       readonly title: string;
       readonly keyParts: readonly string[];
       readonly body: JsonRecord;
@@ -350,11 +302,14 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     rejectLine: (line: StaffExpenseLine) => decideLine(line, 'reject', 'The rejection'),
 
     changePayment(line: StaffExpenseLine, draft: PaymentDraft): void {
-      setState(({ payments }) => ({ payments: { ...payments, [line.id]: draft } }));
+      setState(({ payments }) => ({
+        payments: { ...payments, [line.id]: { ...draft, payDate: unlessToday(draft.payDate) } },
+      }));
     },
 
     requestPayment(line: StaffExpenseLine): Promise<boolean> {
-      const draft = getState().payments[line.id] ?? newPayment();
+      const typed = getState().payments[line.id];
+      const draft = paymentDraft(typed, businessDay());
       const body = paymentBody(line, draft);
       return press(line.id, 'payment', async () => {
         const amount = Number(body.amount);
@@ -362,6 +317,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
         await askForMoney<PaymentRequest>(
           {
             path: '/staff-expenses/payment-requests',
+            form: `${opening} ${line.id}`,
             title: `Payment of ${draft.amount} for ${line.item}`,
             keyParts: paymentKeyParts(line, draft),
             body,
@@ -374,7 +330,10 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
               alike.filter(({ status }) => !/paid|settled/.test(status)).length + paidInstalments(line, amount),
           },
         );
-        setState(({ payments: { [line.id]: _sent, ...others } }) => ({ payments: others }));
+        setState(({ payments }) => {
+          const { [line.id]: now, ...others } = payments;
+          return { payments: now === typed ? others : payments };
+        });
         return 'Payment request submitted against the existing posted expense. No money moved.';
       });
     },
@@ -391,6 +350,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
         await askForMoney<TransferRequest>(
           {
             path: '/staff-expenses/transfers',
+            form: opening,
             title: `Transfer of ${transfer.amount}`,
             keyParts: transferKeyParts(transfer),
             body,
@@ -406,7 +366,7 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
           },
         );
         // A second tap asks for nothing more.
-        setState(({ transfer: form }) => ({ transfer: { ...form, amount: '' } }));
+        if (getState().transfer === transfer) setState({ transfer: { ...transfer, amount: '' } });
         return 'Balance transfer request submitted. No money has moved.';
       });
     },
@@ -433,42 +393,4 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       });
     },
   };
-}
-
-export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): EntryProblems {
-  return entryProblems(entry, openRoutes.value?.message || openRoutes.message || '');
-}
-
-/** What became of a press stands where it was made, or above the list once that has gone from it. */
-export function toldAboveLists({ told, lines, requests }: StaffExpenseState): Told {
-  const places = [
-    ...(lines.value ?? []).map(({ id }) => id),
-    ...(requests.value?.payments ?? []).map(paymentPlace),
-    ...(requests.value?.transfers ?? []).map(transferPlace),
-  ];
-  return ['entry', 'transfer', ...places].includes(told.at) ? NOTHING_TOLD : told;
-}
-
-export const paymentPlace = ({ id }: PaymentRequest) => `pay-${id}`;
-export const transferPlace = ({ id }: TransferRequest) => `xfer-${id}`;
-
-/** For reads whose failure shows where their rows would be. */
-function inWords<Value>(read: Promise<Value>, fallback: string): Promise<Value> {
-  return read.catch((error: unknown) => {
-    throw new Error(parseApiError(error, fallback));
-  });
-}
-
-function readOpenRoutes(reply: unknown): OpenRoutes {
-  const { routes, none_open_message } = isJsonRecord(reply) ? reply : {};
-  return {
-    routes: recordsIn(routes).map((route) => ({ id: fieldText(route.id), label: routeText(route) })),
-    message: fieldText(none_open_message),
-  };
-}
-
-function routeText(route: JsonRecord): string {
-  const text = (name: string) => fieldText(route[name]);
-  const path = [text('trip_reference'), text('route_reference'), text('origin'), '→', text('destination')];
-  return text('label') || joinFilled([...path, text('route_status')], ' ');
 }

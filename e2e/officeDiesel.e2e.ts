@@ -1,0 +1,79 @@
+import { deepEqual, equal } from 'node:assert/strict';
+
+import type { BrowserTest } from './kit/browserTest';
+
+const DIESEL = '/fleet/diesel-requests';
+
+const test: BrowserTest = async ({ step, openTestPage, service }) => {
+  const { dieselRequests, routes, expenses, stockOrders } = service.live.records;
+  const [request] = dieselRequests;
+  const [route] = routes;
+  if (!request || !route) throw new Error('The review service has no diesel request.');
+  const page = await openTestPage(`office-diesel?request=${request.id}`);
+  const press = async (name: string | RegExp) => {
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name }).click();
+  };
+  const field = (name: string) => page.getByRole('textbox', { name: `${name}.`, exact: true });
+  const booked = (end: string) => service.live.bookings.filter(({ path }) => path.endsWith(end)).length;
+
+  await step('a request without an answer is created once, and the next equal one is another', async () => {
+    await field('Trip id').fill(` ${route.trip_id} `);
+    await field('Route id').fill(route.id);
+    await field('Litres').fill('80');
+    service.faults.add({ path: `${DIESEL}/office`, fault: { kind: 'lost reply' }, times: 1 });
+    await press('Create office fuel request');
+    await page.getByText(/not known whether this was saved/).waitFor();
+    await press('Create office fuel request');
+    await page.getByText('The request was created, and waits for its approval.').waitFor();
+    deepEqual([booked('/office'), await field('Litres').inputValue()], [1, '']);
+    await field('Litres').fill('80');
+    await press('Create office fuel request');
+    await page.getByText('Done: 2').waitFor();
+    deepEqual([booked('/office'), dieselRequests[0]?.reason], [2, 'Office fuel request']);
+  });
+
+  await step('after a lost decision the user reads how the request stands', async () => {
+    equal(await field('Approved litres').inputValue(), String(request.suggestedLitres));
+    service.faults.add({ path: `${DIESEL}/${request.id}/decide`, fault: { kind: 'lost reply' }, times: 1 });
+    await press('Approve / adjust litres');
+    await page.getByText(`The request is approved now: ${request.suggestedLitres} L approved`).waitFor();
+    equal(booked('/decide'), 1);
+  });
+
+  await step('fuel is ordered from the chosen supplier, and a second tap orders nothing', async () => {
+    await press(/Order fuel/);
+    await field('Litres this supplier').fill('100');
+    await field('Price per litre TZS').fill('3,000');
+    await press('Nuru Petroleum Tunduma');
+    await press('Diesel 50 ppm');
+    await press('QIM TRANSPORT');
+    await page.getByText('Total TZS 300,000').waitFor();
+    await page.getByRole('button', { name: 'Create fuel order', exact: true }).dblclick();
+    await page.getByText(/Nuru Petroleum Tunduma · 100 L · TZS 300,000/).waitFor();
+    await press(/^Create fuel order$/);
+    await page.getByText(/litres must be greater than 0/).waitFor();
+    equal(service.live.refused.splice(0).length, 1);
+    deepEqual(
+      [stockOrders[0]?.supplier.supplier_name, stockOrders[0]?.registration_name, booked('/fuel-order')],
+      ['Nuru Petroleum Tunduma', 'QIM TRANSPORT', 1],
+    );
+  });
+
+  await step('issued litres cost what the order says, also when their answer was lost', async () => {
+    await press(/Issue litres/);
+    await field('Actual litres issued').fill('60');
+    await field('Receipt name (optional)').fill('Slip 12');
+    service.faults.add({ path: `${DIESEL}/${request.id}/issue`, fault: { kind: 'lost reply' }, times: 1 });
+    await press(/^Confirm litres issued/);
+    await page.getByText(/100 L ordered, 60 L issued/).waitFor();
+    deepEqual([await field('Actual litres issued').inputValue(), booked('/issue')], ['', 1]);
+    await field('Actual litres issued').fill('20');
+    await press(/^Confirm litres issued/);
+    await page.getByText(/issued 80 L/).waitFor();
+    const cost = expenses.find(({ id }) => id === request.expense_id);
+    deepEqual([cost?.total_amount, cost?.route_id], [240_000, request.route.id]);
+  });
+};
+
+export default test;

@@ -1,0 +1,112 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { staffExpenses, paymentRequests, suppliers, trucks, expenses } = service.live.records;
+  const [from, to] = suppliers;
+  const [truck] = trucks;
+  if (!from || !to || !truck) throw new Error('The review service has no suppliers or trucks.');
+  const sent = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
+  /** The lists are read again after a press, and no other counts before. */
+  const press = async (page: Page, name: string) => {
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name, exact: true }).click();
+  };
+  const field = (page: Page, name: string) => page.getByRole('textbox', { name: `${name}.`, exact: true });
+  const loseNext = (path: string) =>
+    service.faults.add({ path, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+  const open = async (role: string, size: 'phone' | 'desktop') => {
+    const page = await openApp({ size });
+    await signInAs(page, service, role);
+    await openModule(page, 'Supplier expense entries');
+    await page.getByText(/^Waiting expense approval/).waitFor();
+    return page;
+  };
+  const clerk = await open('Supplier Expense Entry', 'desktop');
+  const lines = () => staffExpenses.lines.filter(({ item_description }) => item_description === 'Fan belt');
+
+  await step('an incomplete line says what it lacks, and is not sent', async () => {
+    await press(clerk, 'Save draft / start request');
+    await clerk.getByText('Choose the truck this line charges.').waitFor();
+    equal(sent('/staff-expenses'), 0);
+  });
+
+  await step('a line is saved once though its answer was lost, and a second invoice like it is another', async () => {
+    await clerk.getByRole('combobox', { name: /^Supplier/ }).fill(from.supplier_name.slice(0, 12));
+    await clerk.getByRole('option', { name: new RegExp(from.supplier_name) }).click();
+    await clerk.getByRole('combobox', { name: /^Truck/ }).fill(truck.registration_number);
+    await clerk.getByRole('option').first().click();
+    await field(clerk, 'Item description').fill('Fan belt');
+    await field(clerk, 'Quantity').fill('2');
+    await field(clerk, 'Unit price').fill('35000');
+    loseNext('/staff-expenses');
+    await clerk.getByRole('button', { name: 'Save draft / start request' }).dblclick();
+    await clerk.getByText(/^Draft saved\./).waitFor();
+    const [line] = lines();
+    deepEqual([lines().length, line?.line_total, line?.supplier_id, line?.truck_id], [1, 70_000, from.id, truck.id]);
+
+    await press(clerk, 'Add line to request');
+    await clerk.getByRole('dialog', { name: 'Save a second line?' }).getByRole('button', { name: 'OK' }).click();
+    await clerk.getByRole('group', { name: 'Fan belt' }).nth(1).waitFor();
+    deepEqual([lines().length, new Set(lines().map(({ request_id }) => request_id)).size], [2, 1]);
+    await press(clerk, 'Submit request');
+    await clerk.getByText('Request submitted for line-level approval. No payment was created.').waitFor();
+    deepEqual(new Set(lines().map(({ status }) => status)), new Set(['waiting_approval']));
+  });
+
+  await step('an approver who got no answer reads how the line stands; its cost is posted once', async () => {
+    const approver = await open('Expense Approval', 'phone');
+    const [line] = lines();
+    const card = approver.getByRole('group', { name: 'Fan belt' });
+    loseNext(`/staff-expenses/${line?.id}/approve`);
+    await card.first().getByRole('button', { name: 'Expense approval' }).click();
+    await approver.getByText(/^The approval had no clear answer\. Fan belt is posted unpaid now\./).waitFor();
+    await card.nth(1).waitFor({ state: 'detached' });
+    deepEqual(expenses.filter(({ expense_name }) => expense_name === 'Fan belt').length, 1);
+  });
+
+  await step('an instalment belongs to its line, and the next one of that amount is another', async () => {
+    await press(clerk, 'Posted Unpaid');
+    const card = clerk.getByRole('group', { name: 'Fan belt' });
+    const other = clerk.getByRole('group', { name: 'Diesel for the yard' });
+    const amount = card.getByRole('textbox', { name: /^Later payment amount/ });
+    await amount.fill('20000');
+    equal(await other.getByRole('textbox', { name: /^Later payment amount/ }).inputValue(), '');
+    loseNext('/staff-expenses/payment-requests');
+    for (const _ of [1, 2]) {
+      await amount.fill('20000');
+      await card.getByRole('button', { name: 'Request payment later' }).dblclick();
+      await card.getByText(/^Payment request submitted/).waitFor();
+      await clerk.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    }
+    const asked = paymentRequests.filter(({ purpose }) => purpose === 'Fan belt');
+    deepEqual(
+      asked.map(({ approved_amount, supplier_id }) => [approved_amount, supplier_id]),
+      [
+        [20_000, from.id],
+        [20_000, from.id],
+      ],
+    );
+  });
+
+  await step('a transfer is asked for once, between the chosen suppliers', async () => {
+    await press(clerk, `From ${from.supplier_name}`);
+    await press(clerk, `To ${to.supplier_name}`);
+    await field(clerk, 'Amount').fill('150000');
+    await field(clerk, 'Reason').fill('Fuel in the south');
+    loseNext('/staff-expenses/transfers');
+    await clerk.getByRole('button', { name: 'Submit transfer request' }).dblclick();
+    await clerk.getByText('Balance transfer request submitted. No money has moved.').waitFor();
+    const asked = staffExpenses.transfers.filter(({ reason }) => reason === 'Fuel in the south');
+    deepEqual(
+      asked.map((one) => [one.from_supplier_id, one.to_supplier_id, one.amount]),
+      [[from.id, to.id, 150_000]],
+    );
+  });
+};
+
+export default test;

@@ -1,0 +1,35 @@
+import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
+
+import { takeStep } from './takeStep';
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const approve = (id: string, standing: () => Promise<string>) =>
+  takeStep(
+    'token',
+    { record: `diesel-request:${id}`, path: `/requests/${id}/decide`, title: 'The approval' },
+    standing,
+  );
+const reject = (id: string, standing: () => Promise<string>) =>
+  takeStep(
+    'token',
+    { record: `diesel-request:${id}`, path: `/requests/${id}/reject`, title: 'The rejection' },
+    standing,
+  );
+
+it('sends nothing more after a lost answer before the record was read again', async () => {
+  answerRequests(() => LOST);
+  const unreadable = () => Promise.reject(new Error('offline'));
+  await expect(approve('1', unreadable)).rejects.toThrow("can't be read now");
+  answerRequests(() => ({ data: { success: true, data: 'done' } }));
+  await expect(reject('1', unreadable)).rejects.toThrow(/^The approval had no clear answer/);
+  const told = await reject('1', async () => 'approved');
+  expect([told, sentRequests]).toMatchObject([{ status: 'unclear', title: 'The approval', now: 'approved' }, []]);
+  expect(await reject('1', unreadable)).toEqual({ status: 'taken', answer: 'done' });
+});
+
+it('is over once it was refused', async () => {
+  answerRequests(() => ({ status: 422, data: { success: false, message: 'Decided already.' } }));
+  await expect(approve('2', async () => 'rejected')).rejects.toThrow();
+  answerRequests(() => ({ data: { success: true, data: 'done' } }));
+  expect(await approve('2', async () => 'rejected')).toMatchObject({ status: 'taken' });
+});

@@ -1,0 +1,70 @@
+import type { Loaded } from '@/core/actions/loaded';
+import type { RoleNames } from '@/core/roles/roles';
+import {
+  canApproveBalanceTransfer,
+  canApproveStaffExpense,
+  canApproveStaffPayment,
+  hasSupplierExpenseEntry,
+} from '@/navigation/roles/staffTaskRights';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import { type EntryProblems, type ExpenseEntry, entryProblems, type OpenRoutes } from './expenseEntry';
+import type { MoneyRequests, PaymentDraft, PaymentRequest, TransferForm, TransferRequest } from './moneyRequests';
+import type { LineFilter, StaffExpenseLine } from './staffExpenseLine';
+
+type Choices = Loaded<readonly Choice[]>;
+
+export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
+
+/** What the page shows, and what is typed there. */
+export interface StaffExpenseState {
+  readonly filter: LineFilter;
+  readonly lines: Loaded<readonly StaffExpenseLine[]>;
+  readonly waiting: { readonly count: number; readonly total: number };
+  readonly requests: Loaded<MoneyRequests>;
+  readonly suppliers: Choices;
+  readonly vehicles: Choices;
+  readonly expenseTypes: Choices;
+  readonly openRoutes: Loaded<OpenRoutes>;
+  readonly entry: ExpenseEntry;
+  readonly problems: EntryProblems;
+  readonly isReviewed: boolean;
+  readonly saveStatus: SaveStatus;
+  /** The request that further lines are added to; empty until the first is saved. */
+  readonly openRequest: string;
+  readonly requester: string;
+  readonly transfer: TransferForm;
+  /** By the line's id: what is typed for one never pays another. */
+  readonly payments: Readonly<Record<string, PaymentDraft>>;
+  /** What became of the last press, and at which part of the page it was made. */
+  readonly told: Told & { readonly at: string };
+}
+
+export type StaffRights = ReturnType<typeof staffRights>;
+
+export function staffRights(roles: RoleNames) {
+  return {
+    enters: hasSupplierExpenseEntry(roles),
+    approvesExpenses: canApproveStaffExpense(roles),
+    approvesPayments: canApproveStaffPayment(roles),
+    approvesTransfers: canApproveBalanceTransfer(roles),
+  };
+}
+
+export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry' | 'openRoutes'>): EntryProblems {
+  return entryProblems(entry, openRoutes.value?.message || openRoutes.message || '');
+}
+
+/** What became of a press stands where it was made, or above the list once that has gone from it. */
+export function toldAboveLists({ told, lines, requests }: StaffExpenseState): Told {
+  const places = [
+    ...(lines.value ?? []).map(({ id }) => id),
+    ...(requests.value?.payments ?? []).map(paymentPlace),
+    ...(requests.value?.transfers ?? []).map(transferPlace),
+  ];
+  return ['entry', 'transfer', ...places].includes(told.at) ? NOTHING_TOLD : told;
+}
+
+export const paymentPlace = ({ id }: PaymentRequest) => `pay-${id}`;
+export const transferPlace = ({ id }: TransferRequest) => `xfer-${id}`;
