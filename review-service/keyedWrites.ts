@@ -5,10 +5,13 @@ import { type Call, type CallEnvironment, pathOf, readBody, textField } from './
 /** These endpoints know a submission themselves when it comes again. */
 const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests'];
 
+/** They only ask, though with a body. */
+const READS = ['/assistant/ask', '/assistant/export-truck-owner-report', '/assistant/audit'];
+
 /** Notes every write that changes the books; one that comes again under its key gets the first answer. */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
   const { method, path } = call.req;
-  if (method === 'GET') return next();
+  if (method === 'GET' || READS.includes(pathOf(call))) return next();
 
   const { bookings, keyedReplies } = call.var.side;
   const body = await readBody(call);

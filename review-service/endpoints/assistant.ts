@@ -1,6 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, refuse, reply } from '../call';
+import { type Call, endpoints, readBody, refuse, refuseFields, reply } from '../call';
 import { orElse, readFields, text } from '../fields';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
@@ -33,6 +33,12 @@ export const assistantEndpoints = endpoints()
       activity_event_count: activityLogs.filter(({ created_at }) => created_at.startsWith(date)).length,
       flags: [],
     });
+  })
+  .post('/assistant/audit', async (call) => {
+    const { entries } = await readBody(call);
+    const isComplete =
+      Array.isArray(entries) && entries.every(({ client_ref, query, outcome }) => client_ref && query && outcome);
+    return isComplete ? reply(call, null) : refuseFields(call, { entries: 'Every entry needs its text and outcome.' });
   })
   .post('/assistant/send-email', async (call) => {
     await readFields(call, { subject: text });

@@ -23,6 +23,7 @@ export const appScreens: AppScreens = {
   DriverMoreStackNavigator: profile,
   ProfileStackNavigator: profile,
   ResourceListScreen: ({ endpoint }) => recordListAt(endpoint),
+  AssistantScreen: lazyCode(async () => (await import('@/assistant/screen/AssistantScreen')).AssistantScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   TrucksStackNavigator: lazyCode(
     async () => (await import('@/fleet/trucks/TrucksStackNavigator')).TrucksStackNavigator,

@@ -3,6 +3,7 @@ import { findGuideByTopic, formatGuideMessage } from '../help/guides';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { askQuestion, tellPersonalBrief } from './askActions';
+import { answerFreeText } from './freeTextAction';
 import { askInstead, doneInModule, noFileYet, noMailYet, noSchedulesYet } from './laterActions';
 import { addByHand, listModules, openModule, openTab } from './openActions';
 import { withSuggestions } from './withSuggestions';
@@ -26,7 +27,7 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
 
   ask_question: { run: askQuestion },
   personal_brief: { run: tellPersonalBrief },
-  smart_query: { run: askInstead },
+  smart_query: { run: answerFreeText },
   ceo_intel: { run: askInstead },
   ops_brief: { run: askInstead },
   proactive_alerts: { run: askInstead },

@@ -203,10 +203,6 @@ export function formatCapabilitySummary(groupCount = 10): string {
   ].join('\n');
 }
 
-export function assistantWelcomeMessage(): string {
-  return 'Habari. Ask a question below. Money moves only after you confirm. Voice is not stored as training. Open Help for the full guide.';
-}
-
 export function generalHelpMessage(): string {
   return [
     'Habari! Mimi ni HARBO Assistant — unaweza kufanya KILA KITU kupitia AI (Kiswahili au English, maandishi au sauti).',

@@ -30,7 +30,8 @@ const FILE_ORDERED =
 
 /** Taken off in this order, each once. */
 const YES = /^(?:ndio|yes|sawa|ok|okay)[,\s-]+/i;
-const COMMAND = /^(?:amri|amuuru|amurisha|amuru)[,\s:-]+/i;
+// "amri zangu" asks for the trail.
+const COMMAND = /^(?:amri(?!\s+zangu)|amuuru|amurisha|amuru)[,\s:-]+/i;
 const DO_IT = /^(?:fanya|kifanye|ifanye|ufanye|nitumie|execute)[,\s:-]+/i;
 const DASHES = /^[-–—,:;\s]+/;
 

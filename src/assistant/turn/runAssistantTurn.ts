@@ -1,3 +1,4 @@
+import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { completeFromTalk } from '../language/completion';
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
@@ -10,6 +11,21 @@ import { type TurnStage, turnStages } from './turnStages';
 
 /** One message with what the talk holds so far; the reply brings the session for the next. */
 export async function runAssistantTurn(
+  words: string,
+  session: AssistantSession,
+  options: AssistantTurnOptions,
+): Promise<AssistantTurnResult> {
+  try {
+    const result = await answerMessage(words, session, options);
+    recordTurn(words, session, result, options);
+    return result;
+  } catch (error) {
+    recordFailedTurn(words, error, options);
+    throw error;
+  }
+}
+
+async function answerMessage(
   words: string,
   session: AssistantSession,
   options: AssistantTurnOptions,

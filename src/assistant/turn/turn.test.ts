@@ -16,6 +16,9 @@ const options: AssistantTurnOptions = {
   },
 };
 
+/** What the server was asked. */
+const questions = () => sentRequests.filter(({ url }) => url.includes('/assistant/ask')).map(({ body }) => body);
+
 const say = (words: string, session: Partial<AssistantSession> = {}) =>
   runAssistantTurn(words, { ...emptyAssistantSession(), ...session }, options);
 
@@ -26,7 +29,7 @@ beforeEach(() => {
 
 test('a question goes to the server in the words of the user, a task to its module', async () => {
   expect((await say('Kuna invoice ngapi za Magari Spares?')).message).toBe('Nne.');
-  expect(sentRequests.map(({ body }) => body)).toMatchObject([{ question: 'Kuna invoice ngapi za Magari Spares?' }]);
+  expect(questions()).toMatchObject([{ question: 'Kuna invoice ngapi za Magari Spares?' }]);
 
   const { message, navigated } = await say('Badilisha lori T 125 DEF');
   expect({ message, navigated, opened }).toEqual({
@@ -34,7 +37,7 @@ test('a question goes to the server in the words of the user, a task to its modu
     navigated: true,
     opened: ['trucks T 125 DEF'],
   });
-  expect(sentRequests).toHaveLength(1);
+  expect(questions()).toHaveLength(1);
 });
 
 const pendingAction: AssistantAction = { kind: 'navigate_module', moduleId: 'trucks' };
@@ -91,7 +94,7 @@ test.each([
     ...options,
     conversationContext: [{ role: 'user', text: before }],
   });
-  expect(sentRequests.map(({ body }) => body)).toMatchObject([{ question }]);
+  expect(questions()).toMatchObject([{ question }]);
 });
 
 test('bare amounts stay as they are, and a task is no follow-up', async () => {
@@ -100,7 +103,7 @@ test('bare amounts stay as they are, and a task is no follow-up', async () => {
     await runAssistantTurn(words, emptyAssistantSession(), { ...options, conversationContext });
   }
   expect(opened).toEqual(['trucks']);
-  expect(JSON.stringify(sentRequests.map(({ body }) => body))).not.toContain('Salio la 500000');
+  expect(JSON.stringify(questions())).not.toContain('Salio la 500000');
 });
 
 test('of several requests, those after one that fails become chips; what was done before shows', async () => {

@@ -3,8 +3,10 @@ import { answerAddresses } from '../../../test/platform/httpTransport';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
+import { personalizedWelcomeMessage, welcomeChips } from '../screen/chatTexts';
 import { runAssistantTurn } from './runAssistantTurn';
 import { emptyAssistantSession } from './session';
+import { type AssistantUserContext, buildAssistantUserContext } from './userContext';
 
 /**
  * Every text that the app proposes, by what must answer it: the stage, or for requests the kind of action, and the
@@ -63,6 +65,8 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   fetch_data: ['Nipe data ya wasambazaji'],
   fleet_ops: [
+    'Lori gani hazijaposti position?',
+
     'Cargo delay',
     'Safari za leo ziko wapi?',
     'Lori gani hazijaposti position leo?',
@@ -102,6 +106,9 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   reply: ['Bandika maandishi kutoka WhatsApp'],
   research_query: [
+    'Fanya utafiti kuhusu QIM',
+    'Linganisha matumizi mwezi huu na uliopita',
+
     'Nipe hali ya T 123 ABC',
     'Hali ya mteja KOPEL',
     'Linganisha gharama za T 123 ABC',
@@ -117,11 +124,16 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   truck_location: ['Lori T 125 DEF iko wapi?'],
   'balance transfer → bank-transfers': [
+    'Tuma pesa kutoka QIM kwenda SELCOM',
+
     'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
     'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
     'Fanya balance transfer',
   ],
   'bank reconciliation → banks': [
+    'mstari 3 ni malipo ya INV-3017',
+    'Post bank charges',
+
     'Ruhusa yangu — post kwa ruhusa yangu',
     'Linganisha benk CRDB — TZS invoice bila VAT, benk na VAT ×1.18',
     'mstari 3 ni malipo ya invoice INV-3017',
@@ -133,13 +145,21 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'crud_create → customers': ['Ongeza mteja VELMORA ZIRIVUDER'],
   'crud_create → suppliers': ['Ongeza supplier Afroil Investment'],
   'customer statement → customers': ['Post zisizokuwa'],
-  'customer statement → customers KOPEL': ['Statement ya invoice KOPEL'],
+  'customer statement → customers KOPEL': [
+    'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',
+    'Statement ya invoice KOPEL',
+  ],
   'expense import → expenses': ['Upload Excel/PDF — check & post expenses'],
   'invoice check → invoices': [
+    'Kagua invoice INV-1 INV-2',
+
     'Kagua invoice INV-3017 INV-3018 0INV-3019',
     'Angalia invoice zimepost — bandika orodha',
   ],
   'invoice payment → invoices': [
+    'Lipa invoice zote za KOPEL kwa QIM',
+    'Clear all invoice of KOPEL to QIM',
+
     'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
     'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
     'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
@@ -183,6 +203,14 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
 /** They mean something only after what was said before: `turn.test.ts` has them. */
 const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'ghairi'];
 
+const WELCOMED = ['Admin', 'Supplier'].map((role) => buildAssistantUserContext(null, role));
+
+/** Those that end with "…" are only beginnings. */
+function examplesIn(user: AssistantUserContext): readonly string[] {
+  const quoted = [...personalizedWelcomeMessage(user).matchAll(/"([^"]+)"/g)].map(([, text = '']) => text);
+  return quoted.filter((text) => !text.endsWith('…'));
+}
+
 async function answerTo(text: string): Promise<string> {
   const opened: string[] = [];
   const turn = runAssistantTurn(text, emptyAssistantSession(), {
@@ -213,6 +241,8 @@ test('every prompt, example and chip gets its answer', async () => {
     ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
     ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
     ...FOLLOW_UP_CHIPS,
+    ...WELCOMED.flatMap(welcomeChips),
+    ...WELCOMED.flatMap(examplesIn),
   ]);
   for (const text of FOLLOW_UPS) proposed.delete(text);
   const answers: Record<string, string> = {};

@@ -3,11 +3,11 @@ import { ActivityIndicator, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
+import { gpsTarget, type OpenTarget } from '@/navigation/opening/openTargets';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { AlertCard } from './AlertCard';
 import { AttentionBlock } from './AttentionBlock';
 import { type AttentionItem, attentionTarget } from './attention';
@@ -19,7 +19,6 @@ import { BriefingLine, DailyReportCard } from './DailyReport';
 import { type HomeFleetKind, homeTruckPreviews } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
 import { type OpenedListName, openedList } from './openedLists';
-import { gpsTarget, type OpenTarget } from './openTargets';
 import { PartBoundary } from './PartBoundary';
 import type { CommandCenterPayload, DailyFleetReport, DocumentExpiryRow, SpeedMonitorTruck } from './payload';
 import { SpeedMonitorSection } from './SpeedMonitorSection';

@@ -6,9 +6,9 @@ import { isTruckOwnerRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { gpsTarget, type OpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { ReloadContext } from './AlertCard';
 import { attentionRows } from './attention';
 import { createPremiumStyles } from './commandCenterStyles';
@@ -18,7 +18,6 @@ import { HomeFleetSheet } from './HomeFleetSheet';
 import { buildHomeOpsPreview } from './homeFleet';
 import { type HomeFleetKind, homeFleetRows } from './homeFleetRows';
 import type { OpenedListName } from './openedLists';
-import { gpsTarget, type OpenTarget, tripTarget } from './openTargets';
 import { PartBoundary } from './PartBoundary';
 import { useSectionsState } from './sections/sectionsState';
 import { useCommandCenter } from './useCommandCenter';

@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
+import { gpsTarget, type OpenTarget } from '@/navigation/opening/openTargets';
 import { openRecordLink } from '@/platform/links';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
-
 import { CardGrid } from './CardGrid';
 import { Counts } from './Count';
 import { joined } from './cardTexts';
@@ -13,7 +13,6 @@ import { createPremiumStyles } from './commandCenterStyles';
 import { filterHomeOpsPreview, HOME_TRUCK_PREVIEW_LIMIT, type HomeOpsPreviewRow, homeOpsCounts } from './homeFleet';
 import type { HomeFleetKind } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
-import { gpsTarget, type OpenTarget } from './openTargets';
 import type { CommandCenter } from './useCommandCenter';
 
 interface FleetBlockProps {

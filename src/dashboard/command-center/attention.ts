@@ -1,6 +1,11 @@
 import { compareTexts } from '@/core/text/compareTexts';
 
-import { gpsTarget, type OperationsOpenTarget, operationsOpenTarget, tripTarget } from './openTargets';
+import {
+  gpsTarget,
+  type OperationsOpenTarget,
+  operationsOpenTarget,
+  tripTarget,
+} from '@/navigation/opening/openTargets';
 import type { CommandCenterPayload, SmartAlert } from './payload';
 
 export type AttentionCategory = 'critical' | 'action' | 'information';

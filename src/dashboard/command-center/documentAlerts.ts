@@ -1,9 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
+import { commandCenterOpenTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
-
 import { shown } from './cardTexts';
-import { commandCenterOpenTarget, type OperationsOpenTarget } from './openTargets';
 import type { DocumentExpiryRow, UnreadableDocumentDate } from './payload';
 
 const DAY_MS = 86_400_000;

@@ -1,3 +1,4 @@
+import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import type { AlertCardContent } from './AlertCard';
 import {
   daysFromYmd,
@@ -13,7 +14,6 @@ import {
 } from './cardTexts';
 import { documentDays, documentTarget } from './documentAlerts';
 import { conditionLine } from './gpsDetailLines';
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from './openTargets';
 import type { CommandCenterPayload, DocumentExpiryRow } from './payload';
 
 /** What a tile opens below the daily report. */

@@ -37,6 +37,14 @@ export const CEO_SIDE_NAV_ITEMS: readonly CeoSideNavItem[] = [
     action: { type: 'tab', tab: 'Dashboard' },
   },
   {
+    id: 'msaidizi',
+    labelSw: 'Msaidizi',
+    labelEn: 'Assistant',
+    icon: 'chatbubble-ellipses-outline',
+    iconFilled: 'chatbubble-ellipses',
+    action: { type: 'tab', tab: 'Assistant' },
+  },
+  {
     id: 'maombi',
     labelSw: 'Maombi',
     labelEn: 'Requests',

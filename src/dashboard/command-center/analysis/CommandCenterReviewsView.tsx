@@ -2,14 +2,13 @@ import { type ReactNode, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
+import type { OpenTarget } from '@/navigation/opening/openTargets';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
-import type { OpenTarget } from '../openTargets';
 import type { CommandCenterReviews, ReviewIssueRow } from '../payload';
 import { openFound, openIssue, pointIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
 

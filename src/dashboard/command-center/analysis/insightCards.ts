@@ -1,5 +1,5 @@
+import { gpsTarget, type OperationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import { formatDarClock, parseGpsMs } from '../gpsClock';
-import { gpsTarget, type OperationsOpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '../payload';
 
 export interface InsightCard {

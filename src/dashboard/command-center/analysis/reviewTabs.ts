@@ -1,5 +1,5 @@
+import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import { joined } from '../cardTexts';
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterReviews, ReviewIssueRow, ReviewMapPoint, ReviewSearchRow } from '../payload';
 
 type NoteName = Extract<keyof CommandCenterReviews, `${string}Note`>;

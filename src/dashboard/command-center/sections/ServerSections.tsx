@@ -1,9 +1,8 @@
 import { useState } from 'react';
-
+import { type OpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import { AlertCard } from '../AlertCard';
 import { mapAction } from '../cardTexts';
 import { LinkButton } from '../LinkButton';
-import { type OpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterPayload } from '../payload';
 import { StatusSection } from '../Section';
 import type { SectionTitle } from '../useCommandCenterPreferences';

@@ -1,4 +1,9 @@
-import { gpsTarget, type OperationsOpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
+import {
+  gpsTarget,
+  type OperationsOpenTarget,
+  operationsOpenTarget,
+  tripTarget,
+} from '@/navigation/opening/openTargets';
 import type { FleetIndexRow } from '../payload';
 
 export const FLEET_FILTERS = ['all', 'moving', 'stopped', 'offline', 'border', 'delayed', 'document'] as const;

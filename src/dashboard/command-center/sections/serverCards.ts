@@ -1,3 +1,4 @@
+import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
 import type { AlertCardContent } from '../AlertCard';
 import {
   daysLabel,
@@ -14,7 +15,6 @@ import {
 import { documentDays, documentReason, documentTarget } from '../documentAlerts';
 import { borderClock, formatDar, storedGpsTime } from '../gpsClock';
 import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
-import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '../openTargets';
 import type { CommandCenterPayload, DocumentExpiryRow, GpsAttentionRow, SmartAlert } from '../payload';
 
 export interface KeyedCard extends AlertCardContent {

@@ -1,4 +1,4 @@
-import type { ModulesRouteParams, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import type { ModulesRouteParams, TruckDocumentFilter } from '../workspace/moduleTab';
 
 /** The module that a row leads to, with what it shows there. */
 export interface OperationsOpenTarget extends ModulesRouteParams {

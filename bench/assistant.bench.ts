@@ -1,0 +1,68 @@
+import type { Page } from 'playwright-core';
+
+import { exportWeb } from '../scripts/exportWeb';
+import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
+import { signInAs } from '../test/browser/signIn';
+import type { Bench } from './figures';
+import { median } from './median';
+import { SLOWED, slowDown } from './pageTimes';
+
+const RUNS = 7;
+/** All of them are answered on the device, so that no server is measured. */
+const MESSAGES = [
+  'asante',
+  'jinsi ya balance transfer',
+  'Export customers PDF',
+  'Toa suppliers CSV kisha Export customers PDF halafu toa trucks Excel',
+];
+
+/** How long a turn of the assistant takes: from the press on "Tuma" to the picture with the reply. */
+const bench: Bench = async () => {
+  await exportWeb(APP_FOLDER);
+  const seat = await openSeat();
+  try {
+    const page = await seat.openApp({ size: 'desktop' });
+    await signInAs(page, seat.service, 'Admin');
+    await page.getByRole('menuitem', { name: 'Assistant' }).click();
+    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    const processor = await page.context().newCDPSession(page);
+    const figures: (readonly string[])[] = [];
+    for (const rate of SLOWED) {
+      await slowDown(processor, rate);
+      const times: string[] = [];
+      for (const words of MESSAGES) times.push(await timeTurns(page, words));
+      figures.push(times);
+    }
+    return {
+      title:
+        'A turn of the assistant in ms, from the press to the reply, at normal speed / on a processor slowed six times',
+      lines: MESSAGES.map((words, index) => [words.slice(0, 40), figures.map((of) => of[index]).join(' / ')]),
+    };
+  } finally {
+    await seat.close();
+  }
+};
+
+async function timeTurns(page: Page, words: string): Promise<string> {
+  const times: number[] = [];
+  for (let run = 0; run < RUNS; run += 1) {
+    await page.getByRole('button', { name: 'Clear chat' }).click();
+    await page.getByRole('textbox', { name: 'Message' }).fill(words);
+    times.push(await timeReply(page));
+  }
+  return median(times).toFixed(0);
+}
+
+/** The welcome, the message and the reply can each be copied. */
+function timeReply(page: Page): Promise<number> {
+  return page.getByRole('button', { name: 'Send message' }).evaluate(async (button: HTMLElement) => {
+    const start = performance.now();
+    button.click();
+    while (document.querySelectorAll('[role=log] [aria-label=Nakili]').length < 3) {
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
+    }
+    return performance.now() - start;
+  });
+}
+
+export default bench;

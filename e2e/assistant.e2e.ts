@@ -1,0 +1,115 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { accountWithRole } from '../review-service/records/accounts';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records } = service.live;
+  const page = await openApp({ size: 'desktop' });
+  const asked: string[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/assistant/ask')) asked.push(JSON.parse(request.postData() ?? '{}').question);
+  });
+  const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
+  const box = page.getByRole('textbox', { name: 'Message' });
+
+  await step('a CEO talks with the keyboard alone', async () => {
+    await signInAs(page, service, 'CEO');
+    await open();
+    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    await expectAccessible(page);
+    await box.focus();
+    await page.keyboard.type('Kuna invoice ngapi za Magari Spares?');
+    await page.keyboard.press('Enter');
+    await page.getByText(/^Invoice \d+ hazijalipwa\.$/).waitFor();
+    // The field keeps the keyboard for the next message.
+    await page.keyboard.type('asante');
+    await page.keyboard.press('Enter');
+    await page.getByText('Karibu sana!').waitFor();
+    deepEqual(asked, ['Kuna invoice ngapi za Magari Spares?']);
+  });
+
+  await step('a module opens with the name and the filter that were asked for', async () => {
+    const [customer = { customer_name: '' }] = records.customers;
+    await say(page, `Fungua ankara zisizolipwa za ${customer.customer_name}`);
+    const search = page.getByRole('searchbox').and(page.locator(`[value="${customer.customer_name}"]`));
+    await search.waitFor();
+    await page
+      .getByRole('button', { name: /^Unpaid/, pressed: true })
+      .first()
+      .waitFor();
+  });
+
+  await step('the talk is there again after a reload; another role has its own', async () => {
+    const account = accountWithRole(records.accounts, 'CEO');
+    await page.reload();
+    await open();
+    await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor();
+    const playRole = async (role: string) => {
+      Object.assign(account, { role_name: role, role_names: [role] });
+      await page.reload();
+      await open();
+    };
+    await playRole('Admin');
+    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    equal(await page.getByText('Kuna invoice ngapi za Magari Spares?').count(), 0);
+    await playRole('CEO');
+    await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor();
+  });
+
+  await step('while a slow server answers, the next message can be written; a failing one is named', async () => {
+    service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 1500 } });
+    await say(page, 'Lori ngapi tuna?');
+    await page.getByText('Ninafanya kazi…').waitFor();
+    await box.fill('Habari yako');
+    await page.keyboard.press('Enter');
+    await page.getByText(/^Kuna malori \d+\.$/).waitFor();
+    equal(await box.inputValue(), 'Habari yako');
+
+    service.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });
+    await say(page, 'Lori ngapi zinatembea?');
+    await page.getByText('Muhtasari wa mfumo (live):').waitFor();
+    service.faults.clear();
+  });
+
+  await step('offline the assistant says so, and still knows how things are done', async () => {
+    await page.context().setOffline(true);
+    await say(page, 'Lori ngapi zimesimama?');
+    await page
+      .getByText(/^(Samahani|Could not reach|You are offline|No internet)/)
+      .last()
+      .waitFor();
+    await say(page, 'Jinsi ya balance transfer?');
+    await page.getByText('Related module: Balance Transfers').waitFor();
+    await page.context().setOffline(false);
+  });
+
+  await step('a cleared chat stays cleared', async () => {
+    await page.getByRole('button', { name: 'Clear chat' }).click();
+    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    await page.reload();
+    await open();
+    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    equal(await page.getByText('Jinsi ya balance transfer?', { exact: true }).count(), 0);
+  });
+
+  await step('on a phone a prompt is one tap', async () => {
+    const phone = await openApp({ colorScheme: 'dark' });
+    await signInAs(phone, service, 'Admin');
+    await phone.getByRole('tab', { name: 'Zaidi' }).click();
+    await phone.getByRole('button', { name: 'Assistant' }).click();
+    await phone.getByRole('button', { name: 'Nipe ushauri' }).click();
+    await phone.getByText('Ninafanya kazi…').waitFor({ state: 'detached' });
+    await expectAccessible(phone);
+  });
+};
+
+async function say(page: Page, words: string): Promise<void> {
+  await page.getByRole('textbox', { name: 'Message' }).fill(words);
+  await page.getByRole('button', { name: 'Send message' }).click();
+}
+
+export default test;

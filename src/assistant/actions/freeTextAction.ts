@@ -1,0 +1,28 @@
+import { impliesModuleNavigation, matchModuleCommand } from '../language/moduleCommand';
+import type { AssistantAction } from '../requests/assistantAction';
+import { formatUnrecognizedAssistantMessage } from '../requests/writeNavigation';
+import type { ActionOptions, AssistantActionResult } from './actionResult';
+import { askServer } from './askActions';
+import { listAccessibleModuleHints } from './moduleAccess';
+import { openModule, openTab } from './openActions';
+import { withSuggestions } from './withSuggestions';
+
+const SURE = 8;
+
+/** A text of which nothing is known but its words: a module to open, a question, or proposals of what may be meant. */
+export async function answerFreeText(
+  { query }: AssistantAction<'smart_query'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  const match = matchModuleCommand(query);
+  if (match && match.confidence >= SURE && impliesModuleNavigation(query)) {
+    const { tab, moduleId, searchQuery, invoiceFilter, reason } = match;
+    return tab
+      ? openTab({ kind: 'navigate_tab', tab }, options)
+      : openModule({ kind: 'navigate_module', moduleId, searchQuery, invoiceFilter, hint: reason }, options);
+  }
+  const { token, role, showAllModules, conversationContext } = options;
+  const answer = token ? await askServer(token, query, options).catch(() => '') : '';
+  const titles = listAccessibleModuleHints(role, showAllModules);
+  return withSuggestions(answer || formatUnrecognizedAssistantMessage(query, titles, conversationContext), options);
+}

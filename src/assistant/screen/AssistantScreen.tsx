@@ -1,0 +1,116 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { showMainScreens } from '@/core/navigation/navigationRef';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
+
+import { flushAssistantAudit } from '../audit/auditQueue';
+import { buildAssistantUserContext } from '../turn/userContext';
+import { ChatHeader } from './ChatHeader';
+import { ChatMessages } from './ChatMessages';
+import { type ChatUser, createChat } from './chat';
+import { chatStorage } from './chatStorage';
+import { initialsOf } from './chatTexts';
+import { MessageComposer } from './MessageComposer';
+import { QuickPrompts } from './QuickPrompts';
+
+/** The chat of the signed-in user; another role has another one. */
+export function AssistantScreen() {
+  const { token, user, currentRole, currentRoles } = useAuth();
+  const [typed, setTyped] = useState('');
+  if (!token) return null;
+  const context = buildAssistantUserContext(user, currentRole);
+  return (
+    <ChatPage
+      key={`${token} ${context.userId} ${currentRole}`}
+      user={{ token, roles: currentRoles, context }}
+      role={currentRole}
+      initials={initialsOf(user)}
+      typed={typed}
+      onType={setTyped}
+    />
+  );
+}
+
+interface ChatPageProps {
+  readonly user: ChatUser;
+  readonly role: string;
+  readonly initials: string;
+  readonly typed: string;
+  onType(text: string): void;
+}
+
+const navigation = {
+  openTab: (tab: string) => showMainScreens(tab),
+  openModule: navigateCeoModuleOpen,
+};
+
+function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const keyboard = useKeyboardCoveredInset();
+  const [isTyping, setIsTyping] = useState(false);
+  const [search, setSearch] = useState('');
+  const { token, context, roles } = user;
+  const [chat] = useState(() => createChat(user, chatStorage(context.userId ?? '', role), navigation));
+  const { messages, isBusy } = useStore(chat.store);
+
+  useEffect(() => {
+    void chat.open();
+    void flushAssistantAudit(token, context.userId ?? '');
+  }, [chat, token, context.userId]);
+
+  const prompts = <QuickPrompts role={roles} disabled={isBusy} onSend={chat.send} />;
+  return (
+    <View style={[styles.screen, { paddingBottom: keyboard }]}>
+      <View style={styles.talk}>
+        <ChatHeader
+          context={context}
+          hasSearch={messages.length > 6}
+          search={search}
+          onSearch={setSearch}
+          disabled={isBusy}
+          onHelp={chat.help}
+          onClear={chat.clear}
+        />
+        <ChatMessages
+          messages={messages}
+          search={search}
+          isBusy={isBusy}
+          initials={initials}
+          role={roles}
+          onSend={chat.send}
+        />
+        {!isWide && !isTyping && prompts}
+        <MessageComposer
+          text={typed}
+          onType={onType}
+          isBusy={isBusy}
+          onSend={() => {
+            if (chat.send(typed)) onType('');
+          }}
+          onFocusChange={setIsTyping}
+        />
+      </View>
+      {isWide && <View style={styles.side}>{prompts}</View>}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    screen: { flex: 1, flexDirection: 'row', justifyContent: 'center', backgroundColor: palette.canvas },
+    talk: { flex: 1, minWidth: 0 },
+    side: {
+      width: 320,
+      padding: PREMIUM_SPACE.lg,
+      borderLeftWidth: StyleSheet.hairlineWidth,
+      borderLeftColor: palette.line,
+    },
+  });

@@ -1,0 +1,148 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import type { RoleNames } from '@/core/roles/roles';
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { HarboBrandMark } from '@/navigation/chrome/HarboBrandMark';
+import { copyText } from '@/platform/clipboard';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+
+import { type AssistantMessage, messageTime } from './chatMessage';
+import { EvidenceLinks } from './EvidenceLinks';
+import { splitAssistantEvidence } from './evidence';
+
+interface ChatBubbleProps {
+  readonly message: AssistantMessage;
+  readonly showsChips: boolean;
+  readonly initials: string;
+  readonly role: RoleNames;
+  onSend(words: string): void;
+}
+
+export function ChatBubble({ message, showsChips, initials, role, onSend }: ChatBubbleProps) {
+  const styles = useStyles(buildStyles);
+  const isUser = message.role === 'user';
+  const { display, links } = isUser ? { display: message.text, links: [] } : splitAssistantEvidence(message.text);
+  const copy = useCopy(display);
+  const chips = showsChips ? (message.suggestions ?? []) : [];
+  return (
+    <View style={[styles.row, isUser && styles.userRow]}>
+      {isUser ? (
+        <View aria-hidden style={styles.avatar}>
+          <Text style={styles.initials}>{initials}</Text>
+        </View>
+      ) : (
+        <View aria-hidden style={styles.logo}>
+          <HarboBrandMark showName={false} size={28} accessibilityLabel="HARBO" />
+        </View>
+      )}
+      <View style={[styles.side, isUser && styles.userSide]}>
+        <Pressable
+          accessible={false}
+          tabIndex={-1}
+          delayLongPress={350}
+          onLongPress={copy.start}
+          style={[styles.bubble, isUser && styles.userBubble]}
+        >
+          <Text selectable style={[styles.text, isUser && styles.userText]}>
+            <WithBold text={display} />
+          </Text>
+        </Pressable>
+        <EvidenceLinks links={links} role={role} />
+        <View style={styles.meta}>
+          <Text style={styles.small}>{messageTime(message)}</Text>
+          <Pressable
+            role="button"
+            aria-label={copy.isDone ? 'Imenakiliwa' : 'Nakili'}
+            hitSlop={14}
+            onPress={copy.start}
+          >
+            <Text style={[styles.small, styles.copy]}>{copy.isDone ? 'Imenakiliwa' : 'Nakili'}</Text>
+          </Pressable>
+        </View>
+        {chips.length > 0 && (
+          <View style={styles.chips}>
+            {chips.map((chip) => (
+              <ChoiceChip key={chip} label={chip} onPress={() => onSend(chip)} />
+            ))}
+          </View>
+        )}
+      </View>
+    </View>
+  );
+}
+
+/** "**ndio**" stands out. */
+function WithBold({ text }: { readonly text: string }) {
+  return text.split('**').map((part, index) =>
+    index % 2 === 1 ? (
+      // biome-ignore lint/suspicious/noArrayIndexKey: the parts of one text never move.
+      <Text key={index} style={{ fontWeight: '700' }}>
+        {part}
+      </Text>
+    ) : (
+      part
+    ),
+  );
+}
+
+const COPIED_MS = 2000;
+
+function useCopy(text: string) {
+  const [copiedAt, setCopiedAt] = useState(0);
+  useEffect(() => {
+    if (!copiedAt) return;
+    const timer = setTimeout(() => setCopiedAt(0), COPIED_MS);
+    return () => clearTimeout(timer);
+  }, [copiedAt]);
+  return {
+    isDone: copiedAt > 0,
+    start: () => {
+      copyText(text).then(
+        (isCopied) => setCopiedAt(isCopied ? Date.now() : 0),
+        () => {},
+      );
+    },
+  };
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
+    userRow: { flexDirection: 'row-reverse' },
+    logo: { width: 32, alignItems: 'center', paddingTop: PREMIUM_SPACE.xs },
+    avatar: {
+      width: 32,
+      height: 32,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: PREMIUM_RADIUS.pill,
+      backgroundColor: palette.accent,
+    },
+    initials: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: '#FFFFFF' },
+    side: { flexShrink: 1, alignItems: 'flex-start', gap: PREMIUM_SPACE.xs, maxWidth: '86%' },
+    userSide: { alignItems: 'flex-end' },
+    bubble: {
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm + 2,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      borderTopLeftRadius: PREMIUM_SPACE.xs,
+      backgroundColor: palette.card,
+    },
+    userBubble: {
+      borderColor: palette.accent,
+      borderTopLeftRadius: PREMIUM_RADIUS.card,
+      borderTopRightRadius: PREMIUM_SPACE.xs,
+      backgroundColor: palette.accent,
+    },
+    text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
+    userText: { color: '#FFFFFF' },
+    meta: { flexDirection: 'row', gap: PREMIUM_SPACE.md, paddingHorizontal: PREMIUM_SPACE.xs },
+    small: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
+    copy: { color: accentText(palette) },
+    chips: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.xs },
+  });

@@ -1,0 +1,95 @@
+import { useState } from 'react';
+import { StyleSheet, TextInput, View } from 'react-native';
+import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
+
+import { CHAT_TEXTS } from './chatTexts';
+
+interface MessageComposerProps {
+  readonly text: string;
+  onType(text: string): void;
+  readonly isBusy: boolean;
+  onSend(): void;
+  onFocusChange(isFocused: boolean): void;
+}
+
+/** In a browser, where Shift makes a new line; a phone's own send key comes as a submission. */
+function sendsByEnter(press: object): boolean {
+  return 'key' in press && press.key === 'Enter' && 'shiftKey' in press && !press.shiftKey && !isComposing(press);
+}
+
+/** Enter ends a word that is put together from several keys. */
+function isComposing(press: object): boolean {
+  return 'isComposing' in press && press.isComposing === true;
+}
+
+/** The field grows with its text, up to five lines. */
+function rowsFor(text: string): number {
+  const lines = text.split('\n').reduce((sum, line) => sum + Math.max(1, Math.ceil(line.length / 45)), 0);
+  return Math.min(lines, 5);
+}
+
+/** Stays open for the next message while one is being answered. */
+export function MessageComposer({ text, onType, isBusy, onSend, onFocusChange }: MessageComposerProps) {
+  const styles = useStyles(buildStyles);
+  const field = useStyles(buildFieldStyles);
+  const { palette } = usePremiumTheme();
+  const { isCompact } = useLayoutBreakpoint();
+  const [isFocused, setIsFocused] = useState(false);
+  const follow = (now: boolean) => {
+    setIsFocused(now);
+    onFocusChange(now);
+  };
+  return (
+    <View style={styles.bar}>
+      <View style={styles.row}>
+        <TextInput
+          aria-label="Message"
+          value={text}
+          onChangeText={onType}
+          placeholder={isCompact ? CHAT_TEXTS.shortPlaceholder : CHAT_TEXTS.placeholder}
+          placeholderTextColor={palette.muted}
+          multiline
+          numberOfLines={rowsFor(text)}
+          returnKeyType="send"
+          submitBehavior="submit"
+          onSubmitEditing={onSend}
+          onKeyPress={(event) => {
+            if (!sendsByEnter(event.nativeEvent)) return;
+            event.preventDefault();
+            onSend();
+          }}
+          onFocus={() => follow(true)}
+          onBlur={() => follow(false)}
+          style={[field.box, field.text, styles.input, isFocused && field.focused]}
+        />
+        <ActionButton
+          label="Tuma"
+          accessibilityLabel="Send message"
+          busy={isBusy}
+          disabled={!text.trim()}
+          onPress={onSend}
+        />
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: { padding: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.lg, backgroundColor: palette.canvas },
+    row: {
+      width: '100%',
+      maxWidth: TEXT_MAX_WIDTH,
+      alignSelf: 'center',
+      flexDirection: 'row',
+      alignItems: 'flex-end',
+      gap: PREMIUM_SPACE.sm,
+    },
+    input: { flex: 1, minWidth: 0, minHeight: 48, maxHeight: 140 },
+  });

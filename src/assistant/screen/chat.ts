@@ -1,0 +1,135 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
+import type { RoleNames } from '@/core/roles/roles';
+import { MODULE_SHOW_ALL_STORAGE_KEY } from '@/navigation/roles/moduleVisibility';
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { assistantErrorMessage } from '../actions/askActions';
+import { generalHelpMessage } from '../help/capabilities';
+import { buildAssistantContext } from '../language/completion';
+import { suggestAssistantFollowUps } from '../language/followUpChips';
+import { parseInboundShareText } from '../language/sharedText';
+import { stripVoiceControlPhrases } from '../language/voiceWishes';
+import { runAssistantTurn } from '../turn/runAssistantTurn';
+import { type AssistantSession, emptyAssistantSession } from '../turn/session';
+import type { AssistantNavigation } from '../turn/turn';
+import type { AssistantUserContext } from '../turn/userContext';
+import { type AssistantMessage, newMessage, welcomeMessage } from './chatMessage';
+import type { ChatStorage } from './chatStorage';
+import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
+
+export interface ChatState {
+  /** None until the device has been asked for the earlier ones. */
+  readonly messages: readonly AssistantMessage[];
+  readonly isBusy: boolean;
+}
+
+export interface ChatUser {
+  readonly token: string;
+  readonly roles: RoleNames;
+  readonly context: AssistantUserContext;
+}
+
+/** The talk of one user in one role. */
+export interface Chat {
+  readonly store: StoreApi<ChatState>;
+  /** Brings back what was said before. */
+  open(): Promise<void>;
+  /** Answers a message; false when another one is being answered. */
+  send(words: string): boolean;
+  help(): void;
+  clear(): void;
+}
+
+/** What the user says, without wishes about the voice and the head of a forwarded message. */
+function wordsOf(typed: string): string {
+  const words = stripVoiceControlPhrases(typed);
+  const { kind, cleaned } = parseInboundShareText(words);
+  return kind === 'command' ? cleaned : words;
+}
+
+async function showsAllModules(): Promise<boolean> {
+  const stored = await keyValueStore.get(MODULE_SHOW_ALL_STORAGE_KEY).catch(() => null);
+  return stored === '1' || stored === 'true';
+}
+
+export function createChat(
+  { token, roles, context }: ChatUser,
+  storage: ChatStorage,
+  navigation: AssistantNavigation,
+): Chat {
+  const store = createStore<ChatState>(() => ({ messages: [], isBusy: false }));
+  const welcome = () => welcomeMessage(personalizedWelcomeMessage(context), welcomeChips(context));
+  let session: AssistantSession = emptyAssistantSession();
+  /** What the device couldn't read stays as it is there. */
+  let mayWrite = false;
+
+  function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
+    store.setState(({ messages }) => ({ messages: next(messages) }));
+  }
+
+  function say(message: AssistantMessage): void {
+    change((messages) => [...messages, message]);
+    if (mayWrite) void storage.save({ messages: store.getState().messages, session });
+  }
+
+  async function answer(words: string, before: readonly AssistantMessage[]): Promise<void> {
+    const epoch = currentAuthSessionEpoch();
+    try {
+      const result = await runAssistantTurn(words, session, {
+        token,
+        role: roles,
+        showAllModules: await showsAllModules(),
+        userId: context.userId,
+        userEmail: context.email,
+        userContext: context,
+        conversationContext: buildAssistantContext(before),
+        navigation,
+      });
+      session = result.session;
+      say(
+        newMessage('assistant', result.message, result.suggestions ?? suggestAssistantFollowUps(words, result.message)),
+      );
+    } catch (error) {
+      // Whoever has signed out reads no failure.
+      if (!authSessionWasReplaced(epoch)) say(newMessage('assistant', assistantErrorMessage(error)));
+    } finally {
+      store.setState({ isBusy: false });
+    }
+  }
+
+  return {
+    store,
+    async open() {
+      try {
+        const stored = await storage.load();
+        session = stored.session;
+        mayWrite = true;
+        // Somebody may have written already.
+        change((messages) => [...(stored.messages.length > 0 ? stored.messages : [welcome()]), ...messages]);
+      } catch {
+        change((messages) => [welcome(), ...messages]);
+      }
+    },
+    send(typed) {
+      const { isBusy, messages } = store.getState();
+      if (isBusy || !typed.trim()) return false;
+      store.setState({ isBusy: true });
+      say(newMessage('user', typed.trim()));
+      const words = wordsOf(typed);
+      if (words) void answer(words, messages);
+      else {
+        say(newMessage('assistant', CHAT_TEXTS.noVoiceYet));
+        store.setState({ isBusy: false });
+      }
+      return true;
+    },
+    help: () => say(newMessage('assistant', generalHelpMessage())),
+    clear() {
+      session = emptyAssistantSession();
+      change(() => [welcome()]);
+      void storage.clear();
+    },
+  };
+}

@@ -1,0 +1,51 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+/** One bubble of the chat. */
+export interface AssistantMessage {
+  readonly id: string;
+  readonly role: 'user' | 'assistant';
+  /** May name records in marks, which the chat shows as links. */
+  readonly text: string;
+  readonly createdAt: string;
+  /** Chips under it. */
+  readonly suggestions?: readonly string[];
+}
+
+export const WELCOME_ID = 'welcome';
+
+export function newMessage(
+  role: AssistantMessage['role'],
+  text: string,
+  suggestions?: readonly string[],
+): AssistantMessage {
+  const id = `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
+  return { id, role, text, createdAt: new Date().toISOString(), suggestions };
+}
+
+export function welcomeMessage(text: string, suggestions: readonly string[]): AssistantMessage {
+  return { ...newMessage('assistant', text, suggestions), id: WELCOME_ID };
+}
+
+/** Null for what is no message. */
+export function readMessage(stored: unknown): AssistantMessage | null {
+  if (!isJsonRecord(stored)) return null;
+  const { id, role, text, suggestions } = stored;
+  if (typeof id !== 'string' || typeof text !== 'string' || (role !== 'user' && role !== 'assistant')) return null;
+  const chips: readonly unknown[] = Array.isArray(suggestions) ? suggestions : [];
+  const shown = chips.filter((chip) => typeof chip === 'string');
+  return {
+    id,
+    role,
+    text,
+    createdAt: fieldText(stored.createdAt),
+    ...(suggestions !== undefined && { suggestions: shown }),
+  };
+}
+
+/** The device's clock, such as "14:05". */
+export function messageTime({ id, createdAt }: AssistantMessage): string {
+  if (id === WELCOME_ID) return 'Karibu';
+  const at = new Date(createdAt);
+  if (Number.isNaN(at.getTime())) return '';
+  return [at.getHours(), at.getMinutes()].map((part) => String(part).padStart(2, '0')).join(':');
+}

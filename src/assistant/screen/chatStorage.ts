@@ -1,0 +1,94 @@
+import { createTurns } from '@/core/actions/turns';
+import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { keyValueStore } from '@/platform/keyValueStore';
+import { longTextStore } from '@/platform/longTextStore';
+
+import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../turn/session';
+import { type AssistantMessage, readMessage } from './chatMessage';
+
+export interface StoredChat {
+  /** None when nothing was stored. */
+  readonly messages: readonly AssistantMessage[];
+  readonly session: AssistantSession;
+}
+
+/** One chat of one user in one role. */
+export interface ChatStorage {
+  /** Fails when the device can't read: what lies there must not be written over then. */
+  load(): Promise<StoredChat>;
+  /** Never fails. */
+  save(chat: StoredChat): Promise<void>;
+  clear(): Promise<void>;
+}
+
+const CHAT = 'qim_assistant_chat:v2';
+const SESSION = 'qim_assistant_session:v2';
+const KEPT_MESSAGES = 40;
+
+/** They hold rows of the company's records, which are too long for a phone's small store. */
+const WITH_ROWS = [
+  'lastDataSnapshot',
+  'expenseImport',
+  'bankReconDraft',
+  'customerInvoiceStatementDraft',
+] as const satisfies readonly (keyof AssistantSession)[];
+
+/** One change after another: an older chat never takes the place of a newer one. */
+const inTurn = createTurns();
+
+export function chatStorage(userId: string, role: string): ChatStorage {
+  const owner = `${userId.trim() || 'signed-out'}:${role.trim().toLowerCase() || 'unknown-role'}`;
+  const [chatKey, sessionKey] = [`${CHAT}:${owner}`, `${SESSION}:${owner}`];
+  const rowsKey = `${sessionKey}:rows`;
+  let savedRows: readonly unknown[] = [];
+
+  async function write({ messages, session }: StoredChat): Promise<void> {
+    const short: Record<string, unknown> = { ...session };
+    for (const slot of WITH_ROWS) delete short[slot];
+    await keyValueStore.set(chatKey, JSON.stringify(messages.slice(-KEPT_MESSAGES)));
+    await keyValueStore.set(sessionKey, JSON.stringify(short));
+  }
+
+  async function writeRows(session: AssistantSession): Promise<void> {
+    const rows = WITH_ROWS.map((slot) => session[slot]);
+    if (rows.every((each, index) => each === (savedRows[index] ?? null))) return;
+    savedRows = rows;
+    const held = WITH_ROWS.map((slot) => [slot, session[slot]]).filter(([, each]) => each !== null);
+    if (held.length === 0) await longTextStore.remove(rowsKey);
+    else await longTextStore.set(rowsKey, JSON.stringify(Object.fromEntries(held)));
+  }
+
+  return {
+    load: () =>
+      inTurn(async () => {
+        const [chat, session] = await Promise.all([keyValueStore.get(chatKey), keyValueStore.get(sessionKey)]);
+        const rows = await longTextStore.get(rowsKey).catch(() => null);
+        const restored = readStoredSession({ ...parseJsonRecord(session), ...parseJsonRecord(rows) });
+        savedRows = WITH_ROWS.map((slot) => restored[slot]);
+        return { messages: readMessages(chat), session: session ? restored : emptyAssistantSession() };
+      }),
+    save: (chat) =>
+      inTurn(async () => {
+        try {
+          await write(chat);
+        } catch {
+          // No room: rows can be read again, what people wrote can't.
+          await longTextStore.remove(rowsKey);
+          await write(chat);
+        }
+        await writeRows(chat.session);
+      }).catch(() => {}),
+    clear: () =>
+      inTurn(async () => {
+        savedRows = [];
+        await keyValueStore.removeMany([chatKey, sessionKey]);
+        await longTextStore.remove(rowsKey);
+      }).catch(() => {}),
+  };
+}
+
+function readMessages(text: string | null): readonly AssistantMessage[] {
+  const stored: JsonRecord | null = parseJsonRecord(`{"messages":${text ?? '[]'}}`);
+  const messages: readonly unknown[] = Array.isArray(stored?.messages) ? stored.messages : [];
+  return messages.slice(-KEPT_MESSAGES).flatMap((message) => readMessage(message) ?? []);
+}

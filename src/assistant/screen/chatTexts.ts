@@ -1,0 +1,71 @@
+import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
+import type { AssistantUserContext } from '../turn/userContext';
+
+export const ASSISTANT_NAME = 'HARBO Assistant';
+
+/** What the screen itself says. */
+export const CHAT_TEXTS = {
+  working: 'Ninafanya kazi…',
+  tryAsking: 'Jaribu kuuliza',
+  placeholder: 'Andika — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
+  shortPlaceholder: 'Andika — mfano: Salio QIM',
+  noVoiceYet: 'Majibu ya sauti bado hayapatikani. Nitajibu kwa maandishi.',
+} as const;
+
+export function assistantHeaderSubtitle({ displayName, roleLabel, isAdmin }: AssistantUserContext): string {
+  return [displayName, isAdmin ? 'Admin' : roleLabel].filter(Boolean).join(' · ');
+}
+
+function bullet(examples: readonly string[], after = ''): string {
+  return `• ${examples.map((example) => `"${example}"`).join(' · ')}${after}`;
+}
+
+export function personalizedWelcomeMessage({ displayName, roleLabel, isAdmin }: AssistantUserContext): string {
+  const forRole = isAdmin
+    ? [
+        bullet([`${ASSISTANT_EXAMPLE_SPEAKER_NAME} amri — Toa suppliers CSV`, 'Amri Export customers PDF']),
+        bullet(['Fanya utafiti kuhusu QIM', 'Tuma pesa kutoka QIM kwenda SELCOM']),
+      ]
+    : [
+        bullet(['Kuna invoice ngapi hazijalipwa?', 'TRUCK OWNER REPORT …']),
+        bullet(['Fanya utafiti kuhusu QIM', 'Chunguza hali ya mfumo']),
+      ];
+  return [
+    `Habari ${displayName}! Mimi ni ${ASSISTANT_NAME}.`,
+    isAdmin ? 'Nimekutambua kama Admin — una ruhusa kamili ya mfumo.' : `Nimekutambua kama ${roleLabel}.`,
+    '',
+    'Unaweza kuandika kwa Kiswahili / English — eleza tu unachotaka, nitaelewa:',
+    forRole[0],
+    bullet(['Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana']),
+    forRole[1],
+    bullet(['Nipe data ya wasambazaji', 'Export invoice hazijalipwa PDF']),
+    bullet(['Jumla ya installment mwezi huu', 'Long due orders', 'Order hazijalipwa', 'Naweza kulipa KORVEL TYRE']),
+    bullet(['Onyesha tahadhari za leo', 'Linganisha matumizi mwezi huu na uliopita']),
+    bullet(['Bank reconciliation NMB', 'mstari 3 ni malipo ya INV-3017', 'Post bank charges']),
+    bullet(['Statement ya invoice KOPEL'], ' · tumekubaliana na mteja → post zisizokuwa'),
+    bullet(['Lipa invoice zote za KOPEL kwa QIM', 'Clear all invoice of KOPEL to QIM']),
+    '• TZS invoice = bila VAT; benk = na VAT (×1.18) — AI inaelewa na kulinganisha',
+    bullet(['Kagua invoice INV-1 INV-2'], ' — angalia zimepost; 0/00 mbele = registration tofauti'),
+    bullet(['Lori gani hazijaposti position?', 'Weka ratiba kila Jumatano 8am …']),
+    '',
+    'Sema "Unaweza nini?" kuona orodha kamili.',
+  ].join('\n');
+}
+
+export function welcomeChips({ isAdmin }: AssistantUserContext): readonly string[] {
+  return isAdmin
+    ? ['Nisaidie leo', 'Kuna invoice ngapi hazijalipwa?', 'Unaweza nini?']
+    : ['Nisaidie leo', 'Muhtasari wa mfumo', 'Unda invoice', 'Kuna invoice ngapi hazijalipwa?'];
+}
+
+/** The first letters of somebody's names, or of the address. */
+export function initialsOf(
+  user: {
+    readonly first_name?: string;
+    readonly last_name?: string;
+    readonly email?: string;
+  } | null,
+): string {
+  const names = [user?.first_name, user?.last_name].map((name) => name?.trim().charAt(0) ?? '').join('');
+  return (names || user?.email?.trim().charAt(0) || 'U').toUpperCase();
+}

@@ -1,0 +1,66 @@
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { type OperationsOpenTarget, operationsOpenTarget } from '@/navigation/opening/openTargets';
+
+/** A reply names the records that it speaks of in marks within its text: "[[evidence:trip:8812:Trip 8812]]". */
+const KINDS = ['trip', 'truck', 'gps', 'document', 'invoice'] as const;
+type EvidenceKind = (typeof KINDS)[number];
+
+export interface EvidenceLink {
+  readonly kind: EvidenceKind;
+  readonly id: string;
+  readonly label: string;
+}
+
+const MARK = new RegExp(`\\[\\[evidence:(${KINDS.join('|')}):([^:\\]]+):([^\\]]+)\\]\\]`, 'g');
+const MOST_MARKS = 5;
+
+/** An empty text for what can't be marked. */
+export function evidenceMark(kind: string, id: string, label: string): string {
+  const [known, named] = [id.trim(), label.replace(/[[\]:]/g, ' ').trim()];
+  return known && named && !/[[\]:]/.test(known) ? `\n[[evidence:${kind}:${known}:${named}]]` : '';
+}
+
+/** The marks of the first rows, to be added to a reply. */
+export function evidenceFromRows(rows: unknown, kind: string, idField: string, labelPrefix: string): string {
+  const met = new Set<string>();
+  const marks: string[] = [];
+  for (const row of Array.isArray(rows) ? rows : []) {
+    const id = isJsonRecord(row) ? String(row[idField] ?? '').trim() : '';
+    if (!id || met.has(id)) continue;
+    met.add(id);
+    const mark = evidenceMark(kind, id, `${labelPrefix} ${id}`);
+    if (mark) marks.push(mark);
+    if (marks.length === MOST_MARKS) break;
+  }
+  return marks.join('');
+}
+
+export function splitAssistantEvidence(text: string): {
+  readonly display: string;
+  readonly links: readonly EvidenceLink[];
+} {
+  const links = [...text.matchAll(MARK)].flatMap(([, found, id = '', label = '']) => {
+    const kind = KINDS.find((each) => each === found);
+    return kind ? { kind, id, label } : [];
+  });
+  return {
+    display: text
+      .replace(MARK, '')
+      .replace(/\n{3,}/g, '\n\n')
+      .trim(),
+    links,
+  };
+}
+
+export function evidenceTarget({ kind, id }: Pick<EvidenceLink, 'kind' | 'id'>): OperationsOpenTarget {
+  switch (kind) {
+    case 'invoice':
+      return { openModuleId: 'invoices', openSearchQuery: '' };
+    case 'document':
+      return operationsOpenTarget({ kind: 'smartAlert', alertKind: 'document', documentId: id });
+    case 'trip':
+      return operationsOpenTarget({ kind: 'trip', tripId: id });
+    default:
+      return operationsOpenTarget({ kind: 'availableTruck', plate: id });
+  }
+}

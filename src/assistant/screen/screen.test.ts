@@ -1,0 +1,70 @@
+import { keyValueStore } from '@/platform/keyValueStore';
+
+import { storedTexts } from '../../../test/platform/keyValueStore';
+import { longTexts } from '../../../test/platform/longTextStore';
+import { emptyAssistantSession } from '../turn/session';
+import { newMessage } from './chatMessage';
+import { chatStorage } from './chatStorage';
+import { evidenceFromRows, evidenceMark, evidenceTarget, splitAssistantEvidence } from './evidence';
+
+beforeEach(() => {
+  storedTexts.clear();
+  longTexts.clear();
+});
+afterEach(() => jest.restoreAllMocks());
+
+const rows = { title: 'Trucks', moduleId: 'trucks', endpoint: '/trucks', rows: [{ id: 1 }], fetchedAt: '' };
+const session = { ...emptyAssistantSession(), cashWithdrawDraft: { amount: 5 }, lastDataSnapshot: rows };
+
+test('each role of a user has a chat of its own, with its last forty messages and its open draft', async () => {
+  const messages = Array.from({ length: 55 }, (_, index) => newMessage('user', `${index}`));
+  await chatStorage('17', 'Finance ').save({ messages, session });
+  expect([...storedTexts.keys()]).toEqual(['qim_assistant_chat:v2:17:finance', 'qim_assistant_session:v2:17:finance']);
+  expect([...storedTexts.values()].join()).not.toContain('/trucks');
+
+  const restored = await chatStorage('17', 'finance').load();
+  expect([restored.messages.length, restored.messages[0]?.text, restored.session]).toEqual([40, '15', session]);
+  expect((await chatStorage('17', 'ceo').load()).messages).toEqual([]);
+});
+
+test('without room rows of data go, never what was written', async () => {
+  const storage = chatStorage('17', 'ceo');
+  await storage.save({ messages: [], session });
+  jest.spyOn(keyValueStore, 'set').mockRejectedValueOnce(new Error('The store is full.'));
+  await storage.save({ messages: [newMessage('user', 'Habari')], session });
+  const { messages, session: restored } = await chatStorage('17', 'ceo').load();
+  expect([messages[0]?.text, restored.cashWithdrawDraft, restored.lastDataSnapshot]).toEqual([
+    'Habari',
+    { amount: 5 },
+    null,
+  ]);
+});
+
+test('after the chat was cleared, nothing of it is left', async () => {
+  const storage = chatStorage('17', 'ceo');
+  void storage.save({ messages: [newMessage('user', 'Habari')], session });
+  await storage.clear();
+  expect([storedTexts.size, longTexts.size]).toEqual([0, 0]);
+});
+
+test('replies name at most five records, each once', () => {
+  const trips = ['T1', 'T1', 'a:b', 'T2', '', 'T3', 'T4', 'T5', 'T6'].map((id) => ({ id }));
+  const reply = `Safari zimechelewa.\n${evidenceFromRows(trips, 'trip', 'id', 'Trip')}`;
+  const { display, links } = splitAssistantEvidence(`${reply}\n[[evidence:route:1:Route]]`);
+  expect(display).toBe('Safari zimechelewa.\n\n[[evidence:route:1:Route]]');
+  expect(links.map(({ label }) => label)).toEqual(['Trip T1', 'Trip T2', 'Trip T3', 'Trip T4', 'Trip T5']);
+  expect([
+    evidenceMark('trip', ' 42 ', 'Trip: 42'),
+    evidenceMark('trip', '', 'x'),
+    evidenceMark('trip', '1', ':'),
+  ]).toEqual(['\n[[evidence:trip:42:Trip  42]]', '', '']);
+});
+
+test.each([
+  ['invoice', { openModuleId: 'invoices', openSearchQuery: '' }],
+  ['document', { openModuleId: 'truck-documents', openItemId: '7', openTruckDocumentFilter: 'expiring' }],
+  ['trip', { openModuleId: 'trips', openItemId: '7' }],
+  ['gps', { openModuleId: 'gps-ops', openSearchQuery: '7' }],
+] as const)('a link to a %s opens its module', (kind, target) => {
+  expect(evidenceTarget({ kind, id: '7' })).toMatchObject(target);
+});
