@@ -45,6 +45,10 @@ const extra = {
   // Comma-separated; what people type with one of them and more digits isn't printed on a request's summary
   accountNumberPrefixes: env.ACCOUNT_NUMBER_PREFIXES ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
+  // HR opens on this payroll month, whose second installment is due on that day
+  hrDefaultPayrollMonthStart: env.HR_DEFAULT_PAYROLL_MONTH_START ?? '',
+  hrDefaultSecondInstallmentOn: env.HR_DEFAULT_SECOND_INSTALLMENT_ON ?? '',
+  loanStatementDefaultFrom: env.LOAN_STATEMENT_DEFAULT_FROM ?? '',
   // Left out of the alerts for speed and driving by night
   unwatchedTruck: env.UNWATCHED_TRUCK ?? '',
   // Papers of trucks

@@ -22,6 +22,11 @@ import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { homeScreenEndpoints } from './endpoints/homeScreen';
+import { hrFileEndpoints } from './endpoints/hrFiles';
+import { hrMileageEndpoints } from './endpoints/hrMileage';
+import { hrPayrollEndpoints } from './endpoints/hrPayroll';
+import { hrSelfServiceEndpoints } from './endpoints/hrSelfService';
+import { hrStaffEndpoints } from './endpoints/hrStaff';
 import { integrationEndpoints } from './endpoints/integrations';
 import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
@@ -126,6 +131,11 @@ const FAMILIES = [
   ownerFinanceLineEndpoints,
   ownerReportEndpoints,
   plannerEndpoints,
+  hrStaffEndpoints,
+  hrPayrollEndpoints,
+  hrSelfServiceEndpoints,
+  hrMileageEndpoints,
+  hrFileEndpoints,
   // Before the invoice report, which it answers for registration names and their trucks.
   salesStatementEndpoints,
   reportEndpoints,

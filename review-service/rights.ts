@@ -12,7 +12,10 @@ const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
 /** They work on the records of the whole company. */
 const OFFICE = [...FINANCE, 'Clerk', 'HR Manager', 'Tracking', 'Supplier'];
 
-/** What everybody asks for: their own menu, notices, tasks and accounts. */
+/** They see what everybody earns. */
+const HR = [...ADMINS, 'Accountant', 'Finance', 'HR Manager'];
+
+/** What everybody asks for: their own menu, notices, tasks and accounts, and in HR what is about themselves. */
 const OWN_ADDRESSES = [
   'user',
   'push-token',
@@ -23,6 +26,8 @@ const OWN_ADDRESSES = [
   'notifications(/read-all|/[^/]+/open)?',
   'planner/.+',
   'payments/selcom/destinations.*',
+  'hr/(me/workspace|pay-requests|loans/[^/]+/statement)',
+  'mileage/(mine|stages/[^/]+/request)',
 ];
 const OWN = new RegExp(`^\\w+ /(${OWN_ADDRESSES.join('|')})$`);
 
@@ -35,6 +40,12 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   [/^POST \/expenses\/[^/]+\/transfer$/, ['Super Admin', 'Admin']],
   [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
   [/^POST .+\/execute$/, FINANCE],
+  // Clerks record salaries and pay mileage that others have approved; the HR manager approves and never pays.
+  [/^(GET \/hr\/payroll\/(summary|funding-sources|expense-payments)|\w+ \/hr\/payroll\/payments.*)$/, [...HR, 'Clerk']],
+  [/^GET \/mileage\/(requests|configuration)/, [...HR, 'Clerk']],
+  [/^POST \/mileage\/requests\/[^/]+\/pay$/, [...ADMINS, 'Accountant', 'Finance', 'Clerk']],
+  [/^POST \/mileage\/requests\/[^/]+\/supplier$/, [...ADMINS, 'Accountant', 'Finance']],
+  [/^\w+ \/(hr|mileage)\//, HR],
   // Trackers and personnel have no lists of money.
   [
     /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|[\w-]+-payments)\b/,

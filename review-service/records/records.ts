@@ -14,6 +14,7 @@ import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
 import { type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
+import { type HrBook, seedHrBook } from './hrBook';
 import { type Integrations, seedIntegrations } from './integrations';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
 import type { InvoiceSubmission } from './invoiceSubmissions';
@@ -113,6 +114,7 @@ export interface Records {
   readonly userScopes: UserScopes;
   readonly integrations: Integrations;
   readonly planner: Planner;
+  readonly hr: HrBook;
   readonly maintenance: Maintenance;
   readonly boards: Boards;
   readonly speedMonitor: SpeedMonitor;
@@ -139,6 +141,7 @@ export function seedRecords(seed: Seed): Records {
   const payments = seedInvoicePayments(seed, invoices, bankAccounts);
   const expenses = seedExpenses(seed, { routes, suppliers, bankAccounts, clerk });
   const orderPayments = seedOrderPayments(seed, suppliers, bankAccounts);
+  const employees = seedEmployees(accounts, drivers, pickLists.designations);
   const stockItems = seedStockItems(seed);
   const stocks = seedStocks(seed, stockItems);
   return {
@@ -147,7 +150,7 @@ export function seedRecords(seed: Seed): Records {
     owners,
     drivers,
     pickLists,
-    employees: seedEmployees(accounts, drivers, pickLists.designations),
+    employees,
     guarantors: seedGuarantors(seed, drivers),
     trucks,
     registrationPeriods: seedRegistrationPeriods(seed, trucks),
@@ -195,6 +198,7 @@ export function seedRecords(seed: Seed): Records {
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),
     planner: seedPlanner(seed, accounts),
+    hr: seedHrBook(seed, { accounts, employees, trucks, routes, suppliers }),
     maintenance: seedMaintenance(seed, trucks, routes, accounts),
     boards: seedBoards(seed, trucks, routes),
     speedMonitor: seedSpeedMonitor(),

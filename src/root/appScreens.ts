@@ -85,6 +85,10 @@ export const appScreens: AppScreens = {
   SelcomDisbursementScreen: lazyCode(
     async () => (await import('@/finance/payments/selcom/SelcomDisbursementScreen')).SelcomDisbursementScreen,
   ),
+  SelcomFundingSummary: lazyCode(
+    async () => (await import('@/finance/payments/selcom/SelcomFundingSummary')).SelcomFundingSummary,
+  ),
+  HrScreen: lazyCode(async () => (await import('@/hr/shell/HrScreen')).HrScreen),
   RoleWorkQueue: lazyCode(async () => (await import('@/dashboard/home/RoleWorkQueue')).RoleWorkQueue),
   GlobalRecordSearch: lazyCode(
     async () => (await import('@/dashboard/command-center/GlobalRecordSearch')).GlobalRecordSearch,

@@ -11,6 +11,10 @@ const RECORD_KINDS = [
   'staff-expense',
   'transfer-request',
   'diesel-request',
+  'pay-request',
+  'mileage-stage',
+  'mileage-request',
+  'payroll-period',
 ] as const;
 
 /** What a submission pays or changes, by its kind and whole id: an order 7 is no request 7. */

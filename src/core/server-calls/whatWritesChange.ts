@@ -53,6 +53,8 @@ const TELLS_OF = {
   cargo: ['/cargo-jobs'],
   planner: ['/planner'],
   users: ['/users'],
+  hr: ['/hr'],
+  mileage: ['/mileage'],
   figures: ['/stats', '/dashboard', '/command-center', '/reports', '/planner/attention'],
 } as const satisfies Readonly<Record<string, readonly string[]>>;
 
@@ -104,6 +106,11 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/fleet'], ['fleet']],
   [['/cargo-jobs'], ['cargo', 'invoices', ...MONEY_OUT]],
   [['/planner'], ['planner']],
+  [
+    ['/hr/payroll', '/hr/loans', '/hr/monthly-cost-batch', '/hr/salary-imports'],
+    ['hr', ...MONEY_OUT],
+  ],
+  [['/mileage/requests'], ['mileage', 'hr', ...MONEY_OUT]],
   [['/users'], ['users', 'trucks']],
 ];
 

@@ -26,6 +26,8 @@ type NoProps = Readonly<Record<never, never>>;
 export interface HrScreenProps extends OpensModules {
   readonly notice: HrNotice | null;
   readonly initialQuery: string;
+  /** Another one for each time that the module was asked for. */
+  readonly opening?: string;
 }
 
 interface ExceptionBoardProps {
@@ -91,8 +93,10 @@ export interface AppScreenProps {
     readonly allowedModuleIds?: ReadonlySet<string>;
     readonly onOpen: (hit: RecordSearchHit) => void;
   };
-  // Part of the home screen
+  // Part of the home screen and of HR
   DailyMoneyWorkBar: DailyMoneyWorkBarProps;
+  // Part of HR
+  SelcomFundingSummary: { readonly token: string };
   // Tabs and modules
   TripsScreen: EmbeddedScreen & {
     readonly initialExpandTripId?: string;

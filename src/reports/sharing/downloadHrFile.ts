@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { readServerFile } from './serverFile';
+import { FILE_IS_FOR_THE_DESK, readServerFile } from './serverFile';
 
 /**
  * Hands a file that the server builds to the user, and returns all that the answer says. On phones it never does:
@@ -9,5 +9,5 @@ import { readServerFile } from './serverFile';
  */
 export async function downloadHrFile(path: string, token: string): Promise<JsonRecord> {
   const isThere = readServerFile(await fetchAuthedResource(path, token))?.name;
-  throw new Error(isThere ? 'Download the Excel or PDF file from the web app.' : 'The file was not returned.');
+  throw new Error(isThere ? FILE_IS_FOR_THE_DESK : 'The file was not returned.');
 }

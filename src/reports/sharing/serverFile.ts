@@ -7,6 +7,9 @@ export interface ServerFile {
   readonly content: string;
 }
 
+/** What phones say of HR's files. */
+export const FILE_IS_FOR_THE_DESK = 'Download the Excel or PDF file from the web app.';
+
 /** Null when the answer carries none. */
 export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {
   if (!isJsonRecord(reply)) return null;

@@ -50,7 +50,7 @@ export const people: ModuleGroup = {
       blurb: { sw: 'Payroll, mileage na taarifa za mfanyakazi.', en: 'Payroll, mileage and employee records.' },
       screen: ({ tab, hrNotice, onOpenModule }) => ({
         name: 'HrScreen',
-        props: { notice: hrNotice, initialQuery: tab.initialQuery, onOpenModule },
+        props: { notice: hrNotice, initialQuery: tab.initialQuery, opening: tab.opening, onOpenModule },
       }),
     },
     {

@@ -1,0 +1,91 @@
+import type { Account } from './accounts';
+import { type MileageStage, seedMileage } from './hrMileage';
+import { type PayrollPeriod, seedPayroll } from './hrPayroll';
+import {
+  type HrEmployee,
+  type HrLoan,
+  type SalaryCostGroup,
+  seedHrEmployees,
+  seedHrLoans,
+  seedSalaryCostGroups,
+} from './hrStaff';
+import type { Route } from './routes';
+import type { Seed } from './seed';
+import type { Employee } from './staff';
+import type { Supplier } from './suppliers';
+import type { Truck } from './trucks';
+
+/** An employee asks HR for money; deciding pays nothing. */
+export interface PayRequest {
+  readonly id: string;
+  readonly employeeId: string;
+  readonly kind: 'advance' | 'salary';
+  readonly amount: number;
+  readonly reason: string;
+  status: 'requested' | 'approved' | 'rejected' | 'paid';
+  /** The account that asked. */
+  readonly requestedBy: string;
+}
+
+export interface LeaveRequest {
+  readonly id: string;
+  readonly employeeId: string;
+  readonly from: string;
+  readonly days: number;
+  status: 'requested' | 'approved' | 'rejected';
+}
+
+/** Everything that the HR screens are about. */
+export interface HrBook {
+  readonly employees: HrEmployee[];
+  readonly groups: SalaryCostGroup[];
+  readonly loans: HrLoan[];
+  /** Oldest month first. */
+  readonly periods: PayrollPeriod[];
+  readonly payRequests: PayRequest[];
+  readonly leave: LeaveRequest[];
+  readonly mileage: MileageStage[];
+  /** The ids of expenses that were shared out to trucks. */
+  readonly sharedExpenses: string[];
+}
+
+interface Staff {
+  readonly accounts: readonly Account[];
+  readonly employees: readonly Employee[];
+  readonly trucks: readonly Truck[];
+  readonly routes: readonly Route[];
+  readonly suppliers: readonly Supplier[];
+}
+
+export function seedHrBook(seed: Seed, staff: Staff): HrBook {
+  const employees = seedHrEmployees(seed, staff);
+  const loans = seedHrLoans(seed, employees);
+  const asking = employees.filter(({ user_id }) => user_id).slice(5, 12);
+  const dice = seed.dice('pay request');
+  return {
+    employees,
+    groups: seedSalaryCostGroups(seed, employees, staff.trucks),
+    loans,
+    periods: seedPayroll(seed, employees, loans),
+    mileage: seedMileage(seed, { ...staff, employees }),
+    sharedExpenses: [],
+    payRequests: asking.map(({ id, user_id }, index) => ({
+      id: seed.id('pay request', index),
+      employeeId: id,
+      kind: index % 3 === 2 ? 'salary' : 'advance',
+      amount: dice.whole(5, 30) * 10_000,
+      reason: dice.pick(['School fees', 'Hospital', 'Rent', 'A funeral at home']),
+      status: index < 4 ? 'requested' : 'approved',
+      requestedBy: user_id ?? '',
+    })),
+    leave: employees
+      .filter((_, index) => index % 23 === 8)
+      .map(({ id }, index) => ({
+        id: seed.id('leave request', index),
+        employeeId: id,
+        from: seed.daysAgo(dice.whole(-20, 60)),
+        days: dice.whole(2, 21),
+        status: index % 3 === 0 ? 'requested' : 'approved',
+      })),
+  };
+}

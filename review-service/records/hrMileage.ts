@@ -1,0 +1,75 @@
+import type { HrEmployee } from './hrStaff';
+import type { Route } from './routes';
+import type { Seed } from './seed';
+import type { Supplier } from './suppliers';
+import type { Truck } from './trucks';
+
+export interface MileagePayment {
+  readonly amount: number;
+  readonly paidOn: string;
+  readonly reference: string;
+}
+
+/** A part of a driver's trip that brings an allowance; once it is asked for, also that request. */
+export interface MileageStage {
+  readonly id: string;
+  readonly employeeId: string;
+  readonly truck: Truck;
+  readonly tripNumber: string;
+  readonly routeName: string;
+  readonly name: string;
+  readonly location: string;
+  readonly amount: number;
+  /** "waiting" is a stage that the truck hasn't reached. */
+  status: 'waiting' | 'eligible' | 'requested' | 'approved' | 'rejected' | 'paid';
+  supplierId: string;
+  readonly payments: MileagePayment[];
+}
+
+const STAGES = [
+  ['Departure mileage', 'Dar es Salaam', 0.5],
+  ['Border mileage', 'Tunduma', 0.3],
+  ['Return mileage', 'Chalinze', 0.2],
+] as const;
+
+interface Roads {
+  readonly employees: readonly HrEmployee[];
+  readonly trucks: readonly Truck[];
+  readonly routes: readonly Route[];
+  readonly suppliers: readonly Supplier[];
+}
+
+/** The driver who can sign in has been paid the first stage, may ask for the second and hasn't reached the third. */
+export function seedMileage(seed: Seed, { employees, trucks, routes, suppliers }: Roads): MileageStage[] {
+  const dice = seed.dice('mileage');
+  const payer = suppliers[0]?.id ?? '';
+  return trucks.flatMap((truck, at) => {
+    const employee = employees.find(({ truckId }) => truckId === truck.id);
+    const route = routes.find(({ truck_id }) => truck_id === truck.id);
+    if (!employee || !route) return [];
+    const total = dice.whole(6, 14) * 50_000;
+    const reached = at === 0 ? 1 : dice.whole(0, 2);
+    return STAGES.map(([name, location, share], index): MileageStage => {
+      const amount = total * share;
+      const isPaid = index < reached;
+      const now = at === 0 ? 'eligible' : dice.pick(['requested', 'approved', 'approved'] as const);
+      return {
+        id: seed.id('mileage stage', at * STAGES.length + index),
+        employeeId: employee.id,
+        truck,
+        tripNumber: route.trip_number,
+        routeName: route.route_name,
+        name,
+        location,
+        amount,
+        status: isPaid ? 'paid' : index === reached ? now : 'waiting',
+        supplierId: payer,
+        payments: isPaid ? [{ amount, paidOn: seed.daysAgo(4), reference: `MIL-${1000 + at * 3 + index}` }] : [],
+      };
+    });
+  });
+}
+
+export function outstandingOf({ amount, payments }: MileageStage): number {
+  return amount - payments.reduce((sum, payment) => sum + payment.amount, 0);
+}

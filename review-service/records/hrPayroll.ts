@@ -1,0 +1,140 @@
+import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+
+import { type HrEmployee, type HrLoan, owedOf, salaryOn } from './hrStaff';
+import type { Seed } from './seed';
+
+export type PayrollStatus = 'calculated' | 'reviewed' | 'approved' | 'partially_paid' | 'paid';
+export type InstallmentLabel = '15th' | 'Second installment' | 'Monthly';
+
+export interface SalaryPayment {
+  readonly id: string;
+  readonly paidOn: string;
+  readonly amount: number;
+  readonly method: string;
+  readonly fundingSourceName: string;
+  readonly reference: string;
+}
+
+export interface Installment {
+  readonly label: InstallmentLabel;
+  readonly dueOn: string;
+  readonly amount: number;
+  payments: SalaryPayment[];
+}
+
+/** One employee's pay in one month, in whole shillings. */
+export interface PayrollLine {
+  readonly employeeId: string;
+  readonly gross: number;
+  readonly allowances: number;
+  readonly deductions: readonly { readonly label: string; readonly amount: number }[];
+  readonly net: number;
+  readonly installments: readonly Installment[];
+  /** Reviewed and approved with its period, or later by itself. */
+  status: 'calculated' | 'reviewed' | 'approved';
+}
+
+export interface PayrollPeriod {
+  readonly id: string;
+  /** YYYY-MM. */
+  readonly month: string;
+  readonly secondInstallmentOn: string;
+  /** How far people have taken it; what is paid follows from the payments. */
+  step: 'calculated' | 'reviewed' | 'approved';
+  readonly lines: PayrollLine[];
+}
+
+/** Of someone with a salary, a schedule and a place on the payroll; null for all others. */
+export function calculateLine(
+  employee: HrEmployee,
+  loans: readonly HrLoan[],
+  month: string,
+  secondInstallmentOn: string,
+): PayrollLine | null {
+  const period = payrollMonthPeriod(`${month}-01`);
+  const salary = period && salaryOn(employee, period.periodEnd);
+  if (!salary || !employee.schedule || employee.employment_status !== 'active') return null;
+  const gross = salary.amount;
+  const loan = loans
+    .filter(({ employeeId }) => employeeId === employee.id)
+    .reduce((sum, each) => sum + Math.min(each.monthlyDeduction, owedOf(each)), 0);
+  const deductions = [
+    { label: 'NSSF (10%)', amount: employee.paysNssf ? Math.round(gross / 10) : 0 },
+    { label: 'Advance', amount: employee.advance },
+    { label: 'Loan', amount: loan },
+  ].filter(({ amount }) => amount > 0);
+  const net = gross + employee.allowance - deductions.reduce((sum, { amount }) => sum + amount, 0);
+  const first = Math.min(employee.fifteenth ?? Math.ceil(net / 2), net);
+  const installment = (label: InstallmentLabel, dueOn: string, amount: number): Installment => ({
+    label,
+    dueOn,
+    amount,
+    payments: [],
+  });
+  return {
+    employeeId: employee.id,
+    gross,
+    allowances: employee.allowance,
+    deductions,
+    net,
+    installments:
+      employee.schedule === 'split'
+        ? [
+            installment('15th', period.fifteenth, first),
+            installment('Second installment', secondInstallmentOn, net - first),
+          ]
+        : [installment('Monthly', secondInstallmentOn, net)],
+    status: 'calculated',
+  };
+}
+
+/**
+ * Three months that were paid, the last of them not to everybody; the present one, approved and paid in part; and the
+ * next one, which is calculated. The month after it hasn't been prepared.
+ */
+export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans: readonly HrLoan[]): PayrollPeriod[] {
+  const dice = seed.dice('payroll');
+  const today = seed.daysAgo(0);
+  return [-3, -2, -1, 0, 1].map((distance, index) => {
+    const month = monthFrom(today, distance);
+    const secondInstallmentOn = payrollMonthPeriod(`${month}-01`)?.monthEnd ?? '';
+    const lines = employees.flatMap((employee) => calculateLine(employee, loans, month, secondInstallmentOn) ?? []);
+    const step = distance > 0 ? 'calculated' : 'approved';
+    for (const line of lines) {
+      line.status = step;
+      for (const each of line.installments) {
+        const isPaid = distance < -1 || (distance === -1 && dice.happens(0.95));
+        const isPaidEarly = distance === 0 && each.label === '15th' && dice.happens(0.3);
+        if (!isPaid && !isPaidEarly) continue;
+        const [paidOn = today] = [each.dueOn, today].sort();
+        each.payments.push({
+          id: `${line.employeeId}/${month}/${each.label}`,
+          paidOn,
+          amount: each.amount,
+          method: 'bank',
+          fundingSourceName: 'SALARY ACCOUNT',
+          reference: `HIST-${month}-${INSTALLMENT_CODES[each.label]}`,
+        });
+      }
+    }
+    return { id: seed.id('payroll period', index), month, secondInstallmentOn, step, lines };
+  });
+}
+
+const INSTALLMENT_CODES = { '15th': '15', 'Second installment': '30', Monthly: 'MONTH' } as const;
+
+/** YYYY-MM, some months before or after a day. */
+function monthFrom(day: string, distance: number): string {
+  const [year = 0, month = 1] = day.split('-').map(Number);
+  return new Date(Date.UTC(year, month - 1 + distance, 1)).toISOString().slice(0, 7);
+}
+
+export function paidOf({ payments }: Installment): number {
+  return payments.reduce((sum, { amount }) => sum + amount, 0);
+}
+
+export function statusOf({ step, lines }: PayrollPeriod): PayrollStatus {
+  const installments = lines.flatMap((line) => line.installments);
+  if (!installments.some((each) => paidOf(each) > 0)) return step;
+  return installments.every((each) => paidOf(each) >= each.amount) ? 'paid' : 'partially_paid';
+}

@@ -1,0 +1,143 @@
+import { useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { fieldText } from '@/core/json/jsonRecord';
+import { appRelease } from '@/core/release/appRelease';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip } from '@/ui/buttons/FilterChips';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { DriverPaymentDetailsPanel } from '@/ui/payouts/DriverPaymentDetailsPanel';
+import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
+import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
+
+import { formatMyLoanSummary } from './loanStatement';
+import { HrCard, Lines, MySalary } from './MyHrPanels';
+import { createMyHrDesk, type MyHrDesk } from './myHrDesk';
+import { PayRequestForm } from './PayRequestForm';
+import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from './payRequest';
+
+const LoanStatementPanel = lazyPart(
+  async () => (await import('./LoanStatementPanel')).LoanStatementPanel,
+  <ActivityIndicator />,
+);
+
+/** An employee's own pay, requests, loans, leave and papers. */
+export function DriverHrHome() {
+  const { token } = useAuth();
+  return token ? <HrHome key={token} token={token} /> : null;
+}
+
+function HrHome({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [told, tell] = useState({ sentence: '', isError: false });
+  const [desk] = useState(() => createMyHrDesk(token, true, (sentence, isError) => tell({ sentence, isError })));
+  const { workspace, requests, destination } = useStore(desk.store);
+  useDesk(desk);
+  const isLoading = workspace.status === 'loading' || requests.status === 'loading';
+  const requester = workspace.value?.employee?.name ?? '';
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <View style={styles.row}>
+        <PageHead title="My HR" />
+        <ActionButton tone="quiet" label={isLoading ? 'Loading…' : 'Refresh'} busy={isLoading} onPress={desk.load} />
+      </View>
+      <Text style={styles.hint}>{appRelease().label}</Text>
+      <ReadFailure message={workspace.message} onRetry={desk.load} />
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <MySalary workspace={workspace} missing="are 0" />
+          <HrCard title="Salary advance">
+            <Text style={styles.hint}>
+              Choose a receiving destination, then submit. This asks HR to review. It does not pay money.
+            </Text>
+            <PayRequestForm desk={desk}>
+              <DriverReceiveDestination
+                token={token}
+                value={destination}
+                onChange={(choice) => desk.store.setState({ destination: choice })}
+              />
+            </PayRequestForm>
+            {told.sentence !== '' && (
+              <Text role={told.isError ? 'alert' : 'status'} style={told.isError ? styles.error : styles.strong}>
+                {told.sentence}
+              </Text>
+            )}
+            <ReadFailure message={requests.message} onRetry={desk.load} />
+            {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
+            {requests.value?.map((request) => (
+              <OwnRequest key={request.id} request={request} requester={requester} />
+            ))}
+          </HrCard>
+        </View>
+        <View style={styles.half}>
+          <DriverPaymentDetailsPanel token={token} />
+          <OwnLoans desk={desk} token={token} />
+          <HrCard title="My leave">
+            <Lines of={workspace} lines={({ leave }) => leave} none="No leave requests." />
+          </HrCard>
+          <HrCard title="My documents">
+            <Lines of={workspace} lines={({ documents }) => documents} />
+          </HrCard>
+        </View>
+      </View>
+    </FormScrollView>
+  );
+}
+
+function OwnRequest({ request, requester }: { readonly request: HrPayRequest; readonly requester: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const row = hrShareRow(request, requester);
+  const category = hrShareCategory(request);
+  async function copyLink() {
+    try {
+      const writers = await reportWriters.load();
+      await writers.copyRequestSummaryLink(row, category);
+    } catch (error) {
+      void showAlert('Not copied', requestSummaryExportError(error, 'The link was not copied.'));
+    }
+  }
+  return (
+    <View style={styles.card}>
+      <Text style={styles.strong}>{payRequestLine(request)}</Text>
+      <DriverRequestSummaryActions row={row} category={category} />
+      <FilterChip label="Copy request link" onPress={copyLink} />
+    </View>
+  );
+}
+
+/** One statement is open at a time. */
+function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { workspace } = useStore(desk.store);
+  const [openId, setOpenId] = useState<string | null>(null);
+  const loans = workspace.value?.loans ?? [];
+  return (
+    <HrCard title="My loans">
+      {loans.length === 0 && <Lines of={workspace} lines={() => []} none="No loans." />}
+      {loans.map((loan) => {
+        const id = fieldText(loan.id);
+        return (
+          <View key={id} style={styles.section}>
+            <Text style={styles.text}>{formatMyLoanSummary(loan)}</Text>
+            {id === openId ? (
+              <LoanStatementPanel token={token} loanId={id} />
+            ) : (
+              <FilterChip label="Open statement" onPress={() => setOpenId(id)} />
+            )}
+          </View>
+        );
+      })}
+    </HrCard>
+  );
+}

@@ -1,0 +1,94 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { workflowUnavailableMessage } from '@/core/http/errorSentences';
+import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { browserPage } from '@/platform/browserPage';
+import { buildSetting } from '@/platform/buildConfig';
+import { FILE_IS_FOR_THE_DESK, readServerFile } from '@/reports/sharing/serverFile';
+import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { loanStatementLines } from './loanStatement';
+
+interface LoanStatementPanelProps {
+  readonly token: string;
+  readonly loanId: string;
+}
+
+const HELP =
+  'Approved amount is not a disbursement. Planned deductions are not posted recoveries. Saving a plan or preparing payroll does not record money here.';
+
+/** One loan between two days, to read or to take along. */
+export function LoanStatementPanel(props: LoanStatementPanelProps) {
+  return <LoanStatement key={`${props.token} ${props.loanId}`} {...props} />;
+}
+
+function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [from, setFrom] = useState(() => buildSetting('loanStatementDefaultFrom') || `${businessDay().slice(0, 8)}01`);
+  const [to, setTo] = useState(() => businessDay());
+  const [lines, setLines] = useState<readonly string[]>([]);
+  const [error, setError] = useState('');
+  // One at a time, so that the days above are those of what is shown below.
+  const [guard, isReading] = useActionGuard();
+
+  const read = (format?: 'pdf' | 'xlsx') =>
+    guard(async () => {
+      setError('');
+      try {
+        const days = new URLSearchParams({ from, to, ...(format && { format }) });
+        const reply = await fetchAuthedResource(`${apiPath`/hr/loans/${loanId}/statement`}?${days}`, token);
+        const file = format && readServerFile(reply, `loan-statement.${format}`);
+        if (!file) setLines(loanStatementLines(reply, loanId));
+        else if (browserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
+        else setError(FILE_IS_FOR_THE_DESK);
+      } catch (failure) {
+        setError(workflowUnavailableMessage(failure, 'The loan statement could not be loaded.'));
+      }
+    });
+
+  return (
+    <View role="group" aria-label="Loan Statement" style={styles.section}>
+      <Text style={styles.strong}>Loan Statement</Text>
+      <Text style={styles.hint}>{HELP}</Text>
+      <View style={styles.fields}>
+        <View style={styles.small}>
+          <DatePickField label="From" value={from} onChange={setFrom} />
+        </View>
+        <View style={styles.small}>
+          <DatePickField label="To" value={to} onChange={setTo} proposesToday />
+        </View>
+      </View>
+      <View style={styles.row}>
+        <ActionButton
+          tone="plain"
+          label={isReading ? 'Loading' : 'Open statement'}
+          busy={isReading}
+          onPress={() => void read()}
+        />
+        <ExportButton label="PDF" busy={isReading} onPress={() => void read('pdf')} />
+        <ExportButton label="Excel" busy={isReading} onPress={() => void read('xlsx')} />
+      </View>
+      <FieldError message={error} />
+      {lines.length > 0 && (
+        <View>
+          {lines.map((line, index) => (
+            // biome-ignore lint/suspicious/noArrayIndexKey: two movements may read the same
+            <Text key={index} selectable style={styles.text}>
+              {line}
+            </Text>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}

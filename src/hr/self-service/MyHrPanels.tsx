@@ -1,0 +1,73 @@
+import type { PropsWithChildren } from 'react';
+import { Text, View } from 'react-native';
+
+import type { Loaded } from '@/core/actions/loaded';
+import { useStyles } from '@/core/theme/useStyles';
+import { FigureCards } from '@/ui/figures/FigureCards';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { installmentLine, type MissingFigures, type MyHrWorkspace, nextPaymentLine } from './myHr';
+
+/** A card of one's own HR pages. */
+export function HrCard({ title, children }: PropsWithChildren<{ readonly title: string }>) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        {title}
+      </Text>
+      {children}
+    </View>
+  );
+}
+
+interface MySalaryProps {
+  readonly workspace: Loaded<MyHrWorkspace>;
+  readonly missing: MissingFigures;
+}
+
+export function MySalary({ workspace, missing }: MySalaryProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const payslip = workspace.value?.payslip;
+  return (
+    <HrCard title="My salary">
+      {payslip ? (
+        <>
+          <Text style={styles.strong}>{nextPaymentLine(payslip)}</Text>
+          <FigureCards figures={payslip.figures} />
+          {payslip.payments.map((payment) => (
+            <Text key={payment.label} style={styles.text}>
+              {installmentLine(payment, missing)}
+            </Text>
+          ))}
+        </>
+      ) : (
+        <Lines
+          of={workspace}
+          lines={() => []}
+          none="Your salary appears after your user is linked and payroll is calculated."
+        />
+      )}
+    </HrCard>
+  );
+}
+
+interface LinesProps {
+  readonly of: Loaded<MyHrWorkspace>;
+  lines(workspace: MyHrWorkspace): readonly string[];
+  /** For a workspace that has none; what couldn't be read isn't empty. */
+  readonly none?: string;
+}
+
+export function Lines({ of, lines, none }: LinesProps) {
+  const styles = useStyles(buildCardPageStyles);
+  if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>Loading…</Text> : null;
+  const shown = lines(of.value);
+  if (shown.length === 0) return none ? <Text style={styles.hint}>{none}</Text> : null;
+  return shown.map((line, index) => (
+    // biome-ignore lint/suspicious/noArrayIndexKey: two of them may read the same
+    <Text key={index} style={styles.text}>
+      {line}
+    </Text>
+  ));
+}

@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { MyHrDesk } from './myHrDesk';
+
+interface PayRequestFormProps {
+  readonly desk: MyHrDesk;
+  /** What else this request needs. */
+  readonly children?: ReactNode;
+}
+
+const KINDS = [
+  { id: 'advance', label: 'Advance' },
+  { id: 'salary', label: 'Salary' },
+] as const;
+
+export function PayRequestForm({ desk, children }: PayRequestFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { kind, amount, reason, errors, busy } = useStore(desk.store);
+  const { setState } = desk.store;
+  return (
+    <>
+      <CompactChoiceRow label="Request" value={kind} options={KINDS} onChange={(next) => setState({ kind: next })} />
+      <View style={styles.fields}>
+        <FormTextField
+          label="Amount"
+          number="whole"
+          value={amount}
+          error={errors.amount}
+          onChangeText={(text) => setState({ amount: formatWholeAmountTyping(text), errors: {} })}
+          containerStyle={styles.small}
+        />
+        <FormTextField
+          label="Reason"
+          value={reason}
+          error={errors.reason}
+          onChangeText={(text) => setState({ reason: text, errors: {} })}
+          containerStyle={styles.field}
+        />
+      </View>
+      {children}
+      <ActionButton
+        label="Submit request"
+        busy={busy.has('pay request')}
+        onPress={() => void desk.submit()}
+        style={styles.send}
+      />
+    </>
+  );
+}

@@ -1,0 +1,121 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { postOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import {
+  type ReceiveDestinationChoice,
+  receiveDestinationBody,
+  receiveDestinationReady,
+} from '@/records/payouts/receiveDestination';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import { type MyHrWorkspace, readMyHrWorkspace } from './myHr';
+import { type HrPayRequest, readPayRequest } from './payRequest';
+
+export type PayRequestKind = 'advance' | 'salary';
+
+export interface MyHrState {
+  readonly workspace: Loaded<MyHrWorkspace>;
+  readonly requests: Loaded<readonly HrPayRequest[]>;
+  readonly kind: PayRequestKind;
+  readonly amount: string;
+  readonly reason: string;
+  readonly destination: ReceiveDestinationChoice;
+  /** What is wrong with the new request, by the names of its fields. */
+  readonly errors: Readonly<Record<string, string>>;
+}
+
+export interface MyHrDesk extends Desk<MyHrState> {
+  submit(): Promise<void>;
+}
+
+const REQUESTS = '/hr/pay-requests';
+
+/**
+ * One's own pay, and the request for more of it. On an employee's own page an advance says where the money goes; HR
+ * itself knows that.
+ */
+export function createMyHrDesk(token: string, asksForDestination: boolean, tellInLine: TellInLine): MyHrDesk {
+  const desk = createDesk<MyHrState>(
+    {
+      workspace: LOADING,
+      requests: LOADING,
+      kind: 'advance',
+      amount: '',
+      reason: '',
+      destination: null,
+      errors: {},
+    },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+
+  /** Its failure stands where the answer would, not in the line of the presses. */
+  const readOr = (failure: string, path: string) =>
+    fetchAuthedResource(path, token).catch((error: unknown) => {
+      throw new Error(parseApiError(error, failure));
+    });
+
+  readInto(desk, 'workspace', {
+    of: ['/hr/me/workspace'],
+    ask: async () => readMyHrWorkspace(await readOr('My HR could not be loaded.', '/hr/me/workspace')),
+  });
+  readInto(desk, 'requests', {
+    of: [REQUESTS],
+    ask: async () =>
+      normalizeApiListResponse(await readOr('Your requests could not be loaded.', REQUESTS)).map(readPayRequest),
+  });
+
+  /** Why nothing can be sent yet. */
+  function refusal(): string | null {
+    const { workspace, kind, destination, amount } = getState();
+    if (!workspace.value) return 'My HR could not be loaded.';
+    if (!workspace.value.employee?.id) return 'Your user is not linked to an HR employee.';
+    if (Number.isNaN(parseAmountInput(amount))) return UNREADABLE_AMOUNT;
+    if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
+      return 'Choose where to receive money. Cash is not assumed.';
+    }
+    return null;
+  }
+
+  return {
+    ...desk,
+    async submit() {
+      const refused = refusal();
+      if (refused) return tellInLine(refused, true);
+      await desk.press(
+        'pay request',
+        async () => {
+          const { workspace, kind, amount, reason, destination } = getState();
+          setState({ errors: {} });
+          try {
+            await postOnce(token, REQUESTS, {
+              hr_employee_id: workspace.value?.employee?.id,
+              kind,
+              amount: parseAmountInput(amount),
+              reason,
+              ...(asksForDestination && receiveDestinationBody(destination)),
+            });
+          } catch (error) {
+            setState({ errors: parseApiValidationFieldMap(error) });
+            refusedFields.tell();
+            throw error;
+          }
+          // What was typed meanwhile is another request.
+          setState((now) => ({
+            amount: now.amount === amount ? '' : now.amount,
+            reason: now.reason === reason ? '' : now.reason,
+          }));
+          return 'Request sent. HR reviews it; nothing was paid.';
+        },
+        'Request was not submitted.',
+      );
+    },
+  };
+}

@@ -1,0 +1,57 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
+
+import { wholeShillings } from './wholeShillings';
+
+/** An employee asks HR for money. Nothing is paid by it. */
+export interface HrPayRequest {
+  readonly id: string;
+  readonly kind: string;
+  readonly amount: number;
+  readonly status: string;
+  readonly reason: string;
+  /** The id of the user who asked. */
+  readonly requestedBy: string;
+}
+
+export function readPayRequest(row: JsonRecord): HrPayRequest {
+  return {
+    id: fieldText(row.id),
+    kind: fieldText(row.kind),
+    amount: readableAmount(row.amount),
+    status: fieldText(row.status),
+    reason: fieldText(row.reason),
+    requestedBy: fieldText(row.requested_by),
+  };
+}
+
+export function payRequestLine({ kind, amount, status }: HrPayRequest): string {
+  return `${kind} · ${wholeShillings(amount)} · ${status}`;
+}
+
+/** What a summary of the request says. HR sends no money itself, so it never passes for a receipt. */
+export function hrShareRow(request: HrPayRequest, requester: string): RequestSummarySource {
+  const { id, reason, amount, status } = request;
+  const isSettled = status === 'paid' || status === 'recorded';
+  const settled = isSettled ? amount : 0;
+  return {
+    id,
+    display_reference: id,
+    requester_name: requester || 'Requester',
+    purpose: reason,
+    currency: 'TZS',
+    requested_amount: amount,
+    approved_amount: isSettled || status === 'approved' ? amount : 0,
+    paid_amount: settled,
+    outstanding_amount: amount - settled,
+    current_status_label: status,
+    money_delivered: false,
+    ledger_recorded_amount: settled,
+    money_sent_amount: 0,
+  };
+}
+
+export function hrShareCategory({ kind }: HrPayRequest): RequestSummaryKind {
+  return kind === 'advance' ? 'salary_advance' : 'salary_payment';
+}

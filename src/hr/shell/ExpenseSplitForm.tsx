@@ -1,0 +1,209 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { postOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { recordsIn } from '@/core/json/jsonRecord';
+import { formatDecimalAmountTyping, formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { type Choice, pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import {
+  checkSplit,
+  type ExpenseSplit,
+  expenseOption,
+  SPLIT_METHODS,
+  type SplitTruck,
+  splitBody,
+} from './expenseSplit';
+import type { HrShell } from './hrShell';
+import { useHrLists, useHrShell } from './hrShellContext';
+
+interface SplitState extends ExpenseSplit {
+  readonly truckSearch: string;
+  readonly expense: Choice;
+  readonly expenses: Loaded<readonly TypeaheadOption[]>;
+  readonly effectiveFrom: string;
+}
+
+const EXPENSES = '/hr/shared-costs/expenses';
+const HELP =
+  'This is not salary. Choose an existing expense to reference it. A second expense is not created, and the same expense cannot be allocated twice. Salary stays on the allocation above.';
+
+function createSplitDesk({ token, tellInLine }: HrShell) {
+  const desk = createDesk<SplitState>(
+    {
+      method: 'percent',
+      total: '',
+      trucks: [],
+      truckSearch: '',
+      expense: { id: '', label: '' },
+      expenses: LOADING,
+      effectiveFrom: businessDay(),
+    },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+  const search = readInto(desk, 'expenses', {
+    of: [EXPENSES],
+    async ask() {
+      const text = getState().expense.label.trim();
+      if (text.length < 2) return [];
+      const query = new URLSearchParams({ q: text });
+      return recordsIn(await fetchAuthedResource(`${EXPENSES}?${query}`, token)).flatMap(
+        (row) => expenseOption(row) ?? [],
+      );
+    },
+  });
+  return {
+    ...desk,
+    pickExpense(expense: Choice) {
+      setState({ expense, ...(expense.label.trim().length < 2 && { expenses: ready([]) }) });
+      if (!expense.id) void search();
+    },
+    submit: () =>
+      desk.press(
+        'split',
+        async () => {
+          const state = getState();
+          await postOnce(token, '/hr/shared-costs', splitBody(state, state.expense.id, state.effectiveFrom));
+          return 'Existing expense referenced. No second expense was created.';
+        },
+        'HR request failed',
+      ),
+  };
+}
+
+/** Shares an expense that is in the books already out to trucks. */
+export function ExpenseSplitForm() {
+  const styles = useStyles(buildCardPageStyles);
+  const shell = useHrShell();
+  const [desk] = useState(() => createSplitDesk(shell));
+  const state = useStore(desk.store);
+  useDesk(desk);
+  const { setState } = desk.store;
+  const check = checkSplit(state);
+  return (
+    <View role="group" aria-label="Split an existing expense" style={[styles.card, styles.form]}>
+      <Text role="heading" style={styles.heading}>
+        Split an existing expense
+      </Text>
+      <Text style={styles.hint}>{HELP}</Text>
+      <ReadFailure message={state.expenses.message} onRetry={desk.load} />
+      <TypeaheadSelect
+        {...pickedChoice(state.expense, desk.pickExpense)}
+        label="Existing expense"
+        placeholder="Search supplier, plate, or description"
+        options={state.expenses.value ?? []}
+        filtered
+        minQueryLength={2}
+        nativePresentation="inline"
+      />
+      <View style={styles.fields}>
+        <FormTextField
+          label="Expense amount"
+          number="whole"
+          value={state.total}
+          onChangeText={(text) => setState({ total: formatWholeAmountTyping(text) })}
+          containerStyle={styles.small}
+        />
+        <View style={styles.small}>
+          <DatePickField
+            label="Effective from"
+            value={state.effectiveFrom}
+            onChange={(effectiveFrom) => setState({ effectiveFrom })}
+            proposesToday
+          />
+        </View>
+      </View>
+      <CompactChoiceRow
+        label="Split by"
+        value={state.method}
+        options={SPLIT_METHODS}
+        onChange={(method) => setState({ method })}
+      />
+      <SplitTrucks
+        split={state}
+        search={state.truckSearch}
+        onSearch={(truckSearch) => setState({ truckSearch })}
+        onTrucks={(trucks) => setState({ trucks })}
+      />
+      <Text style={check.passes ? styles.strong : styles.hint}>{check.text}</Text>
+      <ActionButton
+        label="Reference existing expense"
+        disabled={!check.passes || !state.expense.id}
+        busy={state.busy.has('split')}
+        onPress={() => void desk.submit()}
+        style={styles.send}
+      />
+    </View>
+  );
+}
+
+interface SplitTrucksProps {
+  readonly split: ExpenseSplit;
+  readonly search: string;
+  onSearch(text: string): void;
+  onTrucks(trucks: readonly SplitTruck[]): void;
+}
+
+function SplitTrucks({ split: { method, trucks }, search, onSearch, onTrucks }: SplitTrucksProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { trucks: options } = useHrLists();
+  const isPercent = method === 'percent';
+  const change = (id: string, share: string) =>
+    onTrucks(trucks.map((truck) => (truck.id === id ? { ...truck, share } : truck)));
+  return (
+    <>
+      <TypeaheadSelect
+        label="Truck"
+        placeholder="Search plate"
+        value={search}
+        options={options.filter(({ id }) => !trucks.some((truck) => truck.id === id))}
+        onChangeText={onSearch}
+        onSelect={({ id, label }) => {
+          onTrucks([...trucks, { id: String(id), label, share: '' }]);
+          onSearch('');
+        }}
+        showInitialOnFocus
+        nativePresentation="inline"
+      />
+      {trucks.map(({ id, label, share }) => (
+        <View key={id} role="group" aria-label={label} style={styles.row}>
+          <Text style={styles.strong}>{label}</Text>
+          {(isPercent || method === 'fixed') && (
+            <FormTextField
+              label={isPercent ? 'Percent' : 'Amount'}
+              number={isPercent ? 'quantity' : 'whole'}
+              value={share}
+              onChangeText={(text) =>
+                change(id, isPercent ? formatDecimalAmountTyping(text, -1) : formatWholeAmountTyping(text))
+              }
+              containerStyle={styles.small}
+            />
+          )}
+          <ActionButton
+            tone="quiet"
+            label="Remove"
+            accessibilityLabel={`Remove ${label}`}
+            onPress={() => onTrucks(trucks.filter((truck) => truck.id !== id))}
+          />
+        </View>
+      ))}
+    </>
+  );
+}

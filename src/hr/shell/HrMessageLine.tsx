@@ -1,0 +1,38 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
+
+import { useHrShell, useHrState } from './hrShellContext';
+
+/** What became of the last press. It stays below the page: the button may stand anywhere on it. */
+export function HrMessageLine() {
+  const styles = useStyles(buildStyles);
+  const { onMessage } = useHrShell();
+  const message = useHrState((state) => state.message);
+  const isGood = useHrState((state) => state.tone === 'ok');
+  if (!message) return null;
+  return (
+    <View role={isGood ? 'status' : 'alert'} style={[styles.line, isGood ? styles.good : styles.bad]}>
+      <Text style={[styles.text, isGood ? styles.goodText : styles.badText]}>{message}</Text>
+      <ChromeIconButton icon="close" label="Close message" onPress={() => onMessage('')} />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    line: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      paddingLeft: PREMIUM_SPACE.md,
+      borderTopWidth: 1,
+    },
+    text: { flex: 1, paddingVertical: PREMIUM_SPACE.sm, fontSize: 14, lineHeight: 20, fontWeight: '700' },
+    good: { borderTopColor: palette.success, backgroundColor: palette.successSoft },
+    goodText: { color: palette.success },
+    bad: { borderTopColor: palette.danger, backgroundColor: palette.dangerSoft },
+    badText: { color: palette.danger },
+  });

@@ -1,0 +1,77 @@
+import { useEffect, useState } from 'react';
+
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { HrScreenProps } from '@/navigation/screens/appScreens';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+
+import { HrLists } from './HrLists';
+import { HrMessageLine } from './HrMessageLine';
+import { HrTabChips } from './HrTabChips';
+import { HrTabs } from './HrTabs';
+import { createHrShell, type HrEntry, type HrShell } from './hrShell';
+import { HrShellContext, useHrState } from './hrShellContext';
+import { hrRights } from './hrTabs';
+
+/** HR and payroll for those who work in it, and everybody's own pay, leave and papers. */
+export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScreenProps) {
+  const { token, currentRole, currentRoles, user } = useAuth();
+  if (!token) return null;
+  const rights = hrRights(currentRoles.length > 0 ? currentRoles : currentRole);
+  const entry: HrEntry = { notice, query: initialQuery, opening };
+  return (
+    <Hr
+      // With other rights it is another screen.
+      key={[token, ...Object.values(rights)].join(' ')}
+      entry={entry}
+      createShell={() => createHrShell({ token, userId: user?.id ?? '', rights, entry })}
+      onOpenModule={onOpenModule}
+    />
+  );
+}
+
+interface HrProps extends Pick<HrScreenProps, 'onOpenModule'> {
+  readonly entry: HrEntry;
+  createShell(): HrShell;
+}
+
+function Hr({ createShell, entry, onOpenModule }: HrProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [shell] = useState(createShell);
+  const { notice, query, opening } = entry;
+  useEffect(() => shell.follow({ notice, query, opening }), [shell, notice, query, opening]);
+
+  function openAction({ id, moduleId, workflow, query }: DailyMoneyAction) {
+    if (id === 'payroll_payment') shell.openSalaryPayments();
+    else onOpenModule(moduleId, { expenseWorkflow: workflow, query });
+  }
+
+  return (
+    <HrShellContext value={shell}>
+      <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+        {!shell.rights.viewsSalaries && <PageHead title="My HR" help="Your salary, leave, documents, and mileage." />}
+        <HrTabChips />
+        <HrLists />
+        <HrTabs />
+        {shell.rights.recordsSalary && <DailyMoney onOpen={openAction} />}
+      </FormScrollView>
+      <HrMessageLine />
+    </HrShellContext>
+  );
+}
+
+/** The day's other money work stands last: people came for HR. */
+function DailyMoney({ onOpen }: { onOpen(action: DailyMoneyAction): void }) {
+  const isPaying = useHrState((state) => state.tab === 'payroll');
+  return (
+    <AppScreen
+      name="DailyMoneyWorkBar"
+      props={isPaying ? { compact: true, active: 'payroll_payment', onOpen } : { active: '', onOpen }}
+      whileLoading={null}
+    />
+  );
+}

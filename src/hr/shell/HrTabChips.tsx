@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+
+import { useHrShell, useHrState } from './hrShellContext';
+import { FURTHER_CHIPS, type HrChip, MAIN_CHIPS, ownChips } from './hrTabs';
+
+/** The ways between the tabs. HR has the month that it works on above them. */
+export function HrTabChips() {
+  const { rights, store, choosePayrollMonth, openTab, openSalaryPayments } = useHrShell();
+  const isAdvancedOpen = useHrState((state) => state.isAdvancedOpen);
+  const payrollMonth = useHrState((state) => state.payrollMonth);
+  if (!rights.viewsSalaries) {
+    return (
+      <View style={styles.chips}>
+        <FilterChipRow label="My HR" wraps>
+          <Chips
+            chips={ownChips(rights)}
+            // Here the chip reads "Record salary".
+            onOpen={({ tab }) => (tab === 'payroll' ? openSalaryPayments() : openTab(tab))}
+          />
+        </FilterChipRow>
+      </View>
+    );
+  }
+  const openMain = ({ tab }: HrChip) => {
+    store.setState({ isAdvancedOpen: false });
+    openTab(tab);
+  };
+  return (
+    <View style={styles.head}>
+      <View style={styles.month}>
+        <DatePickField label="Month" value={payrollMonth} onChange={choosePayrollMonth} />
+      </View>
+      <View style={[styles.chips, styles.besideMonth]}>
+        <FilterChipRow label="HR" wraps>
+          <Chips chips={MAIN_CHIPS} onOpen={openMain} />
+          <FilterChip
+            label="Advanced"
+            selected={isAdvancedOpen}
+            onPress={() => store.setState({ isAdvancedOpen: !isAdvancedOpen })}
+          />
+        </FilterChipRow>
+        {isAdvancedOpen && (
+          <FilterChipRow label="Advanced" wraps>
+            <Chips chips={FURTHER_CHIPS} onOpen={({ tab }) => openTab(tab)} />
+          </FilterChipRow>
+        )}
+      </View>
+    </View>
+  );
+}
+
+function Chips({ chips, onOpen }: { readonly chips: readonly HrChip[]; onOpen(chip: HrChip): void }) {
+  const shown = useHrState((state) => state.tab);
+  return chips.map((chip) => (
+    <FilterChip key={chip.tab} label={chip.label} selected={chip.tab === shown} onPress={() => onOpen(chip)} />
+  ));
+}
+
+const styles = StyleSheet.create({
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
+  month: { width: 180 },
+  // The rows have an edge of their own.
+  chips: { marginHorizontal: -PREMIUM_SPACE.md },
+  besideMonth: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
+});

@@ -1,0 +1,59 @@
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { useHrShell } from './hrShellContext';
+import type { MileageApprovalsDesk } from './mileageApprovalsDesk';
+
+/** The payment of the request that was chosen: what it books, and for Accounts the button that does. */
+export function MileagePayment({ desk }: { readonly desk: MileageApprovalsDesk }) {
+  const { previewed } = useStore(desk.store);
+  return previewed && <Preview key={previewed.id} desk={desk} />;
+}
+
+function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { rights } = useHrShell();
+  const { preview, amount, errors, busy } = useStore(desk.store);
+  const view = useRevealed(true, () => {});
+  const shown = preview.value;
+  const isPayable = shown && !shown.isPaid && !shown.blockReason;
+  return (
+    <View ref={view} role="group" aria-label="Payment preview" style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Payment preview
+      </Text>
+      {preview.status === 'loading' && <ActivityIndicator />}
+      <ReadFailure message={preview.message} onRetry={desk.load} />
+      {shown && <Text style={styles.text}>{shown.facts.join('\n')}</Text>}
+      {shown && !isPayable && <Text style={styles.strong}>{shown.isPaid ? 'Paid' : shown.blockReason}</Text>}
+      {isPayable && !rights.paysMileage && <Text style={styles.hint}>Payment is posted by Accounts.</Text>}
+      {isPayable && rights.paysMileage && (
+        <>
+          <FormTextField
+            label="Partial amount (blank pays the outstanding balance)"
+            number="whole"
+            value={amount}
+            error={errors.amount}
+            onChangeText={(text) => desk.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
+          />
+          <ActionButton
+            label="Pay"
+            // What couldn't be read since the last try may be paid already.
+            disabled={preview.status !== 'ready'}
+            busy={busy.has('payment')}
+            onPress={() => void desk.pay()}
+            style={styles.send}
+          />
+        </>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,170 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { MileageConfigPanel } from './hrPanels';
+import type { HrShell } from './hrShell';
+import { useHrLists, useHrShell } from './hrShellContext';
+import { type MileageStage, type MyMileage, mileageSetUpLines, readMyMileage } from './myMileage';
+
+interface MileageState {
+  readonly trip: Loaded<MyMileage>;
+}
+
+const NO_TRIP = 'No active trip available for mileage request.';
+const SET_UP_HINT =
+  'Configure templates below. Do not invent Dar es Salaam, Tunduma or overstay amounts here — supply the live rates, locations, grace/waiting hours, eligible duration and effective dates.';
+
+/** The allowance that drivers get for the stages of a trip: how it is set up, and one's own. */
+export function MileageTab() {
+  const { token, rights, onMessage } = useHrShell();
+  const { suppliers } = useHrLists();
+  return (
+    <>
+      {rights.requestsMileage && <MyTrip />}
+      {(rights.approvesMileage || rights.paysMileage) && <SetUp />}
+      {rights.approvesMileage && <MileageConfigPanel token={token} supplierOptions={suppliers} onMessage={onMessage} />}
+      {!rights.requestsMileage && <NoTrip />}
+    </>
+  );
+}
+
+function NoTrip() {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.heading}>
+        My trip
+      </Text>
+      <Text style={styles.hint}>{NO_TRIP}</Text>
+    </View>
+  );
+}
+
+function SetUp() {
+  const styles = useStyles(buildCardPageStyles);
+  const { token } = useHrShell();
+  const [desk] = useState(() => {
+    const first: { readonly lines: Loaded<readonly string[]> } = { lines: LOADING };
+    const own = createDesk(first);
+    readInto(own, 'lines', {
+      of: ['/mileage/configuration'],
+      ask: async () => mileageSetUpLines(await fetchAuthedResource('/mileage/configuration', token)),
+    });
+    return own;
+  });
+  const { lines } = useStore(desk.store);
+  useDesk(desk);
+  if (!lines.value) return null;
+  return (
+    <View role="group" aria-label="Mileage and overstay configuration" style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Mileage and overstay configuration
+      </Text>
+      <Text style={styles.hint}>Mileage here is driver trip allowance paid in stages, not vehicle odometer.</Text>
+      {lines.value.map((line) => (
+        <Text key={line} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+      <ExpandableDetails label="How to set it up">
+        <Text style={styles.hint}>{SET_UP_HINT}</Text>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function createMileageDesk({ token, tellInLine }: HrShell): Desk<MileageState> {
+  const desk = createDesk<MileageState>({ trip: LOADING }, tellInLine);
+  readInto(desk, 'trip', {
+    of: ['/mileage/mine'],
+    ask: async () => readMyMileage(await fetchAuthedResource('/mileage/mine', token)),
+    failure: (error) => parseApiError(error, NO_TRIP),
+  });
+  return desk;
+}
+
+/** The driver's own trip, with the stages that can be requested. */
+function MyTrip() {
+  const styles = useStyles(buildCardPageStyles);
+  const shell = useHrShell();
+  const [desk] = useState(() => createMileageDesk(shell));
+  const { trip, busy } = useStore(desk.store);
+  useDesk(desk);
+  const mileage = trip.value;
+
+  const request = (stage: MileageStage) =>
+    desk.press(
+      stage.id,
+      async () => {
+        const end = await takeStep(
+          shell.token,
+          {
+            record: `mileage-stage:${stage.id}`,
+            path: apiPath`/mileage/stages/${stage.id}/request`,
+            title: `The request for ${stage.title}`,
+          },
+          async () => readMyMileage(await fetchAuthedResource('/mileage/mine', shell.token)),
+        );
+        if (end.status === 'taken') return 'Requested the configured stage. It is not paid.';
+        const now = end.now.stages.find(({ id }) => id === stage.id);
+        throw new Error(unclearStepWords(end, now ? `The stage now reads "${now.title}".` : NO_TRIP));
+      },
+      'HR request failed',
+    );
+
+  return (
+    <View style={styles.section}>
+      <Text role="heading" style={styles.heading}>
+        My trip
+      </Text>
+      <ReadFailure message={trip.message} onRetry={desk.load} />
+      {trip.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
+      {mileage?.status === 'ambiguous' && (
+        <Text style={styles.message}>
+          More than one active trip. An Admin must review this before mileage can be requested.
+        </Text>
+      )}
+      {mileage?.status === 'none' && <Text style={styles.hint}>{NO_TRIP}</Text>}
+      {mileage?.status === 'one' && (
+        <View style={styles.card}>
+          <Text style={styles.strong}>{`Truck ${mileage.truck}`}</Text>
+          <Text style={styles.text}>{`Route ${mileage.route}`}</Text>
+          <Text style={styles.hint}>Current driver assignment is this login.</Text>
+        </View>
+      )}
+      {mileage?.stages.map((stage) => (
+        <View key={stage.id} role="group" aria-label={stage.title} style={styles.card}>
+          <Text style={styles.strong}>{stage.title}</Text>
+          {stage.lines.map((line) => (
+            <Text key={line} style={styles.text}>
+              {line}
+            </Text>
+          ))}
+          <ActionButton
+            label="Request mileage / Omba mileage"
+            disabled={!stage.canRequest}
+            busy={busy.has(stage.id)}
+            onPress={() => void request(stage)}
+            style={styles.send}
+          />
+          {stage.note !== '' && <Text style={styles.hint}>{stage.note}</Text>}
+        </View>
+      ))}
+    </View>
+  );
+}

@@ -1,0 +1,246 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { fieldText } from '@/core/json/jsonRecord';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { LoanStatementPanel } from '@/hr/self-service/LoanStatementPanel';
+import { formatMyLoanSummary } from '@/hr/self-service/loanStatement';
+import { HrCard, Lines, MySalary } from '@/hr/self-service/MyHrPanels';
+import { createMyHrDesk, type MyHrDesk } from '@/hr/self-service/myHrDesk';
+import { PayRequestForm } from '@/hr/self-service/PayRequestForm';
+import { type HrPayRequest, hrShareCategory, hrShareRow, payRequestLine } from '@/hr/self-service/payRequest';
+import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { type HrCounter, readHrCounters } from './hrCounters';
+import { useHrShell } from './hrShellContext';
+
+const HELP =
+  'This asks HR to review. It does not pay money or change salary. You can only request for your linked employee record.';
+
+/** One's own pay, requests, loans, leave and papers; for HR also what waits for it. */
+export function MyHrTab() {
+  const styles = useStyles(buildCardPageStyles);
+  const { token, rights, tellInLine, openTab } = useHrShell();
+  const [desk] = useState(() => createMyHrDesk(token, false, tellInLine));
+  const { workspace, requests } = useStore(desk.store);
+  useDesk(desk);
+  const [counters] = useState(() => (rights.viewsSalaries ? createCountersDesk(token) : null));
+  const [isReading, setReading] = useState(false);
+
+  async function refresh() {
+    setReading(true);
+    await Promise.all([desk.load(), counters?.load()]);
+    setReading(false);
+  }
+
+  return (
+    <>
+      <View style={styles.links}>
+        <ActionButton tone="quiet" icon="refresh" label="Refresh" busy={isReading} onPress={() => void refresh()} />
+        {rights.requestsMileage && <ActionButton tone="quiet" label="My mileage" onPress={() => openTab('mileage')} />}
+      </View>
+      {counters && <Counters desk={counters} />}
+      <ReadFailure message={workspace.message} onRetry={desk.load} />
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <MySalary workspace={workspace} missing="follow" />
+          <HrCard title="Salary or advance request">
+            <Text style={styles.hint}>{HELP}</Text>
+            <PayRequestForm desk={desk} />
+          </HrCard>
+          <ReadFailure message={requests.message} onRetry={desk.load} />
+          {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
+          {rights.viewsSalaries && <Decision desk={desk} />}
+          {requests.value?.map((request) => (
+            <RequestCard key={request.id} request={request} requester={workspace.value?.employee?.name ?? ''} />
+          ))}
+        </View>
+        <View style={styles.half}>
+          <HrCard title="My loans">
+            {!workspace.value?.loans.length && <Lines of={workspace} lines={() => []} none="No loans." />}
+            {workspace.value?.loans.map((loan) => (
+              <View key={fieldText(loan.id)} style={styles.section}>
+                <Text style={styles.text}>{formatMyLoanSummary(loan)}</Text>
+                <LoanStatementPanel token={token} loanId={fieldText(loan.id)} />
+              </View>
+            ))}
+          </HrCard>
+          <HrCard title="My leave">
+            <Lines
+              of={workspace}
+              lines={({ leave }) => leave}
+              none="No leave requests. Balance appears after an entitlement is configured."
+            />
+          </HrCard>
+          <HrCard title="My documents">
+            <Lines of={workspace} lines={({ documents }) => documents} />
+          </HrCard>
+          <HrCard title="My attendance">
+            <Lines of={workspace} lines={({ attendance }) => attendance} />
+          </HrCard>
+        </View>
+      </View>
+    </>
+  );
+}
+
+interface CountersState {
+  readonly counters: Loaded<readonly HrCounter[]>;
+}
+
+function createCountersDesk(token: string): Desk<CountersState> {
+  const desk = createDesk<CountersState>({ counters: LOADING });
+  readInto(desk, 'counters', {
+    of: ['/hr/dashboard'],
+    ask: async () => readHrCounters(await fetchAuthedResource('/hr/dashboard', token)),
+    failure: 'The HR figures could not be loaded.',
+  });
+  return desk;
+}
+
+/** What waits for HR. */
+function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
+  const styles = useStyles(buildStyles);
+  const { openTab } = useHrShell();
+  const { counters } = useStore(desk.store);
+  useDesk(desk);
+  return (
+    <>
+      <ReadFailure message={counters.message} onRetry={desk.load} />
+      <View style={styles.counters}>
+        {counters.value?.map(({ label, text, tab }) => (
+          <Pressable
+            key={label}
+            role="button"
+            aria-label={`${label}: ${text}`}
+            onPress={() => openTab(tab)}
+            style={({ pressed }) => [styles.counter, pressed && styles.pressed]}
+          >
+            <Text style={styles.count}>{text}</Text>
+            <Text style={styles.label}>{label}</Text>
+          </Pressable>
+        ))}
+      </View>
+    </>
+  );
+}
+
+/** HR decides on the oldest of what others have asked for, and is asked whose it is. */
+function Decision({ desk }: { readonly desk: MyHrDesk }) {
+  const { token, userId } = useHrShell();
+  const { requests, busy } = useStore(desk.store);
+
+  async function decide() {
+    const isPending = ({ status, requestedBy }: HrPayRequest) => status === 'requested' && requestedBy !== userId;
+    const request = requests.value?.find(isPending);
+    const isSure =
+      !request ||
+      (await confirmAction(
+        'Approve this request?',
+        `${request.kind === 'advance' ? 'Salary advance' : 'Salary'} of ${wholeShillings(request.amount)}: ${request.reason || 'no reason given'}. Approving pays nothing.`,
+        { confirmText: 'Approve' },
+      ));
+    if (!isSure) return;
+    await desk.press(
+      'decision',
+      async () => {
+        if (!request) throw new Error('No pending request to decide.');
+        const end = await takeStep(
+          token,
+          {
+            record: `pay-request:${request.id}`,
+            path: apiPath`/hr/pay-requests/${request.id}/decide`,
+            body: { decision: 'approved' },
+            title: 'The approval',
+          },
+          () => fetchAuthedResource('/hr/pay-requests', token),
+        );
+        if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The request stands in the list below.'));
+        return 'Request approved. Nothing was paid.';
+      },
+      'HR request failed',
+    );
+  }
+
+  return (
+    <ActionButton
+      tone="plain"
+      label="Approve selected pending (not own)"
+      busy={busy.has('decision')}
+      onPress={() => void decide()}
+    />
+  );
+}
+
+const SUMMARY_ACTIONS = [
+  ['Download PDF', 'downloadRequestSummaryPdf'],
+  ['Save as image', 'saveRequestSummaryImage'],
+  ['Share PDF', 'shareRequestSummaryPdf'],
+  ['Share image', 'shareRequestSummaryImage'],
+  ['Copy request link', 'copyRequestSummaryLink'],
+] as const;
+
+function RequestCard({ request, requester }: { readonly request: HrPayRequest; readonly requester: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { run, userId } = useHrShell();
+  // HR sees the requests of others too, and doesn't put its own name on them.
+  const isOwn = [userId, ''].includes(request.requestedBy);
+  const take = (action: (typeof SUMMARY_ACTIONS)[number][1]) =>
+    run(`summary of ${request.id}`, async () => {
+      try {
+        const writers = await reportWriters.load();
+        await writers[action](hrShareRow(request, isOwn ? requester : ''), hrShareCategory(request));
+        return action === 'copyRequestSummaryLink' ? 'The link was copied.' : undefined;
+      } catch (error) {
+        const sentence = requestSummaryExportError(error, 'The summary could not be made. Nothing was paid.');
+        if (sentence) throw new Error(sentence);
+        return undefined;
+      }
+    });
+  return (
+    <View style={styles.card}>
+      <Text style={styles.strong}>{payRequestLine(request)}</Text>
+      <Text selectable style={styles.hint}>
+        {request.id}
+      </Text>
+      <View style={styles.row}>
+        {SUMMARY_ACTIONS.map(([label, action]) => (
+          <ExportButton key={action} label={label} onPress={() => void take(action)} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    counters: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    counter: {
+      flexGrow: 1,
+      flexBasis: 130,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    pressed: { opacity: 0.8 },
+    count: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    label: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
+  });

@@ -1,0 +1,33 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+
+import type { HrTab } from './hrTabs';
+
+export interface HrCounter {
+  readonly label: string;
+  readonly text: string;
+  /** Where its people are. */
+  readonly tab: HrTab;
+}
+
+const TABS: ReadonlyMap<string, HrTab> = new Map([
+  ['activeEmployees', 'profile'],
+  ['payrollDue', 'payroll'],
+  ['payrollUnpaid', 'payroll'],
+  ['loansOutstanding', 'loans'],
+  ['leaveRequests', 'profile'],
+  ['documentsExpiring', 'documents'],
+  ['mileagePending', 'approvals'],
+  ['mileageApprovedUnpaid', 'approvals'],
+]);
+
+/** What the server counts, in its order; `payrollDue` reads "Payroll due". */
+export function readHrCounters(reply: unknown): readonly HrCounter[] {
+  return Object.entries(isJsonRecord(reply) ? reply : {}).map(([key, value]) => {
+    const words = key.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`).trim();
+    return {
+      label: words.charAt(0).toUpperCase() + words.slice(1),
+      text: fieldText(value) || '—',
+      tab: TABS.get(key) ?? 'profile',
+    };
+  });
+}

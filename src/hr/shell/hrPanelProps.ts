@@ -1,0 +1,263 @@
+import type { ReactNode } from 'react';
+
+import type { Loaded } from '@/core/actions/loaded';
+import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import type { HrEmployeeRow, HrMessage } from './hrShell';
+import type { EmployeeRecordTab } from './hrTabs';
+import type { PayrollMonthSummary } from './payrollMonthSummary';
+
+/** What the panels of HR are given. `hrPanels.ts` says where each one is loaded from. */
+
+interface WithToken {
+  readonly token: string;
+}
+
+interface Tells extends WithToken {
+  readonly onMessage: HrMessage;
+}
+
+// Payroll
+
+export interface PayrollSummaryPanelProps extends Tells {
+  /** The month of the payroll tab, YYYY-MM, and when its second installment is due: there is one month for both. */
+  readonly month: string;
+  readonly secondInstallmentOn: string;
+  /** A whole month that was chosen in the panel. */
+  onMonth(month: string): void;
+}
+
+export type PayKind = '15th' | 'month-end' | 'monthly';
+
+export interface OctoberControlPanelProps extends Tells {
+  /** "data" shows nothing and only gives the summary. */
+  readonly variant?: 'overview' | 'data' | 'allocations';
+  /** Asks the host to show only these employees; null for no such list. */
+  onFocus(title: string, employeeIds: readonly string[] | null): void;
+  readonly onSummary?: (summary: unknown) => void;
+  /** Only with the allocations. */
+  readonly onEditGroup?: (groupName: string) => void;
+  readonly onRemoveGroup?: (groupName: string) => void;
+  readonly canPay?: boolean;
+  readonly onPay?: (kind: PayKind) => void;
+}
+
+// Salary payments
+
+/** The clerk's form. */
+export interface SalaryRecordingFormProps extends Tells {
+  readonly period: PayrollMonthPeriod;
+  readonly secondInstallmentOn: string;
+  onPeriod(day: string): void;
+  readonly summary: Loaded<PayrollMonthSummary>;
+  /** Reads the summary again; ends with the newest answer. */
+  readSummary(): Promise<Loaded<PayrollMonthSummary>>;
+  readonly employeeId: string;
+  onEmployeeId(id: string): void;
+}
+
+/** One employee's installment that is to be paid, in whole shillings. */
+export interface PayrollPaymentRow {
+  readonly employeeId: string;
+  readonly employeeCode: string;
+  readonly employeeName: string;
+  readonly allocationLabel?: string;
+  readonly due: number;
+  readonly paid: number;
+  readonly remaining: number;
+  readonly preferredMethod: string | null;
+}
+
+export interface PayrollPaymentResult {
+  readonly recorded: true;
+  readonly count: number;
+  readonly amount: number;
+  /** What is left of the installment; null when it isn't known. */
+  readonly remainingAfter: number | null;
+}
+
+export interface PayrollPaymentPanelProps extends Tells {
+  readonly month: string;
+  /** The month in words. */
+  readonly payrollMonth: string;
+  readonly installment: '15th' | 'Month end' | 'Monthly';
+  readonly installmentDueOn: string;
+  readonly periodStart: string;
+  readonly periodEnd: string;
+  /** The host's query for the payroll plan. */
+  readonly query: string;
+  readonly rows: readonly PayrollPaymentRow[];
+  /** Without a result after a reversal or a deletion. */
+  onRecorded(result?: PayrollPaymentResult): Promise<void>;
+  readonly onCancel?: () => void;
+}
+
+export interface FundingAccount {
+  readonly id: string;
+  readonly name: string;
+  readonly kind: string;
+  readonly available: number | null;
+  readonly currency: string;
+  readonly bankName: string;
+  readonly accountLabel: string;
+}
+
+export interface FundingAccountPickerProps extends WithToken {
+  readonly onMessage?: HrMessage;
+  /** What is to be paid, in shillings. */
+  readonly amount?: number;
+  readonly includeCash?: boolean;
+  readonly forbidSalaryAccount?: boolean;
+  readonly selected: FundingAccount | null;
+  onSelect(account: FundingAccount | null): void;
+}
+
+/** The lists of what HR pays. Its children are the list "Employee payments". */
+export interface HrPaymentDeskProps extends Tells {
+  readonly canPay: boolean;
+  /** Counts how often the user came to pay salaries: the desk then opens on "Employee payments". */
+  readonly salaryVisits: number;
+  readonly children: ReactNode;
+}
+
+// Employees
+
+export interface EmployeeProfilePanelProps extends Tells {
+  readonly employeeId: string;
+  /** Empty when nobody is selected any more. */
+  onEmployeeId(id: string): void;
+  readonly canPay: boolean;
+  onOpenPayroll(): void;
+  readonly surface: 'overview' | 'employees';
+  /** A day in the payroll month, YYYY-MM-DD. */
+  readonly payrollOn: string;
+  readonly secondInstallmentOn: string;
+  /** Where a notice leads: a tab of the employee's record, and the record that comes first there. */
+  readonly initialTab?: EmployeeRecordTab;
+  readonly focusId?: string;
+}
+
+/** Workbooks that are brought in. */
+export type WorkbookPanelProps = Tells;
+
+// Loans and documents
+
+/** Additional loans, and the upload of an employee's papers. */
+export interface EmployeeTabProps extends Tells {
+  readonly employees: readonly HrEmployeeRow[];
+  readonly employeeId: string;
+  onEmployeeId(id: string): void;
+}
+
+export interface EmployeeDocumentsPanelProps extends WithToken {
+  /** A row of the employee workspace. */
+  readonly employee: HrEmployeeRow;
+  readonly mode: 'view' | 'add';
+  readonly canUpload: boolean;
+  readonly canManagePhoto: boolean;
+  onClose(): void;
+  onChanged(message: string): Promise<void>;
+}
+
+export interface EmployeeDeductionsLoansPanelProps extends WithToken {
+  readonly employeeId: string;
+  readonly employeeName: string;
+  readonly nssfLabel: string;
+  readonly nssfNote: string;
+  readonly advanceNote: string;
+  readonly canEdit: boolean;
+  readonly onChanged?: (message: string, extra?: { readonly loanDeduction: number }) => void;
+}
+
+// What salaries cost
+
+/** Of a payroll month, YYYY-MM, or a day in it. */
+export interface CostMonthProps extends WithToken {
+  readonly month: string;
+}
+
+export interface PostedSalaryTruckCostPanelProps extends WithToken {
+  readonly month?: string;
+  readonly truckId?: string;
+}
+
+export interface SalaryCostGroupPanelProps extends WithToken {
+  readonly employees: readonly HrEmployeeRow[];
+  readonly trucks: readonly TypeaheadOption[];
+  /** The second makes a group for an employee who is being assigned. */
+  readonly intent?: 'manage' | 'return-to-employee';
+  readonly onCreated?: (group: { readonly id: string; readonly name: string }) => void;
+  readonly onCancel?: () => void;
+  /** The group that the host wants edited, or removed. */
+  readonly focusName?: string;
+  readonly removalName?: string;
+  /** Counts these wishes: the same group may be wanted again. */
+  readonly wish?: number;
+  readonly onChanged?: () => void;
+}
+
+export interface SalaryCostAllocationPanelProps extends WithToken {
+  readonly employees: readonly HrEmployeeRow[];
+  readonly trucks: readonly TypeaheadOption[];
+  readonly place: 'truck' | 'shared';
+}
+
+export interface PendingDirectAssignment {
+  readonly truckId: string;
+  readonly truckLabel: string;
+  readonly role: 'Driver' | 'Helper';
+  readonly effectiveFrom: string;
+  /** Null while it has no end. */
+  readonly effectiveTo: string | null;
+}
+
+/** The editors below belong to one employee, or to one who isn't saved yet. */
+interface AllocationEditorProps<Pending> extends Tells {
+  readonly employeeId?: string;
+  onPending(pending: Pending | null): void;
+  readonly onSaved?: () => void;
+}
+
+export interface DirectTruckAssignProps extends AllocationEditorProps<PendingDirectAssignment> {
+  readonly jobTitle?: string;
+}
+
+export interface PendingGroupMembership {
+  readonly groupId: string;
+  readonly groupName: string;
+  readonly effectiveOn: string;
+  /** The employee's share in percent; null when the group decides. */
+  readonly employeePercent: number | null;
+  /** Only for a group that is split by amounts. */
+  readonly fixedAmounts: readonly { readonly truckId: string; readonly amount: number }[];
+}
+
+export interface SalaryCostGroupAssignProps extends AllocationEditorProps<PendingGroupMembership> {
+  readonly onCreateGroup?: () => void;
+  readonly selectGroupId?: string;
+  readonly initialShare?: string;
+  readonly initialEffectiveOn?: string;
+  readonly onDraftChange?: (draft: { readonly share: string; readonly effectiveOn: string }) => void;
+}
+
+export interface PendingOwnerAllocation {
+  readonly ownerId: string;
+  readonly truckId: string | null;
+  readonly label: string;
+  readonly componentAmount: number;
+  readonly effectiveOn: string;
+  /** One of the two. */
+  readonly amount: number | null;
+  readonly sharePercent: number | null;
+}
+
+export interface OwnerPersonalAllocationPanelProps extends AllocationEditorProps<PendingOwnerAllocation> {
+  readonly defaultSalary: number;
+}
+
+// Mileage
+
+export interface MileageConfigPanelProps extends Tells {
+  readonly supplierOptions: readonly TypeaheadOption[];
+}

@@ -1,0 +1,50 @@
+import type * as Props from './hrPanelProps';
+import { emptyPanel, panelToCome } from './PanelToCome';
+
+/**
+ * The panels of HR that stand in folders of their own, each loaded when it is first shown. Whoever builds one gives
+ * its row the way to it:
+ *
+ *   PayrollSummaryPanel: lazyPart(async () => (await import('@/hr/payroll/PayrollSummaryPanel')).PayrollSummaryPanel),
+ */
+
+// Payroll
+export const PayrollSummaryPanel = panelToCome<Props.PayrollSummaryPanelProps>('The payroll summary');
+export const OctoberControlPanel = panelToCome<Props.OctoberControlPanelProps>('The board of the month');
+
+// Salary payments
+export const SalaryRecordingForm = panelToCome<Props.SalaryRecordingFormProps>('Recording salary payments');
+export const PayrollPaymentPanel = panelToCome<Props.PayrollPaymentPanelProps>('Recording salary payments');
+export const FundingAccountPicker = panelToCome<Props.FundingAccountPickerProps>('The choice of an account');
+/** Until then the payroll tab shows what the desk has under "Employee payments". */
+export const HrPaymentDesk = emptyPanel<Props.HrPaymentDeskProps>();
+
+// Employees
+export const EmployeeProfilePanel = panelToCome<Props.EmployeeProfilePanelProps>('The list of employees');
+export const OnboardingExcelPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in new employees');
+export const AllocationSheetPanel = panelToCome<Props.WorkbookPanelProps>('Checking an allocation sheet');
+export const SalaryExcelImportPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in salaries');
+
+// Loans and documents
+export const LoansTab = panelToCome<Props.EmployeeTabProps>('Approving loans');
+export const HrDocumentsTab = panelToCome<Props.EmployeeTabProps>('Filing documents');
+export const EmployeeDocumentsPanel = panelToCome<Props.EmployeeDocumentsPanelProps>("An employee's documents");
+export const EmployeeDeductionsLoansPanel = panelToCome<Props.EmployeeDeductionsLoansPanelProps>("An employee's loans");
+
+// What salaries cost
+export const MonthlyCostBatchPanel = panelToCome<Props.CostMonthProps>('The monthly cost batch');
+export const MonthEndCostPreviewPanel = panelToCome<Props.CostMonthProps>('The preview of the month’s payroll cost');
+export const HrMonthEndReconPanel = panelToCome<Props.CostMonthProps>('The month-end preview');
+export const PostedSalaryTruckCostPanel =
+  panelToCome<Props.PostedSalaryTruckCostPanelProps>('The salary cost of trucks');
+export const SalaryCostGroupPanel = panelToCome<Props.SalaryCostGroupPanelProps>('Editing cost groups');
+export const SalaryCostAllocationPanel = panelToCome<Props.SalaryCostAllocationPanelProps>(
+  "Allocating an employee's cost",
+);
+export const DirectTruckAssign = panelToCome<Props.DirectTruckAssignProps>('Assigning a truck');
+export const SalaryCostGroupAssign = panelToCome<Props.SalaryCostGroupAssignProps>('Assigning a cost group');
+export const OwnerPersonalAllocationPanel =
+  panelToCome<Props.OwnerPersonalAllocationPanelProps>('Allocating to a truck owner');
+
+// Mileage
+export const MileageConfigPanel = panelToCome<Props.MileageConfigPanelProps>('The mileage set-up');

@@ -1,0 +1,226 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { submissionFailure } from '@/core/http/requireBooked';
+import { submitOnce } from '@/core/http/submissionMemory';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { recordsIn } from '@/core/json/jsonRecord';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { businessDay } from '@/core/time/businessTime';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import {
+  asMileageStatus,
+  earlierPaymentWords,
+  holdsWhatWasAsked,
+  type MileagePaymentPreview,
+  type MileageRequest,
+  type MileageStatus,
+  paymentWords,
+  readMileagePayment,
+  readMileagePreview,
+  readMileageRequest,
+} from './mileageRequests';
+
+export interface MileageApprovalsState {
+  readonly status: MileageStatus;
+  /** The request that a notice led to, in place of those with the status; empty for none. */
+  readonly noticedId: string;
+  readonly requests: Loaded<readonly MileageRequest[]>;
+  readonly rejectReason: string;
+  readonly supplier: Choice;
+  readonly supplierReason: string;
+  /** Whose payment is shown. */
+  readonly previewed: MileageRequest | null;
+  readonly preview: Loaded<MileagePaymentPreview | null>;
+  readonly amount: string;
+  /** What is wrong with a field, by its name. */
+  readonly errors: Readonly<Partial<Record<'rejectReason' | 'supplier' | 'supplierReason' | 'amount', string>>>;
+}
+
+export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
+  show(status: MileageStatus): Promise<void>;
+  follow(requestId: string): Promise<void>;
+  approve(request: MileageRequest): Promise<void>;
+  reject(request: MileageRequest): Promise<void>;
+  changeSupplier(request: MileageRequest): Promise<void>;
+  openPayment(request: MileageRequest): Promise<void>;
+  pay(): Promise<boolean>;
+}
+
+const REQUESTS = '/mileage/requests';
+const FAILED = 'HR request failed';
+const NOBODY: Choice = { id: '', label: '' };
+
+/** What drivers ask for their stages: some approve it, others pay it. */
+export function createMileageApprovalsDesk(
+  token: string,
+  first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
+  tellInLine: TellInLine,
+): MileageApprovalsDesk {
+  const desk = createDesk<MileageApprovalsState>(
+    {
+      ...first,
+      requests: LOADING,
+      rejectReason: '',
+      supplier: NOBODY,
+      supplierReason: '',
+      previewed: null,
+      preview: ready(null),
+      amount: '',
+      errors: {},
+    },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+
+  const readRequests = readInto(desk, 'requests', {
+    of: [REQUESTS],
+    async ask() {
+      const { noticedId, status } = getState();
+      const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
+      const rows = recordsIn(await fetchAuthedResource(`${REQUESTS}?${query}`, token)).map(readMileageRequest);
+      const now = noticedId && asMileageStatus(rows[0]?.status ?? '');
+      // The chips say where the request stands.
+      if (now && getState().noticedId === noticedId) setState({ status: now });
+      return rows;
+    },
+    failure: (error) =>
+      getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, FAILED),
+  });
+  const readPreview = readInto(desk, 'preview', {
+    of: [REQUESTS],
+    async ask() {
+      const { previewed } = getState();
+      if (!previewed) return null;
+      return readMileagePreview(await fetchAuthedResource(apiPath`/mileage/requests/${previewed.id}/preview`, token));
+    },
+    failure: 'The payment preview could not be loaded.',
+  });
+
+  function refuse(errors: MileageApprovalsState['errors']): void {
+    setState({ errors });
+    refusedFields.tell();
+  }
+
+  /** A decision about a request, noted until its answer is clear. */
+  async function step(request: MileageRequest, path: string, body: Readonly<Record<string, string>>, title: string) {
+    const read = async () => recordsIn(await fetchAuthedResource(`${REQUESTS}?id=${request.id}`, token));
+    const end = await takeStep(token, { record: `mileage-request:${request.id}`, path, body, title }, read);
+    if (end.status === 'taken') return;
+    const [now] = end.now.map(readMileageRequest);
+    throw new Error(unclearStepWords(end, `The request is ${now?.status ?? 'no longer there'}.`));
+  }
+
+  const decide = (request: MileageRequest, body: Readonly<Record<string, string>>, done: string) =>
+    desk.press(
+      request.id,
+      async () => {
+        await step(request, apiPath`/mileage/requests/${request.id}/decide`, body, 'The decision');
+        return done;
+      },
+      FAILED,
+    );
+
+  return {
+    ...desk,
+    async show(status) {
+      setState({ status, noticedId: '', requests: LOADING });
+      await readRequests();
+    },
+    async follow(noticedId) {
+      setState({ noticedId });
+      await readRequests();
+    },
+    async approve(request) {
+      await decide(request, { decision: 'approved' }, 'Approved. Not paid yet.');
+    },
+    async reject(request) {
+      const reason = getState().rejectReason.trim();
+      if (!reason) return refuse({ rejectReason: 'Say why the request is rejected.' });
+      const isDone = await decide(request, { decision: 'rejected', reason }, 'Rejected.');
+      // The next one has another reason.
+      if (isDone) setState((now) => ({ rejectReason: now.rejectReason.trim() === reason ? '' : now.rejectReason }));
+    },
+    async changeSupplier(request) {
+      const { supplier, supplierReason } = getState();
+      const reason = supplierReason.trim();
+      if (!supplier.id) return refuse({ supplier: 'Choose the new supplier.' });
+      if (!reason) return refuse({ supplierReason: 'Say why the supplier changes.' });
+      await desk.press(
+        request.id,
+        async () => {
+          const body = { new_supplier_id: supplier.id, reason };
+          await step(request, apiPath`/mileage/requests/${request.id}/supplier`, body, 'The change of supplier');
+          return 'Supplier changed. The original supplier, reason, and your user were recorded.';
+        },
+        FAILED,
+      );
+    },
+    async openPayment(request) {
+      const isOther = request.id !== getState().previewed?.id;
+      // An amount typed for one request would be paid for another.
+      setState({ previewed: request, errors: {}, ...(isOther && { preview: LOADING, amount: '' }) });
+      await readPreview();
+    },
+    async pay() {
+      const { previewed, preview, amount } = getState();
+      if (!previewed || preview.status !== 'ready') return false;
+      const typed = amount.trim() ? parseAmountInput(amount) : null;
+      if (typed !== null && !(typed > 0)) {
+        refuse({ amount: 'Enter an amount above 0, or leave it empty to pay all that is outstanding.' });
+        return false;
+      }
+      return desk.press(
+        'payment',
+        async () => {
+          setState({ errors: {} });
+          const payment = await payOnce(token, previewed, typed);
+          setState((now) => ({
+            amount: '',
+            status: payment.outstanding > 0 ? 'approved' : 'paid',
+            noticedId: '',
+            requests: withStatus(now.requests, previewed.id, payment.outstanding > 0 ? 'approved' : 'paid'),
+          }));
+          return payment.isEarlier
+            ? earlierPaymentWords(payment)
+            : paymentWords(payment, preview.value?.amount ?? null);
+        },
+        (error) => {
+          setState({ errors: parseApiValidationFieldMap(error) });
+          return parseApiError(error, FAILED);
+        },
+      );
+    },
+  };
+}
+
+function withStatus(
+  requests: MileageApprovalsState['requests'],
+  id: string,
+  status: MileageStatus,
+): MileageApprovalsState['requests'] {
+  const value = requests.value?.map((request) => (request.id === id ? { ...request, status } : request));
+  return requests.status === 'ready' && value ? ready(value) : requests;
+}
+
+/** Pays a request, or a part of it. Until a clear answer, every further try is the same payment. */
+async function payOnce(token: string, { id, stageName }: MileageRequest, amount: number | null) {
+  const outcome = await submitOnce(token, {
+    path: apiPath`/mileage/requests/${id}/pay`,
+    content: { payment_date: businessDay(), ...(amount !== null && { amount }) },
+    title: `Mileage for ${stageName}`,
+    records: [`mileage-request:${id}`],
+    form: `mileage ${id}`,
+    judge: (answer, contents) =>
+      contents.length === 1 || holdsWhatWasAsked(readMileagePayment(answer), amount) ? 'booked' : 'booked before',
+  });
+  if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
+  return { ...readMileagePayment(outcome.answer), isEarlier: outcome.status === 'booked before' };
+}

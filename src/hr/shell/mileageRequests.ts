@@ -1,0 +1,105 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { wholeShillings } from '@/hr/self-service/wholeShillings';
+
+export const MILEAGE_STATUSES = ['requested', 'approved', 'rejected', 'paid'] as const;
+export type MileageStatus = (typeof MILEAGE_STATUSES)[number];
+
+/** A driver asks for the allowance of one stage. */
+export interface MileageRequest {
+  readonly id: string;
+  readonly status: string;
+  readonly stageName: string;
+  readonly amount: number | null;
+  /** Who, with which truck, on which trip and where, as far as that is recorded. */
+  readonly facts: readonly string[];
+}
+
+export interface MileagePaymentPreview {
+  readonly facts: readonly string[];
+  /** What the stage brings altogether. */
+  readonly amount: number | null;
+  readonly isPaid: boolean;
+  /** Why it can't be paid; empty when it can. */
+  readonly blockReason: string;
+}
+
+export interface MileagePayment {
+  readonly isDuplicate: boolean;
+  readonly amount: number | null;
+  readonly outstanding: number;
+  readonly reference: string;
+}
+
+export function asMileageStatus(status: string): MileageStatus | null {
+  return MILEAGE_STATUSES.find((each) => each === status) ?? null;
+}
+
+export function readMileageRequest(row: JsonRecord): MileageRequest {
+  const evidence = nestedRecord(row, 'evidence') ?? {};
+  const reason = fieldText(evidence.reason);
+  return {
+    id: fieldText(row.id),
+    status: fieldText(row.status),
+    stageName: fieldText(row.stage_name),
+    amount: amountOrNull(row.amount),
+    facts: [
+      `Driver ${fieldText(evidence.driver) || fieldText(row.driver_employee_id)}`,
+      `Truck ${fieldText(evidence.truck) || fieldText(row.registration_number)}`,
+      `Trip ${fieldText(evidence.trip) || fieldText(row.trip_id)}`,
+      `Location ${fieldText(evidence.location) || 'Not recorded'}`,
+      `GPS ${joinFilled([fieldText(evidence.freshness) || 'Not recorded', fieldText(evidence.recordedAt)], ' · ')}`,
+      ...(reason ? [`Override reason: ${reason} · by ${fieldText(evidence.authorizedBy)}`] : []),
+    ],
+  };
+}
+
+export function readMileagePreview(reply: unknown): MileagePaymentPreview {
+  const row = isJsonRecord(reply) ? reply : {};
+  const amount = amountOrNull(row.amount);
+  const status = fieldText(row.paymentStatus);
+  const evidence = fieldText(row.evidenceLabel);
+  return {
+    amount,
+    facts: [
+      `Driver ${fieldText(row.driverId)}`,
+      `Truck ${fieldText(row.truckPlate)}`,
+      `Trip ${fieldText(row.tripId)}`,
+      `Route ${fieldText(row.routeLabel) || fieldText(row.routeId)}`,
+      `Stage ${fieldText(row.stageName)} · entitlement ${wholeShillings(amount)}`,
+      `Supplier ${fieldText(row.supplierId)}`,
+      `Expense type ${fieldText(row.expenseTypeName) || 'Not configured'}`,
+      ...(evidence ? [evidence] : []),
+      `Status ${status}`,
+    ],
+    isPaid: status === 'paid',
+    blockReason: row.blocked === true ? fieldText(row.blockReason) || 'This request cannot be paid now.' : '',
+  };
+}
+
+export function readMileagePayment(answer: unknown): MileagePayment {
+  const row = isJsonRecord(answer) ? answer : {};
+  return {
+    isDuplicate: row.duplicate === true,
+    amount: amountOrNull(row.amount),
+    outstanding: amountOrNull(row.outstanding) ?? 0,
+    reference: fieldText(row.reference),
+  };
+}
+
+/** `asked` is the amount that the user typed; null for all that is open. */
+export function holdsWhatWasAsked({ amount, outstanding }: MileagePayment, asked: number | null): boolean {
+  return asked === null ? outstanding <= 0 : amount === null || amount === asked;
+}
+
+export function paymentWords(payment: MileagePayment, entitlement: number | null): string {
+  if (payment.isDuplicate) return 'Already paid. The same payment was returned.';
+  const paid = `Paid ${wholeShillings(payment.amount ?? entitlement)} · outstanding ${wholeShillings(payment.outstanding)}`;
+  return joinFilled([paid, payment.reference], ' · ');
+}
+
+/** For a try that met an earlier one of another amount. */
+export function earlierPaymentWords({ amount, outstanding }: MileagePayment): string {
+  return `An earlier payment of ${wholeShillings(amount)} is in the books, and nothing new was paid. Outstanding ${wholeShillings(outstanding)}.`;
+}

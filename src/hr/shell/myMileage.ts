@@ -1,0 +1,68 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled, nestedRecord } from '@/core/json/recordFields';
+import { wholeShillings } from '@/hr/self-service/wholeShillings';
+
+/** A part of the road for which the driver gets an allowance. */
+export interface MileageStage {
+  readonly id: string;
+  readonly title: string;
+  readonly lines: readonly string[];
+  readonly canRequest: boolean;
+  /** Why it can't be requested, or how it stands. */
+  readonly note: string;
+}
+
+export type MyMileage =
+  | { readonly status: 'one'; readonly truck: string; readonly route: string; readonly stages: readonly MileageStage[] }
+  | { readonly status: 'ambiguous' | 'none'; readonly stages: readonly MileageStage[] };
+
+export function readMyMileage(reply: unknown): MyMileage {
+  const row = isJsonRecord(reply) ? reply : {};
+  const stages = recordsIn(row.stages).map(readStage);
+  const trip = nestedRecord(row, 'trip');
+  if (row.status === 'ambiguous') return { status: 'ambiguous', stages };
+  if (row.status !== 'one' || !trip) return { status: 'none', stages };
+  return {
+    status: 'one',
+    truck: fieldText(trip.truckPlate) || 'Assigned truck',
+    route:
+      joinFilled(
+        recordsIn(trip.routes).map(({ label }) => fieldText(label)),
+        '; ',
+      ) || 'Route comes from this trip',
+    stages,
+  };
+}
+
+function readStage(row: JsonRecord): MileageStage {
+  const action = nestedRecord(row, 'action');
+  const name = fieldText(row.name);
+  const display = fieldText(row.display);
+  const entitlement = wholeShillings(row.entitlement ?? row.amount);
+  const figures = ['requested', 'approved', 'paid', 'outstanding'].map(
+    (field) => `${field} ${wholeShillings(row[field])}`,
+  );
+  return {
+    id: fieldText(row.id),
+    title: `${display || fieldText(row.status)} · ${name}`,
+    lines: [
+      `Location ${fieldText(row.location) || name} · entitlement ${entitlement}`,
+      `R${figures.join(' · ').slice(1)}`,
+    ],
+    canRequest: action?.canRequest === true || row.status === 'eligible',
+    note: fieldText(action?.reason) || display,
+  };
+}
+
+/** How far the allowance is set up, in lines. */
+export function mileageSetUpLines(reply: unknown): readonly string[] {
+  const row = isJsonRecord(reply) ? reply : {};
+  const count = (value: unknown) => (Array.isArray(value) ? value.length : fieldText(value) || '0');
+  const missing = Array.isArray(row.missing) ? row.missing.map(fieldText).filter(Boolean) : [];
+  return [
+    `Templates ${count(row.templates)} · driver-specific rates ${count(row.driverRates)} · overstay locations ${count(row.overstayLocations)}`,
+    ...(missing.length > 0
+      ? missing
+      : ['Route templates are stored. Overstay stays separate from mileage-stage allowance.']),
+  ];
+}
