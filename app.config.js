@@ -35,6 +35,8 @@ const extra = {
   fleetKmMailbox: env.FLEET_KM_MAILBOX ?? 'fleet@harbo.example',
   companyMailName: env.COMPANY_MAIL_NAME ?? 'HARBO QIM',
   companySlogan: env.COMPANY_SLOGAN ?? 'Transport and logistics',
+  truckOwnerReportTagline: env.TRUCK_OWNER_REPORT_TAGLINE ?? 'Transport and logistics',
+  truckOwnerOfficeLines: env.TRUCK_OWNER_OFFICE_LINES ?? 'Dar es Salaam, Tanzania | support@harbo.example',
   loaderCreditLine: env.LOADER_CREDIT_LINE ?? 'HARBO LOGISTICS · BACK OFFICE',
   autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
   // Payments

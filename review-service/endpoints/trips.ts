@@ -51,10 +51,13 @@ export const tripEndpoints = endpoints()
   })
   .get('/invoices/trucks/:id', (call) => {
     const { invoices, routes } = call.var.side.records;
-    const ofTruck = new Set(routes.filter(({ truck_id }) => truck_id === call.req.param('id')).map(({ id }) => id));
+    const ofTruck = routes.filter(({ truck_id }) => truck_id === call.req.param('id'));
+    const trips = new Map(ofTruck.map(({ id, trip_id }) => [id, trip_id]));
     return reply(
       call,
-      invoices.filter(({ route_id }) => ofTruck.has(route_id)),
+      invoices
+        .filter(({ route_id }) => trips.has(route_id))
+        .map((invoice) => ({ ...invoice, trip_id: trips.get(invoice.route_id) })),
     );
   });
 

@@ -63,6 +63,9 @@ export const appScreens: AppScreens = {
   OwnerInvoicesScreen: lazyCode(
     async () => (await import('@/finance/invoices/OwnerInvoicesScreen')).OwnerInvoicesScreen,
   ),
+  OwnerOwnStatementScreen: lazyCode(
+    async () => (await import('@/owners/own-statement/OwnerOwnStatementScreen')).OwnerOwnStatementScreen,
+  ),
   ReportsCenterScreen: lazyCode(
     async () => (await import('@/finance/report-center/ReportsCenterScreen')).ReportsCenterScreen,
   ),

@@ -112,6 +112,8 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   ],
   [['/mileage/requests'], ['mileage', 'hr', ...MONEY_OUT]],
   [['/users'], ['users', 'trucks']],
+  // An owner who leaves.
+  [['/reports/truck-owners'], ['trucks']],
 ];
 
 /** These POSTs ask for something, or send it by mail: nothing is another afterwards. */

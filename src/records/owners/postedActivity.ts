@@ -2,6 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { type FieldList, fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { listQuery } from '@/core/server-calls/listCalls';
@@ -182,7 +183,7 @@ function postedRow(row: JsonRecord, source: Source): OwnerPostedActivityRow {
     date: day || '—',
     ...amountOf(row, source),
     truck: (!isPersonal && firstFilledText(row, TRUCK)) || '—',
-    trip: (source.hasRoute && firstFilledText(row, TRIP)) || '—',
+    trip: (source.hasRoute && firstFilledText(row, TRIP, looksLikeUuid)) || '—',
     route: (source.hasRoute && routeLabel(row)) || '—',
     customer: firstFilledText(row, source.customers) || '—',
     description,

@@ -24,20 +24,31 @@ interface DataTableProps<Row> {
   actionOf?(row: Row): ReactNode;
 }
 
+const ACTION_WIDTH = 96;
+
 /** Records in columns. Where there are more columns than room, they scroll sideways. */
 export function DataTable<Row>({ label, columns, rows, keyOf, actionOf }: DataTableProps<Row>) {
   const styles = useStyles(buildStyles);
-  const cellStyle = ({ width, isAmount }: TableColumn<Row>) => [
+  const width = columns.reduce((sum, column) => sum + column.width, actionOf ? ACTION_WIDTH : 0);
+  const cellStyle = ({ width: own, isAmount }: TableColumn<Row>) => [
     styles.cell,
-    { flexGrow: width, flexBasis: width },
+    { flexGrow: own, flexBasis: own },
     isAmount && styles.amount,
   ];
   return (
     <ShownInParts
       items={rows}
       frame={(shown) => (
-        <ScrollView horizontal style={styles.frame} contentContainerStyle={styles.whole}>
-          <View role="table" aria-label={label} style={styles.whole}>
+        // The keyboard scrolls what can be focused.
+        <ScrollView
+          horizontal
+          tabIndex={0}
+          role="group"
+          aria-label={`${label}, table`}
+          style={styles.frame}
+          contentContainerStyle={[styles.whole, { width }]}
+        >
+          <View role="table" aria-label={label} style={styles.table}>
             <View role="row" style={styles.row}>
               {actionOf && <View role="columnheader" aria-label="Action" style={styles.action} />}
               {columns.map((column) => (
@@ -78,17 +89,20 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     whole: { flexGrow: 1 },
+    // As wide as its columns say, however long their texts are.
+    table: { flex: 1 },
     row: { flexDirection: 'row', alignItems: 'center' },
     line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     cell: {
       flexShrink: 0,
+      minWidth: 0,
       paddingHorizontal: PREMIUM_SPACE.sm,
       paddingVertical: 6,
       fontSize: PREMIUM_TYPE.meta,
       lineHeight: 18,
       color: palette.ink,
     },
-    action: { width: 90, alignItems: 'flex-start', justifyContent: 'center' },
+    action: { width: ACTION_WIDTH, paddingLeft: PREMIUM_SPACE.sm, alignItems: 'flex-start', justifyContent: 'center' },
     amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
     heading: { fontWeight: '700', color: palette.muted },
   });

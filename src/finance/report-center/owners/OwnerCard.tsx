@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { Pressable, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -18,9 +18,11 @@ interface OwnerCardProps {
   readonly balances: OwnerBalances;
   readonly isIncluded: boolean;
   readonly onToggle: ExcludedOwners['setIncluded'];
+  /** Shows the owner's report. */
+  onOpen(): void;
 }
 
-export function OwnerCard({ owner, balances, isIncluded, onToggle }: OwnerCardProps) {
+export function OwnerCard({ owner, balances, isIncluded, onToggle, onOpen }: OwnerCardProps) {
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();
   const id = fieldText(owner.id);
@@ -31,7 +33,14 @@ export function OwnerCard({ owner, balances, isIncluded, onToggle }: OwnerCardPr
     <View style={[styles.row, styles.card, isWide && styles.wide, !isIncluded && styles.excluded]}>
       <View style={[styles.head, isWide && styles.column]}>
         <View style={styles.person}>
-          <Text style={styles.name}>{title}</Text>
+          <Pressable
+            role="button"
+            aria-label={`Load owner report: ${title}`}
+            onPress={onOpen}
+            style={({ pressed }) => [styles.opener, pressed && styles.pressed]}
+          >
+            <Text style={[styles.name, styles.link]}>{title}</Text>
+          </Pressable>
           {phone !== '' && <Text selectable style={styles.text}>{`Phone: ${phone}`}</Text>}
         </View>
         <CheckPressable

@@ -10,12 +10,13 @@ import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OwnerStatus } from '@/records/owners/gatherOwners';
-import { ownerSearchText } from '@/records/owners/ownerIdentity';
+import { ownerSearchText, ownerTitle, truckOwnerReportUserId } from '@/records/owners/ownerIdentity';
 import type { TruckOwnerPeriod } from '@/records/owners/truckOwnerPeriod';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { lazyPart } from '@/ui/lazy/lazyPart';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 
 import { OWNERS_MAY_BE_MISSING } from './exportOwnerBalances';
@@ -23,6 +24,9 @@ import { OwnerCard } from './OwnerCard';
 import { OwnerExportButtons } from './OwnerExportButtons';
 import { OwnerTotals } from './OwnerTotals';
 import { createOwnersDesk } from './ownersDesk';
+import type { ReportedOwner } from './report/ownerReportDesk';
+
+const OwnerReport = lazyPart(async () => (await import('./report/OwnerReport')).OwnerReport);
 
 const STATUSES: readonly { readonly value: OwnerStatus; readonly label: string }[] = [
   { value: 'active', label: 'Active' },
@@ -47,6 +51,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
   const { user } = useAuth();
   const [desk] = useState(() => createOwnersDesk(token, user));
   const [search, setSearch] = useState('');
+  const [reported, setReported] = useState<ReportedOwner | null>(null);
   const [findOwners] = useState(() => keepWhile(ownersWith));
   const { status, owners, isLoading, message, mayLackOwners } = useStore(desk.store);
   const excluded = useStore(desk.excluded.store);
@@ -60,8 +65,17 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
     return desk.leave;
   }, [desk]);
   useFollowedReads(desk.followed);
-  useEffect(() => desk.balances.show(found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period), [desk, found, period]);
+  // While one owner's report is on view, the balances of the others leave it the network.
+  useEffect(
+    () => desk.balances.show(reported ? [] : found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period),
+    [desk, found, period, reported],
+  );
 
+  if (reported) {
+    return (
+      <OwnerReport key={reported.id} token={token} owner={reported} period={period} onLeave={() => setReported(null)} />
+    );
+  }
   return (
     <View style={styles.section}>
       <View style={styles.filters}>
@@ -111,6 +125,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
               balances={desk.balances}
               isIncluded={!excluded.has(id)}
               onToggle={desk.excluded.setIncluded}
+              onOpen={() => setReported({ id: truckOwnerReportUserId(owner), name: ownerTitle(owner) })}
             />
           );
         }}

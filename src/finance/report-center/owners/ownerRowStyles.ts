@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** The totals stand in the columns of the owners below them. */
@@ -20,6 +21,8 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
     head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
     person: { flexShrink: 1 },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
+    opener: { minHeight: 32, justifyContent: 'center' },
+    link: { color: accentText(palette) },
     strong: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.muted },
     warning: { fontSize: PREMIUM_TYPE.meta, lineHeight: 19, color: palette.warning },

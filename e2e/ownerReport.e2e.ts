@@ -1,0 +1,105 @@
+import { equal, ok } from 'node:assert/strict';
+import { readFile } from 'node:fs/promises';
+
+import { ownerFinances, rowsOfOwner } from '../review-service/reports/ownerFinances';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+import { readPdfLines } from './kit/readPdfLines';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records } = service.live;
+  const account = records.bankAccounts.find(({ currency }) => currency === 'TZS');
+  const owner = records.owners.find((each) => {
+    const { trucks, invoices } = rowsOfOwner(records, each, {});
+    return trucks.some(({ open_trip_count }) => open_trip_count > 0) && invoices.some(isUnpaidInShillings);
+  });
+  ok(owner && account);
+  const invoice = rowsOfOwner(records, owner, {}).invoices.find(isUnpaidInShillings);
+  ok(invoice);
+  const page = await openApp({ size: 'desktop' });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const tab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+  const unpaidTotal = () => {
+    const { unpaid_invoices_amount: unpaid } = ownerFinances(records, owner, {});
+    return `Total Unpaid Invoice Amount: ${money(unpaid)} — tap for invoice list`;
+  };
+
+  await step('an admin records a payment in a tab, and the summary follows', async () => {
+    await signInAs(page, service, 'Admin');
+    await page.getByRole('menuitem', { name: 'Truck Owners' }).click();
+    await press(`Load owner report: ${owner.full_name}`);
+    await page.getByText('FULL TRUCK OWNER SUMMARY').waitFor();
+    await expectAccessible(page);
+    await press(unpaidTotal());
+    await page
+      .locator('[data-row]:visible')
+      .filter({ hasText: invoice.invoice_number })
+      .getByRole('button', { name: 'Pay', exact: true })
+      .click();
+    await page.getByLabel('Amount (TZS / TSh) *').fill('500000');
+    await page.getByRole('combobox', { name: 'Bank account' }).fill(account.account_name);
+    await page.getByRole('option').first().click();
+    await press('Submit payment');
+    await page.getByText('Payment recorded.').waitFor();
+    await press('OK');
+    equal(records.invoices.find(({ id }) => id === invoice.id)?.paid_amount, 500_000);
+    await tab('Summary');
+    await page.getByRole('button', { name: unpaidTotal() }).waitFor();
+  });
+
+  await step('totals that lack a part are unknown, and nothing is exported until it is there', async () => {
+    await page.getByRole('button', { name: 'This Month' }).click();
+    await page.getByRole('button', { name: /^4\. Transaction details/ }).waitFor();
+    service.faults.add({ path: `/personal-expenses/person/${owner.id}`, fault: { kind: 'status', status: 403 } });
+    await tab('Posted');
+    await page.getByText('Missing: personal expenses.').waitFor();
+    await page.getByRole('button', { name: /^Personal TZS/ }).waitFor({ state: 'detached' });
+    ok(await page.getByRole('button', { name: 'Export PDF' }).isDisabled());
+    service.faults.clear();
+    await press('Retry');
+    await page.getByRole('button', { name: /^Personal TZS/ }).waitFor();
+    ok(await page.getByRole('button', { name: 'Export PDF' }).isEnabled());
+    await expectAccessible(page);
+  });
+
+  await step('the printed report is that of the days on view, also when others can’t be read', async () => {
+    service.faults.add({ path: `/reports/truck-owners/${owner.id}`, fault: { kind: 'status', status: 403 } });
+    await page.getByRole('button', { name: 'Clear period' }).click();
+    await page.getByText(/Still shown: Report Period/).waitFor();
+    service.faults.clear();
+    const [file] = await Promise.all([page.waitForEvent('download'), press('Export full report PDF')]);
+    const printed = (await readPdfLines(await readFile(await file.path()))).flat().join(' ');
+    const shown = await page
+      .getByText(/^Report Period: .* – /)
+      .last()
+      .innerText();
+    ok(printed.includes(shown.trim()), shown);
+  });
+
+  await step('an owner with open trips goes only when that is confirmed', async () => {
+    await press('Retry');
+    await page.getByText(/Still shown/).waitFor({ state: 'detached' });
+    await tab('Summary');
+    await press('Set inactive');
+    await page.getByText('Enter a short reason before changing owner status.').waitFor();
+    await page.getByLabel('Status reason (required)').fill('Sold the trucks');
+    await press('Set inactive');
+    await press('Set inactive');
+    await press('Set inactive anyway');
+    await press('OK');
+    await page.getByText('Reason: Sold the trucks').waitFor();
+    equal(owner.status, 'inactive');
+    service.live.refused.length = 0;
+  });
+};
+
+function isUnpaidInShillings(invoice: { readonly invoice_type: string; readonly paid_amount: number }): boolean {
+  return invoice.invoice_type === 'tzs' && invoice.paid_amount === 0;
+}
+
+function money(amount: number): string {
+  return `TZS ${amount.toLocaleString('en-US', { minimumFractionDigits: 2 })}`;
+}
+
+export default test;

@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { offlineReportHint } from '@/core/caches/savedDataBanner';
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useDay } from '@/core/time/useDay';
+import { ownerPeriodLabel } from '@/records/owners/ownerReportDates';
+import { type TruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { OwnerFinanceLinesPanel } from '@/ui/owners/OwnerFinanceLinesPanel';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { OwnerReportTabs } from './OwnerReportTabs';
+import { createOwnerReportDesk, type ReportedOwner } from './ownerReportDesk';
+
+interface OwnerReportProps {
+  readonly token: string;
+  readonly owner: ReportedOwner;
+  readonly period: TruckOwnerPeriod;
+  /** Back to the list of owners. */
+  onLeave(): void;
+}
+
+const FORMATS = [
+  ['pdf', 'Export full report PDF'],
+  ['excel', 'Export full report Excel'],
+] as const;
+
+/** One truck owner's report: read for the chosen days, looked at and taken along. */
+export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createOwnerReportDesk(token, owner, truckOwnerQueryDates(period)));
+  const { report, isReading, busy } = useStore(desk.store);
+  useDesk(desk);
+  useEffect(() => desk.setDays(truckOwnerQueryDates(period)), [desk, period]);
+  useEffect(() => desk.leave, [desk]);
+  const shown = report.value;
+  const label = useDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
+  const exporting = busy.get('export');
+  const isWaiting = isReading || report.status === 'loading';
+  return (
+    <View style={styles.section}>
+      <View style={styles.row}>
+        <Text role="heading" style={styles.heading}>
+          {owner.name}
+        </Text>
+        <ActionButton label="Change truck owner" tone="quiet" onPress={onLeave} style={IN_LINE} />
+        <ActionButton
+          label="Refresh owner report"
+          tone="quiet"
+          busy={isWaiting}
+          onPress={() => void desk.refresh()}
+          style={IN_LINE}
+        />
+      </View>
+      <View style={styles.row}>
+        <Text selectable style={styles.strong}>
+          {label}
+        </Text>
+        {shown &&
+          FORMATS.map(([format, name]) => (
+            <ExportButton
+              key={format}
+              label={exporting === format ? 'Exporting…' : name}
+              aria-label={name}
+              busy={exporting !== undefined}
+              disabled={isWaiting}
+              onPress={() => void desk.export(format)}
+            />
+          ))}
+      </View>
+      <ReadFailure
+        message={
+          isReading || !report.message ? null : shown ? `${report.message} Still shown: ${label}.` : report.message
+        }
+        onRetry={desk.refresh}
+      />
+      {shown?.savedAt !== undefined && (
+        <Text role="alert" style={styles.message}>
+          {offlineReportHint(shown.savedAt)}
+        </Text>
+      )}
+      {isWaiting && <ActivityIndicator aria-label="Loading owner report" />}
+      {shown && (
+        <>
+          <OwnerReportTabs key={`${shown.days.from} ${shown.days.to}`} token={token} owner={owner} report={shown} />
+          <ExpandableDetails label="Personal lines and indirect costs">
+            <OwnerFinanceLinesPanel ownerId={owner.id} />
+          </ExpandableDetails>
+          <Text selectable style={styles.hint}>{`Owner ID: ${owner.id}`}</Text>
+        </>
+      )}
+    </View>
+  );
+}
+
+const IN_LINE = { minHeight: 44, paddingVertical: 0, paddingHorizontal: PREMIUM_SPACE.sm };

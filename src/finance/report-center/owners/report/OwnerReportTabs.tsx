@@ -1,0 +1,145 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { apiPath } from '@/core/http/apiPath';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { useDay } from '@/core/time/useDay';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
+import { asOfDateYmd } from '@/records/owners/ownerReportDates';
+import { parseTruckOwnerReportForPrint } from '@/records/owners/ownerReportFigures';
+import { fetchOwnerTrucksForReport } from '@/records/owners/ownerReportReads';
+import { fetchTruckOwnerPostedActivity } from '@/records/owners/postedActivity';
+import { FilterChip } from '@/ui/buttons/FilterChips';
+import { SideScroll } from '@/ui/lists/SideScroll';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { createKeptRead } from './keptRead';
+import { OwnerStatusBlock } from './OwnerStatusBlock';
+import { OwnerSummaryCard } from './OwnerSummaryCard';
+import { OwnerTrucksTab } from './OwnerTrucksTab';
+import type { ReportedOwner, ShownOwnerReport } from './ownerReportDesk';
+import { PostedActivityTab } from './PostedActivityTab';
+
+const TABS = ['Summary', 'Unpaid', 'Posted', 'Personal Revenue', 'Personal Expenses', 'Trucks'] as const;
+type Tab = (typeof TABS)[number];
+
+interface OwnerReportTabsProps {
+  readonly token: string;
+  readonly owner: ReportedOwner;
+  readonly report: ShownOwnerReport;
+}
+
+/** One owner's report for some days. With another owner or other days it begins anew, at its summary. */
+export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { root, days, lacksInvoices } = report;
+  const [tab, setTab] = useState<Tab>('Summary');
+  const [reads] = useState(() => ({
+    posted: createKeptRead(
+      ['/invoices/trucks', '/expenses/trucks', '/personal-expenses/person'],
+      () => fetchTruckOwnerPostedActivity(token, owner.id, days),
+      'Could not load posted activity.',
+    ),
+    trucks: createKeptRead(
+      ['/trucks/owner/all', '/invoices/trucks'],
+      () => fetchOwnerTrucksForReport(owner.id, token),
+      'Could not load the trucks of this owner.',
+    ),
+  }));
+  useEffect(() => {
+    const stops = [reads.posted.follow(), reads.trucks.follow()];
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [reads]);
+  const figures = parseTruckOwnerReportForPrint(root, owner.name, days.from, days.to);
+  const today = useDay(() => asOfDateYmd(''));
+  const isBound = days.from !== '' || days.to !== '';
+  const range = isBound ? `${days.from || 'start'} → ${days.to || 'end'}` : `All time — through ${today}`;
+  return (
+    <View style={styles.section}>
+      <SideScroll role="tablist" label="Owner report" contentStyle={layout.tabs}>
+        {TABS.map((each) => (
+          <FilterChip key={each} role="tab" label={each} selected={each === tab} onPress={() => setTab(each)} />
+        ))}
+      </SideScroll>
+      {tab === 'Summary' && (
+        <>
+          <OwnerSummaryCard root={root} figures={figures} lacksInvoices={lacksInvoices} onOpen={setTab} />
+          <OwnerStatusBlock token={token} ownerId={owner.id} root={root} />
+        </>
+      )}
+      {tab === 'Posted' && isBound && <PostedActivityTab posted={reads.posted} ownerName={owner.name} range={range} />}
+      {tab === 'Posted' && !isBound && (
+        <Text style={styles.text}>
+          Set From and To dates above, then tap Generate Owner Report to see what was posted in that range.
+        </Text>
+      )}
+      {tab === 'Trucks' && (
+        <OwnerTrucksTab token={token} trucks={reads.trucks} report={report} figures={figures} range={range} />
+      )}
+      <OwnerRecords tab={tab} owner={owner} />
+    </View>
+  );
+}
+
+interface OwnerRecordsProps {
+  readonly tab: Tab;
+  readonly owner: ReportedOwner;
+}
+
+/** The owner's own lists, where payments and personal records are entered too. */
+function OwnerRecords({ tab, owner }: OwnerRecordsProps) {
+  const { height } = useLayoutBreakpoint();
+  const list = recordList(tab, owner);
+  if (!list) return null;
+  const boxHeight = Math.min(520, Math.max(300, Math.round(height * 0.48)));
+  return (
+    <View style={[layout.list, { height: boxHeight }]}>
+      <AppScreen
+        key={tab}
+        name="ResourceListScreen"
+        props={{ ...list, embedInModuleChrome: true, toolbarCompact: true }}
+      />
+    </View>
+  );
+}
+
+function recordList(tab: Tab, { id, name }: ReportedOwner): ResourceListScreenProps | null {
+  const owner = { initialPersonalOwnerFilterId: id, initialPersonalOwnerFilterLabel: name };
+  switch (tab) {
+    case 'Unpaid':
+      return {
+        title: `Unpaid — ${name}`,
+        endpoint: apiPath`/invoices/owners/unpaid/${id}`,
+        primaryKey: 'invoice_number',
+        secondaryKey: 'invoice_date',
+        initialInvoiceStatusFilter: 'unpaid',
+      };
+    case 'Personal Revenue':
+      return {
+        title: 'Personal revenue',
+        endpoint: '/personal-revenues',
+        primaryKey: 'description',
+        secondaryKey: 'revenue_date',
+        ...owner,
+      };
+    case 'Personal Expenses':
+      return {
+        title: 'Personal expenses',
+        endpoint: '/personal-expenses',
+        primaryKey: 'description',
+        secondaryKey: 'expense_date',
+        ...owner,
+      };
+    default:
+      return null;
+  }
+}
+
+const layout = StyleSheet.create({
+  tabs: { gap: 8 },
+  list: { overflow: 'hidden' },
+});

@@ -1,0 +1,143 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { loadReportRowsCache, saveReportRowsCache } from '@/core/caches/screenSnapshots';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isLikelyOfflineError } from '@/core/http/replyDetection';
+import { hapticSuccess } from '@/platform/vibration';
+import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
+import { fetchOwnerReport, type OwnerReport } from '@/records/owners/ownerReportReads';
+import { recalculateTruckOwnerFinanceRoot } from '@/records/owners/ownerReportRoot';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { isReversed } from '../../reportDesk';
+import { reportPeriodKey } from '../../reportPeriod';
+
+const files = lazyCode(async () => {
+  const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }, { loadLogoForReport }] = await Promise.all([
+    import('@/reports/owners/ownerExportPayload'),
+    import('@/reports/owners/shareOwnerReport'),
+    import('@/reports/sharing/companyLogo'),
+  ]);
+  return { loadTruckOwnerReportExportPayload, shareOwnerReport, loadLogoForReport };
+});
+
+/** An owner's report with the days that it is of. */
+export interface ShownOwnerReport extends OwnerReport {
+  readonly days: OwnerQueryDates;
+  /** The device's copy, kept at this time: the server couldn't be reached. */
+  readonly savedAt?: number;
+}
+
+export interface ReportedOwner {
+  readonly id: string;
+  readonly name: string;
+}
+
+export interface OwnerReportState {
+  readonly report: Loaded<ShownOwnerReport>;
+  readonly isReading: boolean;
+}
+
+export interface OwnerReportDesk extends Desk<OwnerReportState> {
+  readonly owner: ReportedOwner;
+  /** Reads the report of other days; until it is here, the earlier one stays. */
+  setDays(days: OwnerQueryDates): void;
+  refresh(): Promise<void>;
+  export(format: OwnerReportFormat): Promise<void>;
+  leave(): void;
+}
+
+class NoOwnerReport extends Error {}
+
+const COPY = 'rpt-truck-owners-detail';
+const EXPORT_FAILURES: Readonly<Record<OwnerReportFormat, readonly [title: string, sentence: string]>> = {
+  excel: ['Excel export failed', 'Could not build or share the Excel file.'],
+  pdf: ['PDF export failed', 'Could not build or share the PDF.'],
+};
+
+/** What the company has with one truck owner. It follows whatever is paid or recorded for the owner. */
+export function createOwnerReportDesk(
+  token: string,
+  owner: ReportedOwner,
+  firstDays: OwnerQueryDates,
+): OwnerReportDesk {
+  const desk = createDesk<OwnerReportState>({ report: LOADING, isReading: false });
+  const { getState, setState } = desk.store;
+  let days = firstDays;
+  let request = new AbortController();
+
+  const copyKey = (of: OwnerQueryDates) => `${owner.id}|${reportPeriodKey(of.from, of.to)}`;
+
+  const read = readInto(desk, 'report', {
+    of: ['/reports/truck-owners'],
+    async ask(): Promise<ShownOwnerReport> {
+      const asked = days;
+      request.abort();
+      request = new AbortController();
+      try {
+        const report = await fetchOwnerReport(owner.id, token, asked, { signal: request.signal });
+        if (!report) throw new NoOwnerReport();
+        if (!report.lacksInvoices) void saveReportRowsCache(COPY, copyKey(asked), [report.root]);
+        return { ...report, days: asked };
+      } catch (error) {
+        const saved = isLikelyOfflineError(error) ? await loadReportRowsCache(COPY, copyKey(asked)) : null;
+        const [root] = saved?.rows ?? [];
+        if (!saved || !root) throw error;
+        const known = recalculateTruckOwnerFinanceRoot(root);
+        return { root: known, lacksInvoices: false, days: asked, savedAt: saved.savedAt };
+      }
+    },
+    failure: (error) =>
+      error instanceof NoOwnerReport
+        ? `No report data found for owner id ${owner.id}. (Server returned false)`
+        : parseApiError(error, 'Failed to load truck owner details report.'),
+  });
+
+  async function refresh(): Promise<void> {
+    setState({ isReading: true });
+    await read();
+    setState({ isReading: false });
+  }
+
+  return {
+    ...desk,
+    owner,
+    refresh,
+    setDays(next) {
+      if ((next.from === days.from && next.to === days.to) || isReversed(next)) return;
+      days = next;
+      void refresh();
+    },
+    leave: () => request.abort(),
+    async export(format) {
+      const shown = getState().report.value;
+      if (!shown) return;
+      const [title, sentence] = EXPORT_FAILURES[format];
+      await desk.press(
+        'export',
+        async () => {
+          const { loadTruckOwnerReportExportPayload, shareOwnerReport, loadLogoForReport } = await files.load();
+          const payload = await loadTruckOwnerReportExportPayload(token, owner.id, shown, shown.days);
+          const report = {
+            root: payload.rootRec,
+            ownerName: owner.name,
+            fromDate: shown.days.from,
+            toDate: shown.days.to,
+            ownerTrucks: payload.ownerTrucks,
+            logoDataUri: format === 'pdf' ? await loadLogoForReport() : null,
+          };
+          const options = format === 'excel' ? { reportTitle: 'Truck Owners Report' } : {};
+          await shareOwnerReport(format, report, truckOwnerReportExportLabel(owner.name), options);
+          hapticSuccess();
+          return undefined;
+        },
+        (error) => [title, fileFailureSentence(error, sentence)],
+        format,
+      );
+    },
+  };
+}

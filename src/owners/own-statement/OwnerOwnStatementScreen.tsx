@@ -1,0 +1,175 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import type { SessionUser } from '@/core/session/sessionUser';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { useDay } from '@/core/time/useDay';
+import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { FilterChips } from '@/ui/buttons/FilterChips';
+import { FactLines } from '@/ui/figures/FactLines';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import {
+  accountLines,
+  chosenTrucks,
+  type OwnStatement,
+  outstandingInvoicesText,
+  ownedTrucksText,
+  periodLines,
+  truckLabel,
+} from './ownStatement';
+import { createOwnStatementDesk, isReversed, type OwnStatementDesk } from './ownStatementDesk';
+
+const ALL_TIME = 'Not applied · All time';
+const FORMATS = [
+  ['pdf', 'PDF'],
+  ['excel', 'Excel'],
+] as const;
+
+/** A signed-in truck owner's own account with the company. */
+export function OwnerOwnStatementScreen() {
+  const { token, user } = useAuth();
+  return token && user && <Statement key={token} token={token} user={user} />;
+}
+
+function Statement({ token, user }: { readonly token: string; readonly user: SessionUser }) {
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createOwnStatementDesk(token, user));
+  const { statement, complaint } = useStore(desk.store);
+  useDesk(desk);
+  return (
+    <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Statement · Taarifa ya akaunti
+        </Text>
+        <Text style={styles.hint}>Your own statement. Other owners are not listed.</Text>
+      </View>
+      {complaint !== '' && (
+        <Text role="alert" style={styles.error}>
+          {complaint}
+        </Text>
+      )}
+      <StatementChoice desk={desk} />
+      {statement.value && (
+        <StatementCard
+          desk={desk}
+          statement={statement.value}
+          ownerName={joinFilled([user.first_name, user.last_name], ' ')}
+        />
+      )}
+    </FormScrollView>
+  );
+}
+
+function StatementChoice({ desk }: { readonly desk: OwnStatementDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { days, truckId, statement, isReading } = useStore(desk.store);
+  const trucks = recordsIn(statement.value?.root.trucks).map((truck) => ({
+    value: fieldText(truck.id),
+    label: truckLabel(truck),
+  }));
+  const change = (next: Partial<typeof days>) => desk.store.setState({ days: { ...days, ...next } });
+  return (
+    <View style={styles.card}>
+      <View style={[styles.fields, layout.choice]}>
+        <View style={styles.field}>
+          <DatePickField
+            label="From"
+            value={days.from}
+            onChange={(from) => change({ from })}
+            allowEmpty
+            emptyLabel={ALL_TIME}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="To"
+            value={days.to}
+            onChange={(to) => change({ to })}
+            allowEmpty
+            emptyLabel={ALL_TIME}
+            error={isReversed(days) ? 'The From date is after the To date.' : null}
+          />
+        </View>
+      </View>
+      <Text style={styles.strong}>Owned truck (optional)</Text>
+      <View style={layout.chips}>
+        <FilterChips
+          label="Owned truck"
+          choices={[{ value: '', label: 'All owned trucks' }, ...trucks]}
+          chosen={trucks.some(({ value }) => value === truckId) ? truckId : ''}
+          onChoose={(id) => desk.store.setState({ truckId: id })}
+        />
+      </View>
+      <ActionButton
+        label="Show results"
+        accessibilityLabel="Load statement"
+        busy={isReading}
+        onPress={() => void desk.show()}
+        style={layout.send}
+      />
+    </View>
+  );
+}
+
+interface StatementCardProps {
+  readonly desk: OwnStatementDesk;
+  readonly statement: OwnStatement;
+  readonly ownerName: string;
+}
+
+function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { truckId, busy } = useStore(desk.store);
+  const period = useDay(() => reportPeriodPresentation(statement.from, statement.to, '').value);
+  const exporting = busy.get('export');
+  const { root } = statement;
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        {ownerName}
+      </Text>
+      <Text style={styles.text}>{`Report period: ${period}`}</Text>
+      <Text style={styles.hint}>{ownedTrucksText(chosenTrucks(statement, truckId))}</Text>
+      <View style={[styles.halves, layout.halves]}>
+        <View style={styles.half}>
+          <FactLines heading="Account with HARBO" lines={accountLines(root)} />
+        </View>
+        <View style={styles.half}>
+          <FactLines heading="Period income and costs" lines={periodLines(root)} />
+        </View>
+      </View>
+      <Text style={styles.hint}>{outstandingInvoicesText(root)}</Text>
+      <View style={styles.row}>
+        {FORMATS.map(([format, label]) => (
+          <ExportButton
+            key={format}
+            label={exporting === format ? 'Preparing…' : label}
+            aria-label={label}
+            busy={exporting !== undefined}
+            onPress={() => void desk.export(format)}
+          />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  choice: { maxWidth: 640 },
+  // A row of chips has an edge of its own.
+  chips: { marginHorizontal: -PREMIUM_SPACE.md },
+  send: { width: '100%', maxWidth: 240 },
+  halves: { columnGap: 3 * PREMIUM_SPACE.lg },
+});

@@ -1,0 +1,86 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PROJECTED_POSITION_LABEL, resolveOwnerPositions } from '@/records/owners/ownerPositions';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import type { FactLine } from '@/ui/figures/FactLines';
+
+/** An owner's report, and the days that it was asked for. */
+export interface OwnStatement extends OwnerQueryDates {
+  readonly root: JsonRecord;
+}
+
+const UNAVAILABLE = 'Unavailable';
+const BEFORE_HOLD = fieldList(
+  'available_balance_before_loan_hold',
+  'available_to_request_before_loan_hold',
+  'available_to_request',
+);
+const LOANS = fieldList('less_outstanding_employee_loans', 'outstanding_employee_loans_total_tzs');
+const AFTER_HOLD = fieldList('available_for_payout_after_loan_hold', 'available_to_request');
+const REQUESTABLE = fieldList('available_to_request');
+const PLATE = fieldList('registration_number', 'registration', 'id');
+
+/** In whole shillings. What the server leaves out is none, what can't be read is unknown. */
+function moneyText(value: unknown): string {
+  const amount = amountValue(value);
+  return Number.isFinite(amount) ? formatMoneyWhole(amount) : UNAVAILABLE;
+}
+
+function positionText(position: number | null): string {
+  return position === null ? UNAVAILABLE : formatMoneyWhole(position);
+}
+
+/** What the owner has with the company, and what may be paid out. */
+export function accountLines(root: JsonRecord): readonly FactLine[] {
+  const money = (fields: FieldList) => moneyText(firstPresent(root, fields));
+  const isUnknown = root.available_to_request_unavailable === true;
+  return [
+    { label: 'Current account balance →', text: positionText(resolveOwnerPositions(root).currentPosition) },
+    { label: 'Reserved for requests', text: moneyText(root.reserved_for_requests) },
+    { label: 'Available Balance Before Loan Hold', text: isUnknown ? UNAVAILABLE : money(BEFORE_HOLD) },
+    { label: 'Less: Outstanding Employee Loans', text: money(LOANS) },
+    {
+      label: 'Available for Payout After Loan Hold',
+      text: firstPresent(root, REQUESTABLE) === undefined ? UNAVAILABLE : money(AFTER_HOLD),
+    },
+    { label: 'Confirmed payments in period', text: moneyText(root.confirmed_payments_in_period) },
+  ];
+}
+
+export function periodLines(root: JsonRecord): readonly FactLine[] {
+  return [
+    { label: 'Truck operating income', text: moneyText(root.income) },
+    { label: 'Direct costs', text: moneyText(root.direct_expenses) },
+    { label: 'Indirect costs', text: moneyText(root.indirect_expenses) },
+    { label: 'Personal revenue', text: moneyText(root.personal_revenue) },
+    { label: 'Personal expenses (not payments)', text: moneyText(root.personal_expenses) },
+    { label: PROJECTED_POSITION_LABEL, text: positionText(resolveOwnerPositions(root).positionWhenPaid) },
+  ];
+}
+
+export function outstandingInvoicesText(root: JsonRecord): string {
+  return `Outstanding invoices ${moneyText(root.unpaid_invoices_amount)} stay separate from available cash.`;
+}
+
+export function truckLabel(truck: JsonRecord): string {
+  return firstFilledText(truck, PLATE);
+}
+
+/** All of the statement's trucks, or the chosen one while it is among them. */
+export function chosenTrucks({ root }: OwnStatement, truckId: string): readonly JsonRecord[] {
+  const trucks = recordsIn(root.trucks);
+  const chosen = trucks.filter(({ id }) => fieldText(id) === truckId);
+  return chosen.length > 0 ? chosen : trucks;
+}
+
+/** No plate is broken at a line's end. */
+export function ownedTrucksText(trucks: readonly JsonRecord[]): string {
+  const plates = trucks.map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
+  return `Owned trucks: ${joinFilled(plates, ', ') || '0'}`;
+}
+
+export function statementFileBase({ from, to }: OwnerQueryDates): string {
+  return `owner-statement-${from || 'all'}-${to || 'time'}`;
+}

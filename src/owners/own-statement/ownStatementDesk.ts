@@ -1,0 +1,96 @@
+import { type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { listQuery } from '@/core/server-calls/listCalls';
+import type { SessionUser } from '@/core/session/sessionUser';
+import { reportBound } from '@/records/owners/ownerReportDates';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import type { OwnerReportFormat } from '@/reports/owners/shareOwnerReport';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { chosenTrucks, type OwnStatement, statementFileBase } from './ownStatement';
+
+const writer = lazyCode(() => import('@/reports/owners/shareOwnerReport'));
+
+export interface OwnStatementState {
+  /** The days that are chosen; those of the statement on view may be others. */
+  readonly days: OwnerQueryDates;
+  /** Empty for all trucks. */
+  readonly truckId: string;
+  /** Null until somebody asks for it. */
+  readonly statement: Loaded<OwnStatement | null>;
+  readonly isReading: boolean;
+  /** Why the last press did nothing. */
+  readonly complaint: string;
+}
+
+export interface OwnStatementDesk extends Desk<OwnStatementState> {
+  show(): Promise<void>;
+  export(format: OwnerReportFormat): Promise<void>;
+}
+
+type Owner = Pick<SessionUser, 'id' | 'first_name' | 'last_name'>;
+
+export function isReversed({ from, to }: OwnerQueryDates): boolean {
+  return from !== '' && to !== '' && from > to;
+}
+
+/** What a signed-in owner has with the company. Nobody else's report can be asked for here. */
+export function createOwnStatementDesk(token: string, owner: Owner): OwnStatementDesk {
+  const desk = createDesk<OwnStatementState>(
+    { days: { from: '', to: '' }, truckId: '', statement: ready(null), isReading: false, complaint: '' },
+    (sentence, isError) => desk.store.setState({ complaint: isError ? sentence : '' }),
+  );
+  const { getState, setState } = desk.store;
+  const address = apiPath`/reports/truck-owners/${owner.id}`;
+  let asked: OwnerQueryDates | null = null;
+
+  readInto(desk, 'statement', {
+    of: [address],
+    async ask() {
+      if (!asked) return null;
+      const days = asked;
+      const query = listQuery({ from: days.from, to: days.to });
+      const root = await fetchAuthedResource(query ? `${address}?${query}` : address, token);
+      return isJsonRecord(root) ? { ...days, root } : null;
+    },
+    failure: 'Your statement could not be loaded.',
+  });
+
+  return {
+    ...desk,
+    async show() {
+      const { days } = getState();
+      if (!owner.id || isReversed(days)) return;
+      asked = { from: reportBound(days.from), to: reportBound(days.to) };
+      setState({ isReading: true, complaint: '' });
+      await desk.load();
+      setState({ isReading: false });
+    },
+    async export(format) {
+      const { statement, truckId } = getState();
+      const shown = statement.value;
+      if (!shown) return;
+      await desk.press(
+        'export',
+        async () => {
+          const { shareOwnerReport } = await writer.load();
+          const report = {
+            root: shown.root,
+            ownerName: owner.first_name || owner.last_name || 'Truck Owner',
+            fromDate: shown.from,
+            toDate: shown.to,
+            ownerTrucks: chosenTrucks(shown, truckId),
+          };
+          await shareOwnerReport(format, report, statementFileBase(shown));
+          return undefined;
+        },
+        'The statement was not exported.',
+        format,
+      );
+    },
+  };
+}

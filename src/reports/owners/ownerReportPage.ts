@@ -1,0 +1,131 @@
+import { buildSetting } from '@/platform/buildConfig';
+import {
+  CURRENT_POSITION_MEANING,
+  PROJECTED_POSITION_LABEL,
+  profitLoss,
+  WHEN_PAID_MEANING,
+} from '@/records/owners/ownerPositions';
+import {
+  asOfDateYmd,
+  formatReportDate,
+  type ReportPeriodPresentation,
+  reportBound,
+  reportPeriodPresentation,
+} from '@/records/owners/ownerReportDates';
+import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
+import type { OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
+import { pickNumber } from '@/records/owners/reportFields';
+import { documentHtml } from '@/reports/documents/documentHtml';
+import { escapeHtml } from '@/reports/writers/htmlText';
+import type { PageLayout } from '@/reports/writers/pageLayout';
+import { brandHeaderHtml } from '@/reports/writers/reportHtml';
+
+import { ownerAccountFigures, ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
+import { expensesHtml, finalPositionHtml, invoicesHtml, trucksHtml } from './ownerReportDetails';
+import {
+  besideEachOther,
+  metricHtml,
+  moneyHtml,
+  PRINT_STYLES,
+  paragraphHtml,
+  positionCardHtml,
+  sectionHtml,
+} from './printPieces';
+
+export const OWNER_REPORT_LAYOUT: PageLayout = { margins: { top: 10, right: 10, bottom: 10, left: 10 } };
+
+/** One truck owner's report as a document for A4 landscape. */
+export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): string {
+  const { root, logoDataUri = null } = input;
+  const figures = ownerReportFigures(input);
+  const trucks = ownerReportTrucks(input, figures);
+  const [from, to] = [reportBound(figures.reportPeriodFrom), reportBound(figures.reportPeriodTo)];
+  const today = formatReportDate(asOfDateYmd(''));
+  const period = reportPeriodPresentation(from, to, today);
+  const title = `${figures.ownerName.toUpperCase()} REPORT`;
+  const content = [
+    brandHeaderHtml(logoDataUri),
+    `<div class="title"><h1>${escapeHtml(title)}</h1><div><p>${today}</p><p><b>${period.title}</b></p><p>${escapeHtml(period.value)}</p></div></div>`,
+    officeHtml(),
+    sectionHtml('FULL TRUCK OWNER SUMMARY (TZS)', summaryHtml(input, figures, trucks, period)),
+    besideEachOther(
+      [
+        sectionHtml(
+          'Current owner position',
+          positionCardHtml('CURRENT POSITION', figures.ownerAmount) + paragraphHtml(CURRENT_POSITION_MEANING, 'note'),
+        ),
+        sectionHtml(
+          PROJECTED_POSITION_LABEL,
+          positionCardHtml(PROJECTED_POSITION_LABEL.toUpperCase(), figures.balPaid) +
+            paragraphHtml(WHEN_PAID_MEANING, 'note'),
+        ),
+      ].map((section) => `<div>${section}</div>`),
+      2,
+    ),
+    trucksHtml(trucks),
+    expensesHtml(root, figures),
+    invoicesHtml(figures, asOfDateYmd(to)),
+    finalPositionHtml(root, figures),
+    `<footer>${escapeHtml(buildSetting('truckOwnerReportTagline'))}</footer>`,
+  ];
+  return documentHtml({
+    title,
+    layout: OWNER_REPORT_LAYOUT,
+    paper: 'A4 landscape',
+    styles: PRINT_STYLES,
+    content: content.join(''),
+  });
+}
+
+function officeHtml(): string {
+  const lines = buildSetting('truckOwnerOfficeLines').split('|').filter(Boolean);
+  return lines.length > 0
+    ? `<div class="office">${lines.map((line) => paragraphHtml(line.trim())).join('')}</div>`
+    : '';
+}
+
+function summaryHtml(
+  { root }: TruckOwnerReportInput,
+  figures: TruckOwnerReportFigures,
+  trucks: readonly OwnerTruckSummary[],
+  period: ReportPeriodPresentation,
+): string {
+  const account = ownerAccountFigures(root);
+  const onTrip = trucks.filter((truck) => truck.onTrip === 'ON TRIP').length;
+  const result = profitLoss(figures.netProfit);
+  const available = pickNumber(root, ['full_available_balance_tzs', 'available_balance'], figures.ownerAmount);
+  const owner = [
+    metricHtml('Report period', escapeHtml(`${period.title}: ${period.value}`)),
+    metricHtml('Owner', escapeHtml(figures.ownerName)),
+    metricHtml('Phone', escapeHtml(figures.ownerPhone)),
+    metricHtml('Email', escapeHtml(figures.ownerEmail)),
+    metricHtml('Status', escapeHtml(figures.ownerStatus)),
+    metricHtml('Total trucks', String(figures.trucksCount)),
+    metricHtml('Trucks on trip', String(onTrip)),
+    metricHtml('Available / not on trip', String(trucks.length - onTrip)),
+    metricHtml('Total Revenue / Income', moneyHtml(figures.income)),
+    metricHtml('Total Direct Expenses', moneyHtml(figures.directExp)),
+    metricHtml('Total Indirect Expenses', moneyHtml(figures.indirectExp)),
+    metricHtml('Total Expenses', moneyHtml(figures.directExp + figures.indirectExp)),
+  ];
+  const money = [
+    metricHtml('Net Profit / Loss (trucks)', `${result.label} ${moneyHtml(result.amount)}`),
+    metricHtml('Total Personal Revenue', moneyHtml(figures.personalRev)),
+    metricHtml('Total Personal Expenses', moneyHtml(figures.personalExp)),
+    metricHtml('Total Payments to owner', moneyHtml(account.paymentsToOwner)),
+    metricHtml('Opening Balance', moneyHtml(account.openingBalance)),
+    metricHtml('Closing Balance', moneyHtml(account.closingBalance)),
+    metricHtml('Available Balance', moneyHtml(available)),
+    metricHtml('Available Balance Before Loan Hold', moneyHtml(account.beforeLoanHold)),
+    metricHtml('Less: Outstanding Employee Loans', moneyHtml(account.employeeLoans)),
+    metricHtml('Available for Payout After Loan Hold', moneyHtml(account.afterLoanHold)),
+    metricHtml('Total Unpaid Invoice Amount', moneyHtml(figures.unpaidAmount)),
+  ];
+  const halves = [owner, money].map((lines) => `<div>${lines.join('')}</div>`);
+  return (
+    besideEachOther(halves, 2) +
+    paragraphHtml(
+      'Personal revenue and expenses are separate from truck P&L. Available balance excludes unpaid invoices and subtracts reserved payout requests. Outstanding employee loans hold payout cash without changing truck P&L. Unpaid is outstanding as of the report end date.',
+    )
+  );
+}

@@ -1,0 +1,101 @@
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import {
+  CURRENT_POSITION_MEANING,
+  ownerPositionText,
+  PROJECTED_POSITION_LABEL,
+  WHEN_PAID_MEANING,
+} from '@/records/owners/ownerPositions';
+import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
+import { formatAmount } from '@/records/owners/ownerReportLabels';
+import { pickNumber } from '@/records/owners/reportFields';
+import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
+
+import { ownerAccountFigures } from './ownerReport';
+
+export function moneyCell(amount: number): ReportCell {
+  return amountCell(formatAmount(amount), amount);
+}
+
+/** All of an owner's figures below each other. The server's own totals hold where it has sent them. */
+export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigures): readonly ReportRow[] {
+  const summary = root.full_owner_summary;
+  const totals = (isJsonRecord(summary) && nestedRecord(summary, 'totals')) || {};
+  const total = (name: string, otherwise: number) => pickNumber(totals, [name], otherwise);
+  const account = ownerAccountFigures(root);
+  const revenue = total('totalRevenueTzs', figures.income);
+  const outstanding = total('unpaidInvoiceAmountTzs', figures.unpaidAmount);
+  const reconciled = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs']));
+  const available = total('availableBalanceTzs', pickNumber(root, ['full_available_balance_tzs', 'available_balance']));
+  const money = (field: string, amount: number, note = ''): ReportRow => [field, moneyCell(amount), note];
+  return [
+    ['Field', 'Amount (TZS)', 'Notes'],
+    ['Owner', figures.ownerName, ''],
+    ['Period from', figures.reportPeriodFrom, ''],
+    ['Period to', figures.reportPeriodTo, ''],
+    money('Invoiced revenue', revenue, 'Truck invoices (invoiced, not cash). Same as Total Revenue / Income.'),
+    money(
+      'Received payments (customer)',
+      Math.max(0, revenue - outstanding),
+      'Invoiced revenue − outstanding unpaid invoices (customer collections)',
+    ),
+    money('Outstanding', outstanding, 'Uncollected invoice balance as of report end'),
+    money('Total Direct Expenses', total('totalDirectExpensesTzs', figures.directExp)),
+    money(
+      'Total Indirect Expenses',
+      total('totalIndirectExpensesTzs', figures.indirectExp),
+      'Allocated monthly / HR indirect',
+    ),
+    money('Total Expenses', total('totalExpensesTzs', figures.directExp + figures.indirectExp), 'Direct + indirect'),
+    money(
+      'Net Profit / Loss (trucks)',
+      total('netTruckProfitLossTzs', figures.netProfit),
+      'Separate from personal lines',
+    ),
+    money(
+      'Total Personal Revenue',
+      total('totalPersonalRevenueTzs', figures.personalRev),
+      'Owner-level; not truck income',
+    ),
+    money(
+      'Total Personal Expenses',
+      total('totalPersonalExpensesTzs', figures.personalExp),
+      'Owner-level; not truck costs',
+    ),
+    money(
+      'Total Payments to owner',
+      total('totalPaymentsToOwnerTzs', account.paymentsToOwner),
+      'Confirmed payouts in period',
+    ),
+    money('Opening Balance', total('openingBalanceTzs', account.openingBalance), 'Position before period start'),
+    money(
+      'Closing Balance',
+      total('closingBalanceTzs', account.closingBalance),
+      'Through report end; unpaid not deducted',
+    ),
+    money('Available Balance', available, 'closing − unpaid − reserved (uncollected removed once)'),
+    money(
+      'Available Balance Before Loan Hold',
+      account.beforeLoanHold,
+      'Owner cash after unpaid invoices and reserved requests',
+    ),
+    money(
+      'Less: Outstanding Employee Loans',
+      account.employeeLoans,
+      'Confirmed driver/helper loans on this owner’s trucks (as of period end)',
+    ),
+    money(
+      'Available for Payout After Loan Hold',
+      account.afterLoanHold,
+      'Before loan hold − outstanding employee loans',
+    ),
+    money(
+      'Total Unpaid Invoice Amount',
+      outstanding,
+      'Outstanding as of report end; inside closing accrual until removed for available',
+    ),
+    money('Reconciliation', reconciled, 'closing - unpaid - reserved = available'),
+    ['Current owner position (memo)', ownerPositionText(figures.ownerAmount), CURRENT_POSITION_MEANING],
+    [PROJECTED_POSITION_LABEL, ownerPositionText(figures.balPaid), WHEN_PAID_MEANING],
+  ];
+}

@@ -1,0 +1,83 @@
+import { debtStatement, type SignedPosition } from '@/records/owners/ownerPositions';
+import { formatReportDate } from '@/records/owners/ownerReportDates';
+import { formatAmount } from '@/records/owners/ownerReportLabels';
+import { escapeHtml } from '@/reports/writers/htmlText';
+
+const LONGEST_DATE = 32;
+
+/** One line of a printed report. The label is escaped here, the value is safe HTML. */
+export function metricHtml(label: string, valueHtml: string): string {
+  return `<div class="metric"><span>${escapeHtml(label)}</span><b>${valueHtml}</b></div>`;
+}
+
+export function moneyHtml(amount: unknown): string {
+  return `TZS ${formatAmount(amount)}`;
+}
+
+/** Who owes whom how much, in both languages. */
+export function positionCardHtml(label: string, position: SignedPosition): string {
+  const { english, swahili, explanation, amount } = debtStatement(position);
+  const money = amount === null ? '' : `<p class="amount">${moneyHtml(amount)}</p>`;
+  return `<div class="card"><p class="label">${escapeHtml(label)}</p><p><b>${english}</b></p><p>${swahili}</p>${money}<p class="note">${explanation}</p></div>`;
+}
+
+/** Such as "5 March 2025"; a dash for none, and what is no date as it was sent. */
+export function formatPdfDate(value: string): string {
+  const date = formatReportDate(value);
+  return !date || date.toLowerCase() === 'n/a' ? '—' : escapeHtml(date.slice(0, LONGEST_DATE));
+}
+
+export function sectionHtml(title: string, content: string, { startsPage = false } = {}): string {
+  return `<h2${startsPage ? ' class="new-page"' : ''}>${escapeHtml(title)}</h2>${content}`;
+}
+
+export function paragraphHtml(text: string, look = ''): string {
+  return `<p${look && ` class="${look}"`}>${escapeHtml(text)}</p>`;
+}
+
+/** A few lines under a heading that stay on one page. */
+export function cardHtml(heading: string, lines: readonly string[]): string {
+  return `<div class="card"><h3>${escapeHtml(heading)}</h3>${lines.join('')}</div>`;
+}
+
+/** So many beside each other as fit on a line; each line stays on one page. */
+export function besideEachOther(blocks: readonly string[], perLine: number): string {
+  const lines = Array.from({ length: Math.ceil(blocks.length / perLine) }, (_, line) =>
+    blocks.slice(line * perLine, (line + 1) * perLine),
+  );
+  return lines.map((line) => `<div class="line in-${perLine}">${line.join('')}</div>`).join('');
+}
+
+export const PRINT_STYLES = `
+  body { font-size: 10px; line-height: 1.4 }
+  header { padding-bottom: 8px; border-bottom: 1px solid #cbd5e1 }
+  header img { max-width: 220px; max-height: 52px }
+  h1 { font-size: 17px }
+  h2 { margin: 14px 0 8px; padding-bottom: 3px; border-bottom: 2px solid #1d4ed8; font-size: 13px; break-after: avoid }
+  h2.new-page { break-before: page; margin-top: 0 }
+  h3 { margin: 8px 0 4px; font-size: 11px; break-after: avoid }
+  p { margin: 4px 0 }
+  .title { display: flex; justify-content: space-between; gap: 16px; margin: 10px 0 }
+  .title > div { color: #475569; text-align: right }
+  .title p { margin: 0 }
+  .office { padding: 6px 10px; border-left: 4px solid #1d4ed8; background: #f1f5f9 }
+  .office p { margin: 0 }
+  .metric { display: flex; justify-content: space-between; gap: 10px; padding: 3px 0; border-bottom: 1px solid #e2e8f0; break-inside: avoid }
+  .metric > * { max-width: 62%; overflow-wrap: anywhere }
+  .metric b { text-align: right; font-variant-numeric: tabular-nums }
+  .line { display: flex; align-items: flex-start; gap: 14px; margin: 8px 0; break-inside: avoid }
+  .in-2 > * { width: calc((100% - 14px) / 2) }
+  .in-3 > * { width: calc((100% - 28px) / 3) }
+  .card { padding: 6px 10px; border: 1px solid #cbd5e1; border-radius: 4px; break-inside: avoid }
+  .card h3 { margin-top: 0 }
+  .card .metric { padding: 2px 0 }
+  .narrow { max-width: 60% }
+  .narrow .card { margin: 6px 0 }
+  .card > p { margin: 2px 0 }
+  .card .metric:last-child { border-bottom: 0 }
+  .label { font-size: 9px; font-weight: 700; color: #475569 }
+  .amount { font-size: 14px; font-weight: 700 }
+  .note { font-size: 9px; color: #475569 }
+  .warning { color: #b45309; font-weight: 700 }
+  footer { margin-top: 16px; padding-top: 6px; border-top: 1px solid #cbd5e1; font-size: 9px; color: #64748b; text-align: center }
+`;
