@@ -32,6 +32,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(asked, ['Kuna invoice ngapi za Magari Spares?']);
   });
 
+  await step('a long reply is read from its question on; whoever scrolls back stays there', async () => {
+    const talk = page.getByRole('log');
+    await say(page, 'Unaweza nini?');
+    await page.getByText('Habari! Mimi ni HARBO Assistant').waitFor();
+    await page.waitForFunction(() => {
+      const list = document.querySelector('[role=log]');
+      const question = [...(list?.querySelectorAll('*') ?? [])].find((part) => part.textContent === 'Unaweza nini?');
+      const below = (question?.getBoundingClientRect().top ?? 0) - (list?.getBoundingClientRect().top ?? 0);
+      return below >= 0 && below < 40;
+    });
+
+    service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 800 } });
+    await say(page, 'Lori ngapi tuna?');
+    await page.getByText('Ninafanya kazi…').waitFor();
+    await talk.hover();
+    await page.mouse.wheel(0, -5000);
+    await page.getByText(/^Kuna malori \d+\.$/).waitFor();
+    equal(await talk.evaluate((list) => list.scrollTop), 0);
+  });
+
   await step('a module opens with the name and the filter that were asked for', async () => {
     const [customer = { customer_name: '' }] = records.customers;
     await say(page, `Fungua ankara zisizolipwa za ${customer.customer_name}`);
@@ -66,7 +86,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Ninafanya kazi…').waitFor();
     await box.fill('Habari yako');
     await page.keyboard.press('Enter');
-    await page.getByText(/^Kuna malori \d+\.$/).waitFor();
+    await page
+      .getByText(/^Kuna malori \d+\.$/)
+      .nth(1)
+      .waitFor();
     equal(await box.inputValue(), 'Habari yako');
 
     service.faults.add({ path: '/assistant/ask', fault: { kind: 'status', status: 500 } });

@@ -7,9 +7,9 @@ import type { BrowserTest } from './kit/browserTest';
 /** The roles of an account, its tab bar on a phone, the tab it starts on, and what a wide window has. */
 const SEATS = [
   ['CEO', 'Home Menu Trips Tracking Zaidi', 'Home', 'rail'],
-  ['Accountant', 'Home Menu Profile', 'Home', 'rail'],
-  ['Clerk, Driver', 'Home Menu Trips Profile', 'Home', 'rail'],
-  ['Tracking', 'Trips Trucks Tracking Profile', 'Trips', 'rail'],
+  ['Accountant', 'Home Assistant Menu Profile', 'Home', 'rail'],
+  ['Clerk, Driver', 'Home Assistant Menu Trips Profile', 'Home', 'rail'],
+  ['Tracking', 'Assistant Trips Trucks Tracking Profile', 'Trips', 'rail'],
   ['Maintenance Officer', 'Menu Profile', 'Menu', 'rail'],
   ['Employee', 'Menu Profile', 'Menu', 'bar'],
   ['Driver', 'Home Mileage Trip More', 'Home', 'bar'],

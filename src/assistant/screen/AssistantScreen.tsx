@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { showMainScreens } from '@/core/navigation/navigationRef';
@@ -66,7 +67,22 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     void flushAssistantAudit(token, context.userId ?? '');
   }, [chat, token, context.userId]);
 
-  const prompts = <QuickPrompts role={roles} disabled={isBusy} onSend={chat.send} />;
+  const field = useRef<TextInput>(null);
+  // On a phone the keyboard would cover the talk.
+  const typeOn = useCallback(() => {
+    if (isWide) field.current?.focus();
+  }, [isWide]);
+  useFocusEffect(typeOn);
+
+  function send(words: string): boolean {
+    if (!chat.send(words)) return false;
+    // A search would hide what was just said.
+    setSearch('');
+    typeOn();
+    return true;
+  }
+
+  const prompts = <QuickPrompts role={roles} disabled={isBusy} onSend={send} />;
   return (
     <View style={[styles.screen, { paddingBottom: keyboard }]}>
       <View style={styles.talk}>
@@ -76,8 +92,14 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           search={search}
           onSearch={setSearch}
           disabled={isBusy}
-          onHelp={chat.help}
-          onClear={chat.clear}
+          onHelp={() => {
+            setSearch('');
+            chat.help();
+          }}
+          onClear={() => {
+            setSearch('');
+            chat.clear();
+          }}
         />
         <ChatMessages
           messages={messages}
@@ -85,15 +107,16 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           isBusy={isBusy}
           initials={initials}
           role={roles}
-          onSend={chat.send}
+          onSend={send}
         />
         {!isWide && !isTyping && prompts}
         <MessageComposer
+          ref={field}
           text={typed}
           onType={onType}
           isBusy={isBusy}
           onSend={() => {
-            if (chat.send(typed)) onType('');
+            if (send(typed)) onType('');
           }}
           onFocusChange={setIsTyping}
         />

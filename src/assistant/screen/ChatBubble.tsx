@@ -122,8 +122,8 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.accent,
     },
     initials: { fontSize: PREMIUM_TYPE.caption, fontWeight: '700', color: '#FFFFFF' },
-    side: { flexShrink: 1, alignItems: 'flex-start', gap: PREMIUM_SPACE.xs, maxWidth: '86%' },
-    userSide: { alignItems: 'flex-end' },
+    side: { flexShrink: 1, alignItems: 'flex-start', gap: PREMIUM_SPACE.xs },
+    userSide: { alignItems: 'flex-end', maxWidth: '86%' },
     bubble: {
       paddingHorizontal: PREMIUM_SPACE.md,
       paddingVertical: PREMIUM_SPACE.sm + 2,

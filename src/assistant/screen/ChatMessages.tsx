@@ -1,4 +1,3 @@
-import { useRef } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { RoleNames } from '@/core/roles/roles';
@@ -9,6 +8,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ChatBubble } from './ChatBubble';
 import type { AssistantMessage } from './chatMessage';
 import { CHAT_TEXTS } from './chatTexts';
+import { exchangesOf } from './exchanges';
+import { useReadingPlace } from './useReadingPlace';
 
 interface ChatMessagesProps {
   readonly messages: readonly AssistantMessage[];
@@ -21,37 +22,41 @@ interface ChatMessagesProps {
 
 export function ChatMessages({ messages, search, isBusy, ...bubble }: ChatMessagesProps) {
   const styles = useStyles(buildStyles);
-  const list = useRef<ScrollView>(null);
   const wanted = search.trim().toLowerCase();
   const shown = messages.filter(({ text }) => text.toLowerCase().includes(wanted));
   const newest = messages.at(-1);
-  const showNewest = () => {
-    // A search and the welcome are read from the top.
-    if (!wanted && messages.length > 1) list.current?.scrollToEnd({ animated: false });
-  };
+  const newestId = exchangesOf(messages).at(-1)?.id;
+  const place = useReadingPlace(newestId, wanted, 2 * PREMIUM_SPACE.lg);
+  const working = isBusy && (
+    <View role="status" style={styles.working}>
+      <ActivityIndicator size="small" />
+      <Text style={styles.note}>{CHAT_TEXTS.working}</Text>
+    </View>
+  );
   return (
     <ScrollView
-      ref={list}
+      {...place.list}
       role="log"
       aria-label="Chat"
       style={styles.list}
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
-      onContentSizeChange={showNewest}
-      onLayout={showNewest}
     >
-      {shown.map((message) => (
-        // Chips of earlier replies may answer another question by now.
-        <ChatBubble key={message.id} message={message} {...bubble} showsChips={message === newest && !isBusy} />
+      {exchangesOf(shown).map((exchange) => (
+        <View
+          key={exchange.id}
+          style={styles.exchange}
+          onLayout={exchange.id === newestId ? place.onNewestLayout : undefined}
+        >
+          {exchange.messages.map((message) => (
+            // Chips of earlier replies may answer another question by now.
+            <ChatBubble key={message.id} message={message} {...bubble} showsChips={message === newest && !isBusy} />
+          ))}
+          {exchange.id === newestId && working}
+        </View>
       ))}
       {wanted !== '' && shown.length === 0 && (
         <Text style={styles.note}>Hakuna ujumbe wenye "{search.trim()}" kwenye chat hii.</Text>
-      )}
-      {isBusy && (
-        <View role="status" style={styles.working}>
-          <ActivityIndicator size="small" />
-          <Text style={styles.note}>{CHAT_TEXTS.working}</Text>
-        </View>
       )}
     </ScrollView>
   );
@@ -64,9 +69,10 @@ const buildStyles = (palette: PremiumPalette) =>
       width: '100%',
       maxWidth: TEXT_MAX_WIDTH,
       alignSelf: 'center',
-      gap: PREMIUM_SPACE.md,
+      gap: PREMIUM_SPACE.lg,
       padding: PREMIUM_SPACE.lg,
     },
+    exchange: { gap: PREMIUM_SPACE.md },
     working: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     note: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
   });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, TextInput, View } from 'react-native';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -11,6 +11,7 @@ import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { CHAT_TEXTS } from './chatTexts';
 
 interface MessageComposerProps {
+  readonly ref: Ref<TextInput>;
   readonly text: string;
   onType(text: string): void;
   readonly isBusy: boolean;
@@ -35,7 +36,7 @@ function rowsFor(text: string): number {
 }
 
 /** Stays open for the next message while one is being answered. */
-export function MessageComposer({ text, onType, isBusy, onSend, onFocusChange }: MessageComposerProps) {
+export function MessageComposer({ ref, text, onType, isBusy, onSend, onFocusChange }: MessageComposerProps) {
   const styles = useStyles(buildStyles);
   const field = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
@@ -49,6 +50,7 @@ export function MessageComposer({ text, onType, isBusy, onSend, onFocusChange }:
     <View style={styles.bar}>
       <View style={styles.row}>
         <TextInput
+          ref={ref}
           aria-label="Message"
           value={text}
           onChangeText={onType}

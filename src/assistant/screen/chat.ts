@@ -64,6 +64,7 @@ export function createChat(
   let session: AssistantSession = emptyAssistantSession();
   /** What the device couldn't read stays as it is there. */
   let mayWrite = false;
+  let opening: Promise<void> | undefined;
 
   function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
     store.setState(({ messages }) => ({ messages: next(messages) }));
@@ -74,8 +75,10 @@ export function createChat(
     if (mayWrite) void storage.save({ messages: store.getState().messages, session });
   }
 
-  async function answer(words: string, before: readonly AssistantMessage[]): Promise<void> {
+  async function answer(words: string): Promise<void> {
     const epoch = currentAuthSessionEpoch();
+    // A message may come before the device has told what is open.
+    await opening;
     try {
       const result = await runAssistantTurn(words, session, {
         token,
@@ -84,7 +87,7 @@ export function createChat(
         userId: context.userId,
         userEmail: context.email,
         userContext: context,
-        conversationContext: buildAssistantContext(before),
+        conversationContext: buildAssistantContext(store.getState().messages.slice(0, -1)),
         navigation,
       });
       session = result.session;
@@ -99,26 +102,30 @@ export function createChat(
     }
   }
 
+  async function restore(): Promise<void> {
+    try {
+      const stored = await storage.load();
+      session = stored.session;
+      mayWrite = true;
+      // Somebody may have written already.
+      change((messages) => [...(stored.messages.length > 0 ? stored.messages : [welcome()]), ...messages]);
+    } catch {
+      change((messages) => [welcome(), ...messages]);
+    }
+  }
+
   return {
     store,
-    async open() {
-      try {
-        const stored = await storage.load();
-        session = stored.session;
-        mayWrite = true;
-        // Somebody may have written already.
-        change((messages) => [...(stored.messages.length > 0 ? stored.messages : [welcome()]), ...messages]);
-      } catch {
-        change((messages) => [welcome(), ...messages]);
-      }
+    open() {
+      opening ??= restore();
+      return opening;
     },
     send(typed) {
-      const { isBusy, messages } = store.getState();
-      if (isBusy || !typed.trim()) return false;
+      if (store.getState().isBusy || !typed.trim()) return false;
       store.setState({ isBusy: true });
       say(newMessage('user', typed.trim()));
       const words = wordsOf(typed);
-      if (words) void answer(words, messages);
+      if (words) void answer(words);
       else {
         say(newMessage('assistant', CHAT_TEXTS.noVoiceYet));
         store.setState({ isBusy: false });

@@ -7,10 +7,13 @@ const rowsOf = (role: string) => filterCeoSideNav(appWorkspace(role), new Set(wo
 
 it.each([
   ['CEO', CEO_SIDE_NAV_ITEMS.map(({ id }) => id).join(' ')],
-  ['Accountant', 'muhtasari maombi fedha balance-transfer modules wamiliki nyaraka hr ripoti profile mipangilio'],
-  ['Clerk', 'muhtasari maombi fedha balance-transfer modules nyaraka profile mipangilio'],
+  [
+    'Accountant',
+    'muhtasari msaidizi maombi fedha balance-transfer modules wamiliki nyaraka hr ripoti profile mipangilio',
+  ],
+  ['Clerk', 'muhtasari msaidizi maombi fedha balance-transfer modules nyaraka profile mipangilio'],
   ['HR Manager', 'muhtasari maombi modules nyaraka hr profile mipangilio'],
-  ['Tracking', 'safari malori tracking profile mipangilio'],
+  ['Tracking', 'msaidizi safari malori tracking profile mipangilio'],
   ['Maintenance Officer', 'maombi modules nyaraka profile mipangilio'],
 ])('leads a %s to what the seat allows', (role, ids) => {
   expect(

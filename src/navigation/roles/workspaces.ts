@@ -59,6 +59,8 @@ const STAFF_TABS: readonly MainTabName[] = [
   'Profile',
 ];
 const OFFICE_TABS: readonly MainTabName[] = ['Dashboard', 'Modules', 'Profile'];
+/** Who keeps the books also books and asks by chat. */
+const BOOKS_TABS: readonly MainTabName[] = ['Dashboard', 'Assistant', 'Modules', 'Profile'];
 const TASK_TABS: readonly MainTabName[] = ['Modules', 'Profile'];
 
 const CLERK_MODULES = new Set([
@@ -145,10 +147,10 @@ const SEATS: Readonly<Record<AppWorkspace, Seat>> = {
   balance_transfer_approval: STAFF_REQUESTS,
   maintenance_officer: { tabs: TASK_TABS, modules: new Set(['fleet-maintenance']) },
   supplier: { tabs: STAFF_TABS, modules: null },
-  tracking: { tabs: ['Trips', 'Trucks', 'Tracking', 'Profile'], modules: TRACKING_MODULES },
+  tracking: { tabs: ['Trips', 'Trucks', 'Tracking', 'Assistant', 'Profile'], modules: TRACKING_MODULES },
   management: { tabs: STAFF_TABS, modules: null },
-  finance: { tabs: OFFICE_TABS, modules: FINANCE_MODULES },
-  clerk: { tabs: OFFICE_TABS, modules: CLERK_MODULES },
+  finance: { tabs: BOOKS_TABS, modules: FINANCE_MODULES },
+  clerk: { tabs: BOOKS_TABS, modules: CLERK_MODULES },
   driver: {
     tabs: ['Dashboard', 'Trips', 'Modules', 'Profile'],
     modules: new Set(['hr', 'fleet-maintenance', 'requests-approvals']),
