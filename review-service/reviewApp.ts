@@ -16,6 +16,8 @@ import { customerEndpoints } from './endpoints/customers';
 import { dailyWorkEndpoints } from './endpoints/dailyWork';
 import { deliveryProofEndpoints } from './endpoints/deliveryProofs';
 import { dieselRequestEndpoints } from './endpoints/dieselRequests';
+import { driverTripEndpoints } from './endpoints/driverTrips';
+import { driverWaitingEndpoints } from './endpoints/driverWaiting';
 import { expenseChangeEndpoints } from './endpoints/expenseChanges';
 import { expensePaymentEndpoints } from './endpoints/expensePayments';
 import { expensePlanEndpoints } from './endpoints/expensePlans';
@@ -96,6 +98,8 @@ const FAMILIES = [
   maintenanceEndpoints,
   trackingEndpoints,
   // Before the reads, whose path takes any word for a trip's id.
+  driverTripEndpoints,
+  driverWaitingEndpoints,
   tripWriteEndpoints,
   deliveryProofEndpoints,
   tripEndpoints,

@@ -1,8 +1,11 @@
+import { randomUUID } from 'node:crypto';
+
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, reply } from '../call';
 import { amount, day, idIn, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { type MileageStage, outstandingOf } from '../records/hrMileage';
+import { overstayOf } from './driverWaiting';
 
 /** The allowance for the stages of a trip: drivers ask, HR approves, Accounts pay. */
 export const hrMileageEndpoints = endpoints()
@@ -12,8 +15,17 @@ export const hrMileageEndpoints = endpoints()
     const stages = hr.mileage.filter(({ employeeId }) => employeeId === own?.id);
     const [first] = stages;
     if (!first) return reply(call, { status: 'none', stages: [] });
-    const trip = { truckPlate: first.truck.registration_number, routes: [{ label: first.routeName }] };
-    return reply(call, { status: 'one', trip, stages: stages.map(ownStage) });
+    const truckPlate = first.truck.registration_number;
+    return reply(call, {
+      status: 'one',
+      trip: { truckPlate, routes: [{ label: first.routeName }] },
+      tripNumber: first.tripNumber,
+      truckPlate,
+      driverName: own?.full_name,
+      stages: stages.map(ownStage),
+      requests: stages.flatMap(ownRequests),
+      overstay: overstayOf(call),
+    });
   })
   .get('/mileage/configuration', (call) =>
     reply(call, {
@@ -28,7 +40,7 @@ export const hrMileageEndpoints = endpoints()
     const { hr } = call.var.side.records;
     const own = hr.employees.find(({ user_id }) => user_id === call.var.account.id);
     if (stage.employeeId !== own?.id) throw wrongField('id', 'This stage belongs to another driver.');
-    if (stage.status !== 'eligible') throw wrongField('id', `This stage is ${stage.status}.`);
+    if (!mayRequest(stage)) throw wrongField('id', `This stage is ${stage.status}.`);
     stage.status = 'requested';
     return reply(call, ownStage(stage));
   })
@@ -50,6 +62,7 @@ export const hrMileageEndpoints = endpoints()
     if (decision === 'rejected' && !reason) throw wrongField('reason', 'Say why the request is rejected.');
     if (stage.status !== 'requested') throw wrongField('decision', `This request is ${stage.status} already.`);
     stage.status = decision;
+    if (decision === 'rejected') stage.refusals.push({ id: randomUUID(), reason: reason ?? '' });
     return reply(call, requestRecord(call, stage));
   })
   .post('/mileage/requests/:id/supplier', async (call) => {
@@ -108,6 +121,17 @@ function driverOf({ var: { side } }: Call, { employeeId }: MileageStage): string
   return side.records.hr.employees.find(({ id }) => id === employeeId)?.full_name;
 }
 
+function mayRequest({ status }: MileageStage): boolean {
+  return status === 'eligible' || status === 'rejected';
+}
+
+function ownRequests(stage: MileageStage) {
+  const { id, name, amount: entitlement, status, refusals } = stage;
+  const request = { stageId: id, kind: 'mileage', name, amount: entitlement };
+  const refused = refusals.map((refusal) => ({ ...request, ...refusal, status: 'rejected' }));
+  return isRequest(stage) && status !== 'rejected' ? [{ ...request, id: `asked-${id}`, status }, ...refused] : refused;
+}
+
 function ownStage(stage: MileageStage) {
   const { id, name, location, amount: entitlement, status, payments } = stage;
   const paid = payments.reduce((sum, payment) => sum + payment.amount, 0);
@@ -124,7 +148,7 @@ function ownStage(stage: MileageStage) {
     paid,
     outstanding: isApproved ? entitlement - paid : 0,
     action: {
-      canRequest: status === 'eligible',
+      canRequest: mayRequest(stage),
       reason: status === 'waiting' ? 'The truck has not reached this stage.' : '',
     },
   };

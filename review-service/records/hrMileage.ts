@@ -10,6 +10,12 @@ export interface MileagePayment {
   readonly reference: string;
 }
 
+/** A request that was turned down: the driver may make another. */
+interface Refusal {
+  readonly id: string;
+  readonly reason: string;
+}
+
 /** A part of a driver's trip that brings an allowance; once it is asked for, also that request. */
 export interface MileageStage {
   readonly id: string;
@@ -24,6 +30,7 @@ export interface MileageStage {
   status: 'waiting' | 'eligible' | 'requested' | 'approved' | 'rejected' | 'paid';
   supplierId: string;
   readonly payments: MileagePayment[];
+  readonly refusals: Refusal[];
 }
 
 const STAGES = [
@@ -64,6 +71,7 @@ export function seedMileage(seed: Seed, { employees, trucks, routes, suppliers }
         amount,
         status: isPaid ? 'paid' : index === reached ? now : 'waiting',
         supplierId: payer,
+        refusals: [],
         payments: isPaid ? [{ amount, paidOn: seed.daysAgo(4), reference: `MIL-${1000 + at * 3 + index}` }] : [],
       };
     });

@@ -49,6 +49,7 @@ import { seedTrailers, type Trailer } from './trailers';
 import { seedTrucks, type Truck } from './trucks';
 import { seedUserScopes, type UserScopes } from './userScopes';
 import { seedTrailerDocuments, seedTruckDocuments, type VehicleDocument } from './vehicleDocuments';
+import type { WaitRequest } from './waitRequests';
 
 /** Everything that one service holds, newest first where a list has dates. Writes change it in memory. */
 export interface Records {
@@ -78,6 +79,10 @@ export interface Records {
   readonly newTrips: Trip[];
   /** What the office has decided about trips, beyond what their routes say. By the trip's id. */
   readonly tripChanges: Map<string, Partial<Trip>>;
+  /** The drivers who have been given their next trip. */
+  readonly plannedDrivers: Set<string>;
+  /** What drivers have asked for because they had to wait. */
+  readonly waitRequests: WaitRequest[];
   /** By the route's id. */
   readonly routeRecordings: Map<string, RouteRecordings>;
   /** Who gets a customer's daily tracking report, by the customer's id. */
@@ -166,6 +171,8 @@ export function seedRecords(seed: Seed): Records {
     routes,
     newTrips: [],
     tripChanges: new Map(),
+    plannedDrivers: new Set(),
+    waitRequests: [],
     routeRecordings: new Map(),
     reportEmails: new Map(),
     deliveryProofs: [],

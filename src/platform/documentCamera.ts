@@ -13,8 +13,8 @@ export type PictureSource = 'camera' | 'gallery';
 export interface DocumentCamera {
   /** Asks for the right to use it; a browser always has it. */
   requestAccess(source: PictureSource): Promise<boolean>;
-  /** A picture of a paper, taken now or chosen; null when cancelled. */
-  takePicture(source: PictureSource): Promise<ChosenDocument | null>;
+  /** A picture of a paper, taken now or chosen; null when cancelled. `nameless` is for one without a name. */
+  takePicture(source: PictureSource, nameless?: string): Promise<ChosenDocument | null>;
 }
 
 const OPTIONS = { mediaTypes: ['images'], quality: 0.85, allowsEditing: false } as const;
@@ -24,15 +24,18 @@ export const documentCamera: DocumentCamera = {
     if (source === 'gallery') return photoLibrary.requestAccess();
     return (await requestCameraPermissionsAsync()).granted;
   },
-  async takePicture(source) {
+  async takePicture(source, nameless) {
     const launch = source === 'camera' ? launchCameraAsync : launchImageLibraryAsync;
     const { assets } = await launch({ ...OPTIONS, mediaTypes: ['images'] });
     const [picture] = assets ?? [];
-    return picture?.uri ? chosenPicture(picture) : null;
+    return picture?.uri ? chosenPicture(picture, nameless) : null;
   },
 };
 
-function chosenPicture({ uri, fileName, mimeType, fileSize, file }: ImagePickerAsset): ChosenDocument {
-  const name = fileName?.trim() || `truck-document-${Date.now()}.jpg`;
+function chosenPicture(
+  { uri, fileName, mimeType, fileSize, file }: ImagePickerAsset,
+  nameless = `truck-document-${Date.now()}.jpg`,
+): ChosenDocument {
+  const name = fileName?.trim() || nameless;
   return chosenFile({ name, mime: mimeType || 'image/jpeg', uri, size: fileSize }, file);
 }

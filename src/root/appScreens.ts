@@ -20,7 +20,15 @@ export const appScreens: AppScreens = {
     async () => (await import('@/owners/portal/TruckOwnerTrucksScreen')).TruckOwnerTrucksScreen,
   ),
   DashboardScreen: lazyCode(async () => (await import('@/dashboard/DashboardScreen')).DashboardScreen),
-  DriverMoreStackNavigator: profile,
+  DriverDashboardScreen: lazyCode(
+    async () => (await import('@/driver/home/DriverDashboardScreen')).DriverDashboardScreen,
+  ),
+  DriverMileageScreen: lazyCode(async () => (await import('@/driver/more/DriverMileageScreen')).DriverMileageScreen),
+  DriverSafariScreen: lazyCode(async () => (await import('@/driver/trips/DriverSafariScreen')).DriverSafariScreen),
+  DriverMoreStackNavigator: lazyCode(
+    async () => (await import('@/driver/more/DriverMoreStackNavigator')).DriverMoreStackNavigator,
+  ),
+  DriverHrHome: lazyCode(async () => (await import('@/hr/self-service/DriverHrHome')).DriverHrHome),
   ProfileStackNavigator: profile,
   ResourceListScreen: ({ endpoint }) => recordListAt(endpoint),
   AssistantScreen: lazyCode(async () => (await import('@/assistant/screen/AssistantScreen')).AssistantScreen),

@@ -15,6 +15,7 @@ const RECORD_KINDS = [
   'mileage-stage',
   'mileage-request',
   'payroll-period',
+  'trip',
 ] as const;
 
 /** What a submission pays or changes, by its kind and whole id: an order 7 is no request 7. */

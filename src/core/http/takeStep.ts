@@ -13,6 +13,19 @@ export interface Step {
   readonly body?: JsonRecord;
   /** In the user's words, such as "The approval". */
   readonly title: string;
+  /** Where the server heeds one, the line may send it again by itself. */
+  readonly key?: string;
+}
+
+/** Nobody can say yet whether the step was taken. */
+export class UnsettledStep extends Error {
+  constructor(
+    /** Its answer may still come, or the record can't be read. */
+    readonly reason: 'awaited' | 'unread',
+    message: string,
+  ) {
+    super(message);
+  }
 }
 
 export type StepEnd<Now> =
@@ -26,7 +39,7 @@ export type StepEnd<Now> =
  */
 export async function takeStep<Now>(
   token: string,
-  { record, path, body = {}, title }: Step,
+  { record, path, body = {}, title, key }: Step,
   readAgain: () => Promise<Now>,
 ): Promise<StepEnd<Now>> {
   const outcome = await submitOnce(token, {
@@ -35,7 +48,7 @@ export async function takeStep<Now>(
     title,
     records: [record].flat(),
     untilRead: true,
-    send: () => mutateAuthedResource('POST', path, token, body),
+    send: () => mutateAuthedResource('POST', path, token, body, { idempotencyKey: key }),
   });
   if (outcome.status === 'booked' || outcome.status === 'booked before') {
     return { status: 'taken', answer: outcome.answer };
@@ -44,10 +57,13 @@ export async function takeStep<Now>(
   const { open } = outcome;
   if (open.resend !== 'once read') throw submissionFailure(outcome);
   if (outcome.status === 'held' && isAwaited(open)) {
-    throw new Error(`${open.title} is being sent, and its answer may still come. Wait a moment.`);
+    throw new UnsettledStep('awaited', `${open.title} is being sent, and its answer may still come. Wait a moment.`);
   }
   const now = await readAgain().catch(() => {
-    throw new Error(`${open.title} had no clear answer, and what became of it can't be read now. Try again to look.`);
+    throw new UnsettledStep(
+      'unread',
+      `${open.title} had no clear answer, and what became of it can't be read now. Try again to look.`,
+    );
   });
   await closeSubmission(open.key);
   return { status: 'unclear', title: open.title, now };

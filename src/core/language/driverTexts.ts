@@ -49,6 +49,11 @@ export function parseDriverLang(value: unknown): DriverLang {
     : 'en';
 }
 
+/** The words for the status of any request; another word is shown as it came. */
+export function driverRequestStatusLabel(status: string): TextPair {
+  return MILEAGE_STATUSES.get(status.toLowerCase()) ?? { sw: status || 'Hali', en: status || 'Unknown' };
+}
+
 /** The words for the status of a mileage request; `label` is the one to show in the driver's language. */
 export function mileageStatusCopy(
   status: string | null | undefined,

@@ -83,6 +83,8 @@ export interface AppScreenProps {
   DriverMileageScreen: NoProps;
   DriverSafariScreen: NoProps;
   DriverMoreStackNavigator: NoProps;
+  // Part of a driver's own pages
+  DriverHrHome: NoProps;
   AssistantScreen: NoProps;
   TrucksStackNavigator: NoProps;
   ProfileStackNavigator: NoProps;

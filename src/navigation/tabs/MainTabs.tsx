@@ -51,9 +51,9 @@ function startup(): Parameters<typeof startTab>[1] {
   };
 }
 
-/** The module workspace notes its own place, with the module on view. */
-function noteTab({ name, screen }: TabRoute): void {
-  if (screen !== 'ModulesScreen') enterPlace({ tab: name });
+/** Where modules are asked for, the screen notes its own place: it first reads the address. */
+function noteTab({ name }: TabRoute): void {
+  if (name !== 'Modules') enterPlace({ tab: name });
 }
 
 function useBrowserButtons(routes: readonly TabRoute[]): void {

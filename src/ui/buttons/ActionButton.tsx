@@ -20,6 +20,7 @@ interface ActionButtonProps {
   readonly disabled?: boolean;
   /** Where a screen reader should say something else than the label. */
   readonly accessibilityLabel?: string;
+  readonly testID?: string;
   readonly style?: StyleProp<ViewStyle>;
   readonly ref?: Ref<View>;
 }
@@ -32,6 +33,7 @@ export function ActionButton({
   busy = false,
   disabled = false,
   accessibilityLabel,
+  testID,
   style,
   ref,
 }: ActionButtonProps) {
@@ -40,6 +42,7 @@ export function ActionButton({
   return (
     <Pressable
       ref={ref}
+      testID={testID}
       role="button"
       aria-label={accessibilityLabel ?? label}
       aria-busy={busy}

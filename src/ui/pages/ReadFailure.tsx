@@ -10,18 +10,19 @@ interface ReadFailureProps {
   onRetry(): unknown;
   /** It is being read again. */
   readonly busy?: boolean;
+  readonly retryLabel?: string;
   readonly style?: StyleProp<ViewStyle>;
 }
 
 /** Why something isn't here, or isn't newer, and the way to try again. */
-export function ReadFailure({ message, onRetry, busy, style }: ReadFailureProps) {
+export function ReadFailure({ message, onRetry, busy, retryLabel = 'Retry', style }: ReadFailureProps) {
   if (!message) return null;
   return (
     <View role="alert" style={[styles.line, style]}>
       <View style={styles.words}>
         <FieldError message={message} />
       </View>
-      <ActionButton label="Retry" tone="plain" busy={busy} onPress={() => void onRetry()} />
+      <ActionButton label={retryLabel} tone="plain" busy={busy} onPress={() => void onRetry()} />
     </View>
   );
 }

@@ -1,0 +1,19 @@
+/** A driver asks for money because he had to wait: beyond the free days at a place, or to be loaded. */
+export interface WaitRequest {
+  readonly id: string;
+  readonly kind: 'overstay' | 'loading-wait';
+  readonly driverId: string;
+  readonly locationId: string;
+  readonly from: string;
+  readonly to: string;
+  readonly days: number;
+  readonly amount: number;
+  readonly account: string;
+  readonly status: 'requested';
+}
+
+/** Where drivers wait, and what a day there brings them. */
+export const WAIT_PLACES = [
+  { id: 'tunduma-border', name: 'Tunduma border', freeDays: 2, dailyRate: 30_000 },
+  { id: 'dar-es-salaam-port', name: 'Dar es Salaam port', freeDays: 3, dailyRate: 25_000 },
+] as const;

@@ -1,0 +1,38 @@
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { DRIVER_BUTTON_HEIGHT } from './driverStyles';
+
+interface RequestButtonProps {
+  readonly label: string;
+  /** For who hears the screen, where the label changes. */
+  readonly name?: string;
+  readonly sending?: string;
+  readonly busy?: boolean;
+  readonly disabled?: boolean;
+  readonly testID?: string;
+  onPress(): void;
+}
+
+/** Sends something to the office. On a slow line it says for a while that it does. */
+export function RequestButton({
+  label,
+  name = label,
+  sending = 'Inatuma…',
+  busy = false,
+  disabled = false,
+  testID,
+  onPress,
+}: RequestButtonProps) {
+  return (
+    <ActionButton
+      testID={testID}
+      label={busy ? sending : label}
+      accessibilityLabel={name}
+      // Filled is what can be asked for now.
+      tone={disabled && !busy ? 'plain' : 'primary'}
+      disabled={busy || disabled}
+      style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
+      onPress={onPress}
+    />
+  );
+}

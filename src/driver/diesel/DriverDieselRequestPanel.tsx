@@ -1,0 +1,249 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDesk } from '@/core/desks/useDesk';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { driverRequestStatusLabel } from '@/core/language/driverTexts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { documentCamera } from '@/platform/documentCamera';
+import { DIESEL_REQUEST_DOCUMENT_TYPE, dieselSharePayload } from '@/records/requests/dieselDocument';
+import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { DieselRequestProps } from '../driverPanels';
+import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import { createDieselDesk, type DieselDesk } from './dieselRequestDesk';
+
+const TITLE = 'Request diesel / Omba diesel';
+
+/** Asks the office for diesel on an open route. Each route has a draft of its own. */
+export function DriverDieselRequestPanel(props: DieselRequestProps) {
+  const { token, tripId, routeId, truckId } = props;
+  return <DieselRequest key={[token, tripId, routeId, truckId].join(' ')} {...props} />;
+}
+
+function DieselRequest(props: DieselRequestProps) {
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createDieselDesk(props));
+  useDesk(desk);
+  useEffect(() => void desk.restore(), [desk]);
+  const { snapshot, error } = useStore(desk.store);
+  const { value } = snapshot;
+  if (!props.routeOpen || !props.routeId) {
+    return (
+      <View>
+        <Text role="heading" style={styles.heading}>
+          {TITLE}
+        </Text>
+        <Text style={styles.text}>
+          Diesel can only be requested on an open assigned route. The training route must stay open.
+        </Text>
+      </View>
+    );
+  }
+  const known = {
+    truckPlate: value?.truckPlate || props.truckPlate,
+    tripNumber: value?.tripNumber || props.tripNumber,
+    routeLabel: value?.routeLabel || props.routeLabel,
+  };
+  return (
+    <>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          {TITLE}
+        </Text>
+        <Text style={styles.text}>{`Truck ${known.truckPlate || '—'} · Trip ${known.tripNumber || '—'}`}</Text>
+        <Text style={styles.text}>{`Route ${known.routeLabel || '—'}`}</Text>
+        {value && <Text style={styles.text}>{allowanceLine(value.allowance)}</Text>}
+      </View>
+      <Text style={styles.warning}>{DIESEL_REQUEST_DOCUMENT_TYPE}</Text>
+      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
+      {value?.unresolved && <OpenRequest request={value.unresolved} />}
+      <DieselForm desk={desk} />
+      {error !== '' && (
+        <Text role="alert" style={styles.error}>
+          {error}
+        </Text>
+      )}
+      <SendButton desk={desk} />
+      <Exports desk={desk} known={{ ...known, driverName: props.driverName }} />
+    </>
+  );
+}
+
+/** Litres as the record has them. */
+function litres(record: JsonRecord, name: string): string {
+  return `${fieldText(record[name]) || '—'} L`;
+}
+
+function allowanceLine(allowance: JsonRecord | null): string {
+  if (!allowance) return 'No approved fuel allowance is stored for this route, so planned litres are not shown.';
+  return `Planned ${litres(allowance, 'plannedLitres')} · Issued ${litres(allowance, 'issuedLitres')} · Remaining ${litres(allowance, 'remainingLitres')}`;
+}
+
+function OpenRequest({ request }: { readonly request: JsonRecord }) {
+  const styles = useStyles(buildDriverStyles);
+  const approved = fieldText(request.approvedLitres) ? litres(request, 'approvedLitres') : 'not yet';
+  return (
+    <View style={styles.card}>
+      <View>
+        <Text style={styles.heading}>
+          {`Open request · ${fieldText(request.status)} · ${litres(request, 'suggestedLitres')} suggested`}
+        </Text>
+        <Text style={styles.text}>
+          {`Approved ${approved} · Issued ${litres(request, 'issuedLitres')} · Remaining ${litres(request, 'remainingLitres')}`}
+        </Text>
+        <Text style={styles.text}>Another request needs a short explanation.</Text>
+      </View>
+    </View>
+  );
+}
+
+function DieselForm({ desk }: { readonly desk: DieselDesk }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { draft, photoName, snapshot } = useStore(desk.store);
+  const [guard, isTaking] = useActionGuard();
+  const takePhoto = () =>
+    guard(async () => {
+      try {
+        if (!(await documentCamera.requestAccess('camera'))) throw new Error('No right to use the camera.');
+        const photo = await documentCamera.takePicture('camera', 'diesel-photo.jpg');
+        if (photo) desk.store.setState({ photoName: photo.name });
+      } catch {
+        desk.store.setState({
+          error: t('Kamera haikufunguka. Picha si lazima.', 'The camera could not be opened. The photo is optional.'),
+        });
+      }
+    });
+  return (
+    <View style={styles.card}>
+      <FormTextField
+        label="Suggested litres required"
+        number="quantity"
+        value={draft.litres}
+        onChangeText={(text) => desk.type({ litres: text })}
+      />
+      <FormTextField
+        label="Reason or next destination"
+        value={draft.reason}
+        onChangeText={(reason) => desk.type({ reason })}
+      />
+      <FormTextField
+        label="Current odometer (optional)"
+        number="amount"
+        value={draft.odometer}
+        onChangeText={(odometer) => desk.type({ odometer })}
+      />
+      <FormTextField
+        label="Estimated fuel remaining L (optional)"
+        number="quantity"
+        value={draft.remaining}
+        onChangeText={(remaining) => desk.type({ remaining })}
+      />
+      {snapshot.value?.unresolved && (
+        <FormTextField
+          label="Why another request is needed"
+          value={draft.additional}
+          onChangeText={(additional) => desk.type({ additional })}
+        />
+      )}
+      <ActionButton
+        tone="plain"
+        icon="camera"
+        label={photoName ? `Photo ${photoName}` : 'Optional photo / Piga picha'}
+        busy={isTaking}
+        style={layout.big}
+        onPress={() => void takePhoto()}
+      />
+      <Text style={styles.muted}>{t('Jina la picha pekee linatumwa.', "Only the photo's name is sent.")}</Text>
+    </View>
+  );
+}
+
+function SendButton({ desk }: { readonly desk: DieselDesk }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { sendState } = useStore(desk.store);
+  const { en, sw } =
+    sendState === 'unclear' ? { en: 'Not confirmed', sw: 'Haijathibitishwa' } : driverRequestStatusLabel(sendState);
+  const isRetry = sendState === 'failed' || sendState === 'unclear';
+  return (
+    <>
+      <Text role="status" style={styles.text}>{`${en} / ${sw}`}</Text>
+      <RequestButton
+        testID="driver-diesel-submit"
+        name="Tuma ombi"
+        label={isRetry ? 'Jaribu tena / Retry' : 'Tuma ombi'}
+        busy={sendState === 'sending'}
+        onPress={() => void desk.send(t)}
+      />
+    </>
+  );
+}
+
+interface ExportsProps {
+  readonly desk: DieselDesk;
+  readonly known: JsonRecord;
+}
+
+const EXPORTS = [
+  { label: 'Download PDF', isPicture: false },
+  { label: 'Save image', isPicture: true },
+  { label: 'Share', isPicture: false },
+] as const;
+
+/** Takes the open request along, else what is typed. */
+function Exports({ desk, known }: ExportsProps) {
+  const styles = useStyles(buildDriverStyles);
+  const [guard, isBusy] = useActionGuard();
+  const run = (isPicture: boolean) =>
+    guard(async () => {
+      const { snapshot, draft } = desk.store.getState();
+      const typed = {
+        ...known,
+        status: 'requested',
+        suggestedLitres: parseAmountInput(draft.litres) || 0,
+        reason: draft.reason,
+        reference: 'draft',
+      };
+      const { title, sections, fileBase } = dieselSharePayload(snapshot.value?.unresolved ?? typed);
+      try {
+        const writers = await reportWriters.load();
+        const [{ heading }] = sections;
+        if (isPicture)
+          await writers.shareNumberedReportPictures(heading, sections, fileBase, { shareTarget: 'default' });
+        else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
+      } catch (error) {
+        desk.store.setState({ error: requestSummaryExportError(error, 'Export failed. The request was kept.') });
+      }
+    });
+  return (
+    <View style={layout.exports}>
+      <View style={layout.buttons}>
+        {EXPORTS.map(({ label, isPicture }) => (
+          <ExportButton key={label} label={label} busy={isBusy} onPress={() => void run(isPicture)} />
+        ))}
+      </View>
+      <Text style={styles.muted}>
+        View / PDF / image / Share do not submit another request, change status, buy fuel or send money.
+      </Text>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  big: { minHeight: DRIVER_BUTTON_HEIGHT },
+  exports: { gap: PREMIUM_SPACE.sm, marginTop: PREMIUM_SPACE.lg },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

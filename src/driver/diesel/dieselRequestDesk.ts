@@ -1,0 +1,231 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
+import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
+
+import type { DieselRequestProps } from '../driverPanels';
+import { requestOnce, unansweredWords } from '../requestOnce';
+import { createStoredDraft } from '../storedDraft';
+import type { DriverText } from '../trips/tripWords';
+
+/** What the driver types; kept on the phone until it is sent. */
+export interface DieselDraft {
+  readonly litres: string;
+  readonly reason: string;
+  readonly odometer: string;
+  readonly remaining: string;
+  readonly additional: string;
+}
+
+/** How the server has the route's fuel. The records are shown and exported as they come. */
+interface DieselSnapshot {
+  /** The open request on this route. */
+  readonly unresolved: JsonRecord | null;
+  readonly allowance: JsonRecord | null;
+  readonly truckPlate: string;
+  readonly tripNumber: string;
+  readonly routeLabel: string;
+}
+
+/** "unclear" while nobody knows whether the request has arrived. */
+type SendState = 'draft' | 'sending' | 'sent' | 'failed' | 'unclear';
+
+interface DieselState {
+  readonly snapshot: Loaded<DieselSnapshot>;
+  readonly draft: DieselDraft;
+  /** Only its name is sent. */
+  readonly photoName: string;
+  readonly sendState: SendState;
+  /** Why the last press changed nothing. */
+  readonly error: string;
+}
+
+export interface DieselDesk extends Desk<DieselState> {
+  /** Fills the form with what was typed before. */
+  restore(): Promise<void>;
+  type(part: Partial<DieselDraft>): void;
+  send(t: DriverText): Promise<void>;
+}
+
+const REQUESTS = '/fleet/diesel-requests';
+const NO_ROUTE = 'Diesel can only be requested on an open assigned route.';
+const NOT_SENT = 'Diesel was not requested. The draft was kept. No fuel was bought.';
+const EMPTY: DieselDraft = { litres: '', reason: '', odometer: '', remaining: '', additional: '' };
+const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
+/** Nothing that was just asked for stands so. */
+const DECIDED = ['fulfilled', 'issued', 'rejected', 'declined', 'refused', 'cancelled'];
+
+type DieselRoad = Pick<DieselRequestProps, 'token' | 'truckId' | 'tripId' | 'routeId'>;
+
+/** A driver's request for diesel on the route that he drives. */
+export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad): DieselDesk {
+  const desk = createDesk<DieselState>(
+    { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', error: '' },
+    (text, isError) => desk.store.setState({ error: isError ? text : '' }),
+  );
+  const state = desk.store.getState;
+  const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`);
+  const road = ['dsl', tripId ?? 'x', routeId ?? 'x'].join('-');
+  const timedKey = () => `${road}-${Date.now()}`;
+  let requestKey = '';
+
+  const read = readInto(desk, 'snapshot', {
+    of: [REQUESTS],
+    async ask() {
+      if (!tripId || !routeId) return readDieselSnapshot(null);
+      const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
+      return readDieselSnapshot(await inWords(fetchAuthedResource(path, token), 'Diesel request could not be loaded.'));
+    },
+  });
+
+  async function readAgain(): Promise<DieselSnapshot> {
+    const snapshot = await read();
+    if (snapshot.status !== 'ready') throw new Error(snapshot.message);
+    return snapshot.value;
+  }
+
+  /** On a new phone, the first key may be that of a request which is open already. */
+  async function knownKey(): Promise<string> {
+    if (!requestKey) {
+      const { unresolved } = state().snapshot.value ?? (await readAgain());
+      requestKey = unresolved ? timedKey() : road;
+      await save();
+    }
+    return requestKey;
+  }
+
+  const save = () => stored.save({ ...state().draft, requestKey });
+
+  /** False when an earlier request, written differently, has arrived in its place. */
+  async function post(content: JsonRecord): Promise<boolean> {
+    const newKey = await knownKey();
+    let answer: unknown;
+    const isAsWritten = await requestOnce(
+      token,
+      {
+        path: REQUESTS,
+        form: road,
+        content,
+        newKey,
+        async send({ idempotencyKey }) {
+          answer = await mutateAuthedResource('POST', REQUESTS, token, {
+            ...content,
+            client_request_key: idempotencyKey,
+          });
+          return answer;
+        },
+      },
+      {
+        alike: () => [state().snapshot.value?.unresolved ?? []].flat(),
+        idOf: (request) => firstFilledText(request, NAMES),
+        readAgain,
+      },
+    );
+    const status = isJsonRecord(answer) ? fieldText(answer.status).toLowerCase() : '';
+    if (!DECIDED.includes(status) || newKey !== road) return isAsWritten;
+    // The key was that of a request which is long over: this one hasn't been made.
+    requestKey = timedKey();
+    await save();
+    return post(content);
+  }
+
+  async function send(): Promise<boolean> {
+    const { draft, photoName } = state();
+    const isSent = await post({
+      trip_id: tripId,
+      route_id: routeId,
+      suggested_litres: parseAmountInput(draft.litres),
+      reason: draft.reason.trim(),
+      next_destination: draft.reason.trim(),
+      odometer_km: typedNumber(draft.odometer),
+      estimated_remaining_litres: typedNumber(draft.remaining),
+      photo_name: photoName || null,
+      additional_reason: draft.additional.trim() || null,
+    });
+    // First the old key goes: were it kept with the next draft, that one would be taken for this request.
+    await stored.remove();
+    requestKey = timedKey();
+    if (isSent) {
+      const now = state().draft;
+      const left = (name: 'litres' | 'additional') => (now[name] === draft[name] ? '' : now[name]);
+      desk.store.setState({ draft: { ...now, litres: left('litres'), additional: left('additional') } });
+    }
+    await save();
+    return isSent;
+  }
+
+  return {
+    ...desk,
+    async restore() {
+      const kept = await stored.read();
+      if (!kept) return;
+      requestKey ||= fieldText(kept.requestKey);
+      const { draft } = state();
+      // What was typed while the draft was read stays.
+      const text = (name: keyof DieselDraft) => draft[name] || (typeof kept[name] === 'string' ? kept[name] : '');
+      desk.store.setState({
+        draft: {
+          litres: text('litres'),
+          reason: text('reason'),
+          odometer: text('odometer'),
+          remaining: text('remaining'),
+          additional: text('additional'),
+        },
+      });
+    },
+    type(part) {
+      desk.store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
+      void save();
+    },
+    async send(t) {
+      const { draft, busy } = state();
+      if (busy.size > 0) return;
+      if (!tripId || !routeId || !truckId) {
+        desk.store.setState({ error: NO_ROUTE });
+        return;
+      }
+      // The field itself says what is wrong with it.
+      if ([draft.litres, draft.odometer, draft.remaining].some(numberComplaint)) return;
+      desk.store.setState({ sendState: 'sending', error: '' });
+      let end: SendState = 'sent';
+      await desk.press(
+        'submit',
+        async () => {
+          if (await send()) return undefined;
+          throw new Error(
+            t(
+              'Ombi la kwanza lilikuwa limefika, kama lilivyoandikwa wakati huo.',
+              'Your first request had arrived, as it was written then.',
+            ),
+          );
+        },
+        (error) => {
+          const unanswered = unansweredWords(error, t);
+          end = unanswered ? 'unclear' : 'failed';
+          return unanswered ?? parseApiError(error, NOT_SENT);
+        },
+      );
+      desk.store.setState({ sendState: end });
+    },
+  };
+}
+
+/** "120,000" is a number to the driver, and not to every server. */
+function typedNumber(text: string): string | null {
+  return text.trim() ? String(parseAmountInput(text)) : null;
+}
+
+function readDieselSnapshot(reply: unknown): DieselSnapshot {
+  const snapshot = isJsonRecord(reply) ? reply : {};
+  return {
+    unresolved: nestedRecord(snapshot, 'unresolved'),
+    allowance: nestedRecord(snapshot, 'allowance'),
+    truckPlate: fieldText(snapshot.truckPlate),
+    tripNumber: fieldText(snapshot.tripNumber),
+    routeLabel: fieldText(snapshot.routeLabel),
+  };
+}

@@ -1,0 +1,52 @@
+import { StyleSheet } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+
+/** Read at arm's length in a cab, and pressed with a thumb. */
+export const DRIVER_BUTTON_HEIGHT = 56;
+
+/** What the driver's pages share, on top of the look of a page of cards. */
+export const buildDriverStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    /** One column, also on a desk: it is read from top to bottom. */
+    column: {
+      width: '100%',
+      maxWidth: 720,
+      alignSelf: 'center',
+      gap: PREMIUM_SPACE.md,
+      padding: PREMIUM_SPACE.lg,
+      paddingBottom: PREMIUM_SPACE.xl * 2,
+    },
+    title: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },
+    plate: { fontSize: 26, fontWeight: '800', color: palette.ink },
+    text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
+    muted: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.muted },
+    error: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.danger },
+    warning: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.warning },
+    card: {
+      gap: PREMIUM_SPACE.md,
+      padding: PREMIUM_SPACE.lg,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    heading: { fontSize: 18, fontWeight: '800', color: palette.ink },
+    big: { minHeight: DRIVER_BUTTON_HEIGHT },
+    /** Opens something: a place in a menu, or a choice. */
+    row: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.md,
+      minHeight: DRIVER_BUTTON_HEIGHT + PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.lineStrong,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    words: { flexShrink: 1, flexGrow: 1 },
+    rowTitle: { fontSize: 17, fontWeight: '700', color: accentText(palette) },
+    pressed: { opacity: 0.7 },
+  });

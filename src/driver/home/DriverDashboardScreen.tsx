@@ -1,0 +1,222 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useAuth } from '@/core/session/useAuth';
+import { accentText } from '@/core/theme/accentText';
+import { usePremiumTheme } from '@/core/theme/PremiumTheme';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Icon, type IconName } from '@/ui/icons/Icon';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { CentredPage } from '@/ui/pages/CentredPage';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { DriverPanel } from '../DriverPanel';
+import { buildDriverStyles } from '../driverStyles';
+import { useAskedPlace } from '../more/driverPlaces';
+import type { DriverRequestRow } from '../requests/driverRequestRows';
+import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
+import { DriverTripContacts } from '../trips/DriverTripContacts';
+import { driverTripNextAction } from '../trips/nextAction';
+import { TripsFailure } from '../trips/TripsFailure';
+import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
+import { homeStepWords } from '../trips/tripStep';
+import { createTripsDesk } from '../trips/tripsDesk';
+import { DriverPanelSheet } from './DriverPanelSheet';
+import { HomeTripCard } from './HomeTripCard';
+import { MileageCard } from './MileageCard';
+import { createMileageDesk } from './mileageCounts';
+import { requestsShownBy, useUnopenedRequests } from './openedRequests';
+import type { PanelKey } from './panelSheet';
+
+/** Where a driver's day begins: the truck, the trip, the one next step, and everything he may ask for. */
+export function DriverDashboardScreen() {
+  const { token } = useAuth();
+  return token ? <DriverHome key={token} token={token} /> : null;
+}
+
+function DriverHome({ token }: { readonly token: string }) {
+  const { user } = useAuth();
+  const { t } = useDriverLanguage();
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createTripsDesk(token));
+  const [mileageDesk] = useState(() => createMileageDesk(token));
+  useDesk(desk);
+  useDesk(mileageDesk);
+  const { trips, readAt, busy } = useStore(desk.store);
+  const [requests, setRequests] = useState<readonly DriverRequestRow[]>([]);
+  const [unopened, noteOpened] = useUnopenedRequests(requests);
+  const [version, setVersion] = useState(0);
+  const [panel, setPanel] = useState<PanelKey | null>(null);
+  useAskedPlace(() => setPanel('requests'));
+  const [guardRefresh, isRefreshing] = useActionGuard();
+  const refresh = () =>
+    void guardRefresh(async () => {
+      await Promise.all([desk.load(), mileageDesk.load()]);
+      setVersion((before) => before + 1);
+    });
+
+  if (trips.status === 'loading') {
+    return (
+      <CentredPage>
+        <ActivityIndicator size="large" aria-label={t('Inafungua…', 'Loading…')} />
+      </CentredPage>
+    );
+  }
+  const trip = pickAssignedTrip(trips.value ?? []);
+  const route = workingRoute(trip);
+  const action = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: unopened });
+  const takeAction = () => {
+    if (action.tripOp && trip) {
+      void desk.take({ operation: action.tripOp, trip, route, isKeyed: false, words: homeStepWords(t) });
+    } else if (action.focus) {
+      noteOpened(requestsShownBy(action, unopened));
+      setPanel(action.focus);
+    }
+  };
+  return (
+    <>
+      <FormScrollView
+        style={page.screen}
+        contentContainerStyle={layout.page}
+        refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={refresh} />}
+      >
+        <View style={layout.head}>
+          <Text style={styles.heading}>
+            {`${t('Habari', 'Hello')} ${user?.first_name || user?.name || t('Dereva', 'Driver')}`}
+          </Text>
+          <ActionButton
+            tone="quiet"
+            icon="refresh"
+            label={t('Onyesha upya', 'Refresh')}
+            busy={isRefreshing}
+            onPress={refresh}
+          />
+        </View>
+        <TripsFailure
+          trips={trips}
+          readAt={readAt}
+          fallback={t('Dashibodi haikusasishwa.', 'Failed to load driver dashboard.')}
+          onRetry={desk.load}
+        />
+        <View style={page.halves}>
+          <View style={page.half}>
+            {trip && (
+              <HomeTripCard
+                token={token}
+                trip={trip}
+                route={route}
+                action={action}
+                busy={busy.size > 0}
+                onAction={takeAction}
+              />
+            )}
+            {!trip && (
+              <View style={styles.card}>
+                {trips.value && <NoTrip />}
+                <DriverTripContacts token={token} trip={null} />
+              </View>
+            )}
+          </View>
+          <View style={page.half}>
+            <Tiles onOpen={setPanel} />
+            <MileageCard desk={mileageDesk} />
+            <DriverPanel key={version} name="DriverMyRequestsPanel" props={{ token, onRows: setRequests }} />
+            {trip && <DriverAssignedTruckCard token={token} />}
+          </View>
+        </View>
+      </FormScrollView>
+      {panel && (
+        <DriverPanelSheet
+          panel={panel}
+          onPanel={setPanel}
+          token={token}
+          driverName={user?.first_name || user?.name || 'Driver'}
+          trip={trip}
+          route={route}
+          lastTrip={trips.value?.[0] ?? null}
+        />
+      )}
+    </>
+  );
+}
+
+function NoTrip() {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  return (
+    <View>
+      <Text style={styles.heading}>
+        {t('Huna safari sasa, au bado hujapewa lori.', 'You have no current trip, or no truck is assigned yet.')}
+      </Text>
+      <Text style={styles.text}>{t('Piga ofisi ili kupangiwa.', 'Call the office to be assigned.')}</Text>
+    </View>
+  );
+}
+
+const TILES: readonly { readonly panel: PanelKey; readonly icon: IconName; readonly label: string }[] = [
+  { panel: 'money', icon: 'cash', label: 'Omba pesa' },
+  { panel: 'diesel', icon: 'flash', label: 'Omba diesel' },
+  { panel: 'documents', icon: 'document-text', label: 'Stakabadhi' },
+  { panel: 'fleet', icon: 'build', label: 'Service' },
+  { panel: 'location', icon: 'navigate', label: 'Tuma mahali' },
+];
+
+function Tiles({ onOpen }: { onOpen(panel: PanelKey): void }) {
+  const own = useStyles(buildStyles);
+  const { palette } = usePremiumTheme();
+  return (
+    <View style={own.tiles}>
+      {TILES.map(({ panel, icon, label }) => (
+        <Pressable
+          key={panel}
+          role="button"
+          aria-label={label}
+          onPress={() => onOpen(panel)}
+          style={({ pressed }) => [own.tile, pressed && own.pressed]}
+        >
+          <Icon name={icon} size={26} color={accentText(palette)} />
+          <Text style={own.label}>{label}</Text>
+        </Pressable>
+      ))}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  page: {
+    width: '100%',
+    maxWidth: 1120,
+    alignSelf: 'center',
+    gap: PREMIUM_SPACE.md,
+    padding: PREMIUM_SPACE.md,
+    paddingBottom: PREMIUM_SPACE.xl * 2,
+  },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+    tile: {
+      flexGrow: 1,
+      flexBasis: 140,
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      minHeight: 64,
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.lineStrong,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+    pressed: { opacity: 0.7 },
+    label: { flexShrink: 1, fontSize: 17, fontWeight: '700', color: accentText(palette) },
+  });

@@ -1,0 +1,161 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+
+import { DriverPanel } from '../DriverPanel';
+import { DriverRow } from '../DriverRow';
+import { buildDriverStyles } from '../driverStyles';
+import { type DriverRoute, type DriverTripRow, routeStatus } from '../trips/tripRows';
+import { choicesAt, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
+
+interface SheetContext {
+  readonly token: string;
+  readonly driverName: string;
+  readonly trip: DriverTripRow | null;
+  readonly route: DriverRoute | null;
+  /** The truck of the latest trip, for who has none now. */
+  readonly lastTrip: DriverTripRow | null;
+}
+
+interface DriverPanelSheetProps extends SheetContext {
+  readonly panel: PanelKey;
+  /** Another panel, or null to close. */
+  onPanel(panel: PanelKey | null): void;
+}
+
+/** Fills the screen with one of the panels, or with a choice of them. */
+export function DriverPanelSheet({ panel, onPanel, ...opened }: DriverPanelSheetProps) {
+  const own = useStyles(buildStyles);
+  const styles = useStyles(buildDriverStyles);
+  const insets = useSafeAreaInsets();
+  const [isCropping, setIsCropping] = useState(false);
+  // What was opened stays about its own trip and route, whatever a reload brings meanwhile.
+  const [first] = useState(opened);
+  const context = first.trip ? first : opened;
+  const go = (next: PanelKey | null) => {
+    setIsCropping(false);
+    onPanel(next);
+  };
+  const fills = (panel === 'documents' && context.route?.id) || panel === 'location';
+  const choices = choicesAt(panel);
+  const body = choices ? (
+    choices.map(({ key, label }) => <DriverRow key={key} title={label} onPress={() => go(key)} />)
+  ) : (
+    <PanelBody panel={panel} {...context} onCroppingChange={setIsCropping} />
+  );
+  return (
+    <OverlayWindow
+      animationType="slide"
+      aria-label={SHEET_TITLES[panel] || 'Tuma mahali'}
+      onRequestClose={() => go(null)}
+    >
+      <View style={[own.sheet, { paddingTop: insets.top, paddingBottom: insets.bottom }]}>
+        {!isCropping && (
+          <View style={own.head}>
+            <ActionButton tone="quiet" icon="arrow-back" label="Back / Rudi" onPress={() => go(panelBefore(panel))} />
+            <Text role="heading" style={own.title}>
+              {SHEET_TITLES[panel]}
+            </Text>
+          </View>
+        )}
+        {fills ? (
+          <View style={own.filled}>{body}</View>
+        ) : (
+          <FormScrollView key={panel} contentContainerStyle={styles.column}>
+            {body}
+          </FormScrollView>
+        )}
+      </View>
+    </OverlayWindow>
+  );
+}
+
+interface PanelBodyProps extends SheetContext {
+  readonly panel: PanelKey;
+  onCroppingChange(isCropping: boolean): void;
+}
+
+function PanelBody({ panel, token, driverName, trip, route, lastTrip, onCroppingChange }: PanelBodyProps) {
+  const styles = useStyles(buildDriverStyles);
+  const known = {
+    token,
+    tripId: trip?.id || null,
+    truckId: trip?.truckId || lastTrip?.truckId || null,
+    truckPlate: trip?.plate || lastTrip?.plate || '',
+    tripNumber: trip?.number ?? '',
+  };
+  switch (panel) {
+    case 'mileage':
+    case 'overstay':
+      return <DriverPanel name="DriverTripAllowancePanel" props={{ token, kind: panel }} />;
+    case 'waiting':
+      return <DriverPanel name="DriverLoadingWaitPanel" props={{ token, driverName }} />;
+    case 'documents':
+      if (!route?.id) return <Text style={styles.text}>No route is assigned for documents yet.</Text>;
+      return (
+        <DriverPanel
+          name="DriverTripDocumentsPanel"
+          props={{
+            token,
+            routeId: route.id,
+            routeStatus: routeStatus(route),
+            tripStatus: trip?.status || 'not_started',
+            onCroppingChange,
+          }}
+        />
+      );
+    case 'location':
+      return (
+        <DriverPanel
+          name="DriverTripShareLocationPanel"
+          props={{ ...known, truckId: trip?.truckId || null, truckPlate: trip?.plate ?? '', startOpen: true }}
+        />
+      );
+    case 'breakdown':
+      return <DriverPanel name="DriverTripBreakdownPanel" props={known} />;
+    case 'service':
+      return <DriverPanel name="DriverServiceRequestPanel" props={{ ...known, driverName }} />;
+    case 'diesel':
+      return (
+        <DriverPanel
+          name="DriverDieselRequestPanel"
+          props={{
+            ...known,
+            driverName,
+            routeId: route?.id || null,
+            routeLabel: `${route?.from || '—'} → ${route?.to || '—'}`,
+            routeOpen: routeStatus(route) === 'open',
+          }}
+        />
+      );
+    case 'requests':
+      return <DriverPanel name="DriverMyRequestsPanel" props={{ token }} />;
+    case 'money':
+    case 'fleet':
+      return null;
+  }
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    sheet: { flex: 1, backgroundColor: palette.canvas },
+    head: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      minHeight: 52,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    title: { flexShrink: 1, fontSize: 18, fontWeight: '800', color: palette.ink },
+    filled: { flex: 1 },
+  });

@@ -1,0 +1,35 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { buildDriverStyles } from '../driverStyles';
+import type { createMileageDesk } from './mileageCounts';
+
+/** How many of the mileage requests wait, and what became of the others. */
+export function MileageCard({ desk }: { readonly desk: ReturnType<typeof createMileageDesk> }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { value } = useStore(desk.store).counts;
+  const lines = [
+    `${t('Inasubiri idhini', 'Awaiting approval')}: ${value?.pending ?? '—'}`,
+    `${t('Imeidhinishwa', 'Approved')}: ${value?.approved ?? '—'}`,
+    `${t('Imelipwa', 'Paid')}: ${value?.paid ?? '—'}`,
+    ...(value?.rejected ? [`${t('Imekataliwa', 'Rejected')}: ${value.rejected}`] : []),
+  ];
+  return (
+    <View role="group" aria-label="Mileage" style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        Mileage
+      </Text>
+      <View>
+        {lines.map((line) => (
+          <Text key={line} style={styles.text}>
+            {line}
+          </Text>
+        ))}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,44 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+export interface MileageRequestSummary {
+  readonly pending: number;
+  readonly approved: number;
+  readonly paid: number;
+  readonly rejected: number;
+}
+
+const WORDS: Readonly<Record<keyof MileageRequestSummary, readonly string[]>> = {
+  pending: ['requested', 'pending', 'submitted'],
+  approved: ['approved', 'authorised', 'authorized'],
+  paid: ['paid', 'issued', 'recorded'],
+  rejected: ['rejected', 'declined', 'refused'],
+};
+
+export function summarizeMileageRows(rows: readonly JsonRecord[]): MileageRequestSummary {
+  const words = rows.map((row) => (fieldText(row.status) || fieldText(row.requestStatus)).toLowerCase());
+  const count = (name: keyof MileageRequestSummary) => words.filter((word) => WORDS[name].includes(word)).length;
+  return { pending: count('pending'), approved: count('approved'), paid: count('paid'), rejected: count('rejected') };
+}
+
+interface MileageState {
+  readonly counts: Loaded<MileageRequestSummary>;
+}
+
+const MILEAGE = '/mileage/mine';
+
+/** How the driver's mileage requests stand. What can't be read keeps its last counts without a word. */
+export function createMileageDesk(token: string): Desk<MileageState> {
+  const desk = createDesk<MileageState>({ counts: LOADING });
+  readInto(desk, 'counts', {
+    of: [MILEAGE],
+    async ask() {
+      const reply = await fetchAuthedResource(MILEAGE, token);
+      return summarizeMileageRows(recordsIn(isJsonRecord(reply) ? reply.requests : []));
+    },
+  });
+  return desk;
+}

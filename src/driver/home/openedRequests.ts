@@ -1,0 +1,52 @@
+import { useEffect, useState } from 'react';
+
+import { createKeptEntries } from '@/core/caches/keptEntries';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { fieldText } from '@/core/json/jsonRecord';
+
+import type { DriverRequestRow } from '../requests/driverRequestRows';
+import { type DriverNextAction, isRejectedRequest, isUnfinishedRequest } from '../trips/nextAction';
+
+const MOST_KEPT = 200;
+
+const opened = createKeptEntries<readonly string[]>('harbo.driver.opened-requests.v1', (stored) =>
+  Array.isArray(stored) ? stored.map(fieldText) : null,
+);
+const place = () => scopedStorageKey('opened');
+
+/** A request that is decided anew is another matter. */
+function nameOf({ kind, id, status }: DriverRequestRow): string {
+  return [kind, id, status].join(' ');
+}
+
+/** What the driver sees once the next-step button has opened its panel, and need not be led to again. */
+export function requestsShownBy(
+  { key }: Pick<DriverNextAction, 'key'>,
+  requests: readonly DriverRequestRow[],
+): readonly DriverRequestRow[] {
+  if (key === 'review-rejected') return requests.filter(isRejectedRequest);
+  if (key !== 'continue-draft') return [];
+  const [first] = requests.filter(isUnfinishedRequest);
+  // A draft stays one until it is sent.
+  return first?.status.toLowerCase().includes('failed') ? [first] : [];
+}
+
+/**
+ * The requests to which the driver wasn't led yet, and how to note that he was. The phone remembers it: one refusal
+ * must not hide the trip's next step for good.
+ */
+export function useUnopenedRequests(
+  requests: readonly DriverRequestRow[],
+): readonly [unopened: readonly DriverRequestRow[], note: (shown: readonly DriverRequestRow[]) => void] {
+  const [names, setNames] = useState<readonly string[] | null>(null);
+  useEffect(() => {
+    void opened.get(place()).then((kept) => setNames((noted) => [...(kept ?? []), ...(noted ?? [])]));
+  }, []);
+  const note = (shown: readonly DriverRequestRow[]) => {
+    if (shown.length === 0) return;
+    const added = shown.map(nameOf);
+    setNames((noted) => [...(noted ?? []), ...added]);
+    void opened.change(place(), (kept) => [...new Set([...(kept ?? []), ...added])].slice(-MOST_KEPT));
+  };
+  return [names ? requests.filter((request) => !names.includes(nameOf(request))) : [], note];
+}

@@ -1,0 +1,230 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
+import { askChoice } from '@/platform/dialogs';
+import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
+import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
+import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { LoadingWaitProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import {
+  type DriverLoadingWaitSnapshot,
+  requestsForDays,
+  type WaitLocation,
+  type WaitRequest,
+  waitDays,
+  waitPreviewLine,
+  waitSummary,
+} from './loadingWait';
+import { createLoadingWaitDesk, type LoadingWaitDesk } from './loadingWaitDesk';
+
+/** Asks for the daily allowance of a driver who waits to be loaded. Overstay is something else. */
+export function DriverLoadingWaitPanel(props: LoadingWaitProps) {
+  return <LoadingWait key={props.token} {...props} />;
+}
+
+function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createLoadingWaitDesk(token));
+  useDesk(desk);
+  const { snapshot, told, busy, form } = useStore(desk.store);
+  const [to, setTo] = useState<ReceiveDestinationChoice>(null);
+  const { value } = snapshot;
+  const send = async () => {
+    if (!receiveDestinationReady(to)) {
+      desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
+      return;
+    }
+    const isAskedFor = value !== undefined && requestsForDays(value, form.from, form.to).length > 0;
+    if (!isAskedFor || (await confirmSecond(t))) await desk.request(to, t);
+  };
+  return (
+    <>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Waiting for loading / Posho ya kusubiri kupakia
+        </Text>
+        <Text style={styles.muted}>
+          Distinct from overstay. Requesting is not payment. Office sets the daily rate — this screen does not invent
+          Dar es Salaam or other production rates.
+        </Text>
+      </View>
+      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
+      {snapshot.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {value && <Places desk={desk} snapshot={value} />}
+      <Days desk={desk} locations={value?.locations ?? []} />
+      <View style={styles.card}>
+        <DriverReceiveDestination token={token} value={to} onChange={setTo} />
+      </View>
+      <Notice told={told} />
+      <RequestButton
+        label="Request waiting allowance / Omba posho"
+        sending="Requesting…"
+        busy={busy.size > 0}
+        onPress={() => void send()}
+      />
+      {value && <Requests requests={value.requests} driverName={driverName} />}
+    </>
+  );
+}
+
+/** The dates stay after a request: a second press would ask for the same days again. */
+function confirmSecond(t: (sw: string, en: string) => string): Promise<boolean> {
+  return askChoice(
+    t('Umeshaomba siku hizi', 'Already requested'),
+    t('Ombi la siku hizi lipo tayari. Uombe tena?', 'There is a request for these days. Request them again?'),
+    [
+      { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
+      { label: t('Omba tena', 'Request again'), value: true },
+    ],
+  );
+}
+
+interface PlacesProps {
+  readonly desk: LoadingWaitDesk;
+  readonly snapshot: DriverLoadingWaitSnapshot;
+}
+
+function Places({ desk, snapshot }: PlacesProps) {
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildDriverStyles);
+  const { form } = useStore(desk.store);
+  const { locations, assignments, truckPlate, tripNumber } = snapshot;
+  return (
+    <>
+      <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'none yet'}`}</Text>
+      {locations.length === 0 && (
+        <Text style={styles.text}>Office has not configured a loading-wait location yet.</Text>
+      )}
+      {locations.map((location) => (
+        <Pressable
+          key={location.id}
+          role="button"
+          aria-label={location.name}
+          {...selectedState(location.id === form.locationId)}
+          onPress={() => desk.fill({ locationId: location.id })}
+          style={({ pressed }) => [
+            styles.card,
+            location.id === form.locationId && page.chosen,
+            pressed && styles.pressed,
+          ]}
+        >
+          <View>
+            <Text style={styles.heading}>{`${location.name}${location.isReady ? '' : ' · not configured'}`}</Text>
+            <Text style={styles.text}>
+              {`${location.dailyRate === null ? 'No rate yet' : moneyTzs(location.dailyRate)} / day · ${location.countRule || 'rule not set'}`}
+            </Text>
+          </View>
+        </Pressable>
+      ))}
+      {assignments.length > 0 && (
+        <View style={page.row}>
+          {assignments.map(({ id, locationId, locationName }) => (
+            <ChoiceChip
+              key={id}
+              label={`Assignment ${locationName}${id === form.assignmentId ? ' · selected' : ''}`}
+              selected={id === form.assignmentId}
+              onPress={() => desk.fill({ assignmentId: id, locationId })}
+            />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+interface DaysProps {
+  readonly desk: LoadingWaitDesk;
+  readonly locations: readonly WaitLocation[];
+}
+
+function Days({ desk, locations }: DaysProps) {
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildDriverStyles);
+  const { form } = useStore(desk.store);
+  const shown = locations.find(({ id }) => id === form.locationId) ?? locations.find(({ isReady }) => isReady);
+  return (
+    <View style={styles.card}>
+      <View style={page.fields}>
+        <View style={page.small}>
+          <DatePickField label="From date" value={form.from} onChange={(from) => desk.fill({ from })} />
+        </View>
+        <View style={page.small}>
+          <DatePickField label="To date" value={form.to} onChange={(to) => desk.fill({ to })} />
+        </View>
+      </View>
+      <Text style={styles.text}>{waitPreviewLine(shown, waitDays(form.from, form.to))}</Text>
+      <FormTextField label="Optional note" value={form.note} onChangeText={(note) => desk.fill({ note })} />
+    </View>
+  );
+}
+
+function Requests({
+  requests,
+  driverName,
+}: {
+  readonly requests: readonly WaitRequest[];
+  readonly driverName: string;
+}) {
+  const styles = useStyles(buildDriverStyles);
+  const [openId, setOpenId] = useState('');
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>
+        My requests / Maombi yangu
+      </Text>
+      {requests.map((request) => {
+        const isOpen = request.id === openId;
+        return (
+          <View key={request.id} style={styles.card}>
+            <Pressable role="button" aria-expanded={isOpen} onPress={() => setOpenId(isOpen ? '' : request.id)}>
+              <RequestFacts request={request} />
+              {!isOpen && <Text style={styles.muted}>Open details for Save image / PDF / Share</Text>}
+            </Pressable>
+            {isOpen && (
+              <>
+                <Text style={styles.text}>{`Receive: ${request.account || '—'}`}</Text>
+                <DriverRequestSummaryActions row={waitSummary(request, driverName)} category="loading_wait" />
+              </>
+            )}
+          </View>
+        );
+      })}
+    </>
+  );
+}
+
+function RequestFacts({ request }: { readonly request: WaitRequest }) {
+  const styles = useStyles(buildDriverStyles);
+  const { location, from, to, days, status, needsReview, source } = request;
+  const amounts = [
+    `Requested ${moneyTzs(source.requested_amount)}`,
+    `Approved ${moneyTzs(source.approved_amount)}`,
+    `Paid ${moneyTzs(source.paid_amount)}`,
+    `Remaining ${moneyTzs(source.remaining_amount)}`,
+  ];
+  return (
+    <>
+      <Text style={styles.heading}>{`${location} · ${from} → ${to} · ${days} day(s)`}</Text>
+      <Text style={styles.text}>{amounts.join(' · ')}</Text>
+      <Text style={styles.text}>
+        {`${requestStatusLabel(status)}${needsReview ? ' · office review (GPS unavailable)' : ''}`}
+      </Text>
+    </>
+  );
+}

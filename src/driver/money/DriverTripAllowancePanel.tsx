@@ -1,0 +1,196 @@
+import { useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useStyles } from '@/core/theme/useStyles';
+import { askChoice } from '@/platform/dialogs';
+import { type ReceiveDestinationChoice, receiveDestinationReady } from '@/records/payouts/receiveDestination';
+import { allowanceReasonLabel, moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
+import { Notice } from '@/ui/pages/Notice';
+import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
+import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { TripAllowanceProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import { type AllowancesDesk, createAllowancesDesk } from './allowancesDesk';
+import { type DriverMileageSnapshot, type MileageStage, requestsOfKind } from './mileageSnapshot';
+import { OverstayLocationCard } from './OverstayLocationCard';
+
+/** What the driver may ask for on his trip. The server works out every amount, and whether it may be asked for. */
+export function DriverTripAllowancePanel(props: TripAllowanceProps) {
+  return <Allowances key={props.token} {...props} />;
+}
+
+function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createAllowancesDesk(token));
+  useDesk(desk);
+  const { snapshot, told } = useStore(desk.store);
+  const [to, setTo] = useState<ReceiveDestinationChoice>(null);
+  const request = (what: 'mileage' | 'overstay', id: string) => {
+    if (receiveDestinationReady(to)) void desk.request(what, id, to, t);
+    else desk.store.setState({ told: { text: 'Choose where to receive money first.', isError: true } });
+  };
+  const { value } = snapshot;
+  return (
+    <>
+      {kind === 'all' && (
+        <Text role="heading" style={styles.title}>
+          Mileage and overstay / Mileage na overstay
+        </Text>
+      )}
+      <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
+      <Notice told={told} />
+      {value && <TripFacts snapshot={value} />}
+      <View style={styles.card}>
+        <DriverReceiveDestination token={token} value={to} onChange={setTo} />
+      </View>
+      {snapshot.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {value && kind !== 'overstay' && (
+        <Mileage desk={desk} snapshot={value} onRequest={(stage) => request('mileage', stage.id)} />
+      )}
+      {value && kind !== 'mileage' && (
+        <Overstay desk={desk} snapshot={value} onRequest={(id) => request('overstay', id)} />
+      )}
+      {value && <Requests snapshot={value} kind={kind} />}
+    </>
+  );
+}
+
+interface PartProps {
+  readonly snapshot: DriverMileageSnapshot;
+}
+
+function TripFacts({ snapshot: { trip, truck, driver } }: PartProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  if (!trip && !truck && !driver) return null;
+  return (
+    <View>
+      <Text style={styles.text}>{`${t('Safari', 'Trip')}: ${trip || '—'}`}</Text>
+      <Text style={styles.text}>{`${t('Lori', 'Truck')}: ${truck || '—'}`}</Text>
+      <Text style={styles.text}>{`${t('Dereva', 'Driver')}: ${driver || '—'}`}</Text>
+    </View>
+  );
+}
+
+interface AskingProps extends PartProps {
+  readonly desk: AllowancesDesk;
+}
+
+function Mileage({ desk, snapshot, onRequest }: AskingProps & { onRequest(stage: MileageStage): void }) {
+  const { t, lang } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  const confirm = async (stage: MileageStage) => {
+    const isSure = await askChoice(
+      t('Thibitisha ombi', 'Confirm request'),
+      `${stage.display} · ${moneyTzs(stage.amount)}`,
+      [
+        { label: t('Ghairi', 'Cancel'), value: false, tone: 'cancel' },
+        { label: t('Tuma', 'Send'), value: true },
+      ],
+    );
+    if (isSure) onRequest(stage);
+  };
+  const stages = snapshot.hasTemplate ? snapshot.stages : [];
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>
+        Request mileage / Omba mileage
+      </Text>
+      {stages.length === 0 && (
+        <NothingToRequest
+          label="Request mileage / Omba mileage"
+          reason={allowanceReasonLabel(snapshot.mileageAction, 'No mileage template is snapshotted on this trip.')}
+        />
+      )}
+      {stages.map((stage) => (
+        <View key={stage.id} role="group" aria-label={stage.display} style={styles.card}>
+          <View>
+            <Text style={styles.heading}>{`${stage.display} · ${stage.name}`}</Text>
+            <Text
+              style={styles.text}
+            >{`${t('Kiasi kinachoruhusiwa', 'Allowed amount')} ${moneyTzs(stage.amount)}`}</Text>
+            <Text style={styles.text}>{requestStatusLabel(stage.status, lang)}</Text>
+          </View>
+          <RequestButton
+            label="Omba mileage"
+            busy={[...busy.values()].includes(`mileage ${stage.id}`)}
+            disabled={!stage.action.canRequest || busy.size > 0}
+            onPress={() => void confirm(stage)}
+          />
+          <Text style={styles.muted}>{allowanceReasonLabel(stage.action, stage.display)}</Text>
+        </View>
+      ))}
+    </>
+  );
+}
+
+function Overstay({ desk, snapshot, onRequest }: AskingProps & { onRequest(locationId: string): void }) {
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>
+        Request overstay / Omba overstay
+      </Text>
+      {snapshot.locations.length === 0 && (
+        <NothingToRequest
+          label="Request overstay / Omba overstay"
+          reason={allowanceReasonLabel(snapshot.overstayAction, 'Missing overstay configuration.')}
+        />
+      )}
+      {snapshot.locations.map((location) => (
+        <OverstayLocationCard
+          key={location.id}
+          location={location}
+          busy={[...busy.values()].includes(`overstay ${location.id}`)}
+          disabled={busy.size > 0}
+          onRequest={() => onRequest(location.id)}
+        />
+      ))}
+    </>
+  );
+}
+
+function NothingToRequest({ label, reason }: { readonly label: string; readonly reason: string }) {
+  const styles = useStyles(buildDriverStyles);
+  return (
+    <View style={styles.card}>
+      <RequestButton label={label} disabled onPress={() => {}} />
+      <Text style={styles.muted}>{reason}</Text>
+    </View>
+  );
+}
+
+function Requests({ snapshot, kind }: PartProps & Required<Pick<TripAllowanceProps, 'kind'>>) {
+  const { lang } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const requests = requestsOfKind(snapshot, kind);
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>
+        My requests / Maombi yangu
+      </Text>
+      {requests.length === 0 && <Text style={styles.muted}>No mileage or overstay request on this trip yet.</Text>}
+      {requests.map((request) => (
+        <View key={`${request.kind} ${request.id}`} style={styles.card}>
+          <View>
+            <Text style={styles.heading}>{`${request.kind || 'request'} · ${request.name}`}</Text>
+            <Text
+              style={styles.text}
+            >{`${moneyTzs(request.amount)} · ${requestStatusLabel(request.status, lang)}`}</Text>
+            {request.reason !== '' && <Text style={styles.text}>{`Sababu: ${request.reason}`}</Text>}
+          </View>
+          <DriverRequestSummaryActions row={request.source} category="mileage_overstay" />
+        </View>
+      ))}
+    </>
+  );
+}

@@ -1,0 +1,138 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import { moneyTzs, requestStatusLabel } from '@/records/requests/requestLabels';
+import type { RequestSummarySource } from '@/records/requests/requestSummary';
+
+export interface WaitLocation {
+  readonly id: string;
+  readonly name: string;
+  readonly isReady: boolean;
+  /** Null where the office has set none. */
+  readonly dailyRate: number | null;
+  readonly countRule: string;
+}
+
+interface WaitAssignment {
+  readonly id: string;
+  readonly locationId: string;
+  readonly locationName: string;
+  readonly truckPlate: string;
+}
+
+export interface WaitRequest {
+  readonly id: string;
+  readonly location: string;
+  readonly from: string;
+  readonly to: string;
+  readonly days: string;
+  readonly status: string;
+  readonly needsReview: boolean;
+  readonly account: string;
+  /** As it came: its amounts are shown and exported as they are. */
+  readonly source: JsonRecord;
+}
+
+/** Where a driver may be paid for waiting to be loaded, and what he has asked for. */
+export interface DriverLoadingWaitSnapshot {
+  readonly locations: readonly WaitLocation[];
+  readonly assignments: readonly WaitAssignment[];
+  readonly requests: readonly WaitRequest[];
+  readonly truckPlate: string;
+  readonly tripNumber: string;
+}
+
+export function readLoadingWait(reply: unknown): DriverLoadingWaitSnapshot {
+  const snapshot = isJsonRecord(reply) ? reply : {};
+  const trip = nestedRecord(snapshot, 'trip') ?? {};
+  const assignments = recordsIn(snapshot.assignments).map((row) => ({
+    id: fieldText(row.id),
+    locationId: fieldText(row.locationId),
+    locationName: fieldText(row.locationName),
+    truckPlate: fieldText(row.truckPlate),
+  }));
+  return {
+    locations: recordsIn(snapshot.locations).map(readLocation),
+    assignments,
+    requests: recordsIn(snapshot.requests).map(readRequest),
+    truckPlate: fieldText(trip.truckPlate) || (assignments[0]?.truckPlate ?? ''),
+    tripNumber: fieldText(trip.tripNumber),
+  };
+}
+
+function readLocation(row: JsonRecord): WaitLocation {
+  const rate = fieldText(row.dailyRate);
+  return {
+    id: fieldText(row.id),
+    name: fieldText(row.locationName),
+    isReady: row.ready === true,
+    dailyRate: rate && Number.isFinite(Number(rate)) ? Number(rate) : null,
+    countRule: fieldText(row.dayCountRule),
+  };
+}
+
+function readRequest(row: JsonRecord): WaitRequest {
+  return {
+    id: fieldText(row.id),
+    location: fieldText(row.location),
+    from: fieldText(row.from),
+    to: fieldText(row.to),
+    days: fieldText(row.days),
+    status: fieldText(row.status),
+    needsReview: Boolean(row.officeReview),
+    account: fieldText(nestedRecord(row, 'receive_destination')?.account_masked),
+    source: row,
+  };
+}
+
+const DAY_MS = 86_400_000;
+
+/** Both days count; 0 for an end before the start, or for no days yet. */
+export function waitDays(from: string, to: string): number {
+  if (!from || !to || from > to) return 0;
+  const days = (Date.parse(`${to}T00:00:00Z`) - Date.parse(`${from}T00:00:00Z`)) / DAY_MS + 1;
+  return Number.isFinite(days) ? Math.floor(days) : 0;
+}
+
+export function waitPreviewLine(location: WaitLocation | undefined, days: number): string {
+  const rate = location?.dailyRate ?? null;
+  const money = (amount: number | null) => (amount === null ? '—' : moneyTzs(amount));
+  const total = rate !== null && days > 0 ? rate * days : null;
+  return `Days ${days || '—'} · Daily rate ${money(rate)} · Total ${money(total)}`;
+}
+
+/** The requests for the same days that weren't refused. */
+export function requestsForDays(
+  { requests }: DriverLoadingWaitSnapshot,
+  from: string,
+  to: string,
+): readonly WaitRequest[] {
+  return requests.filter(
+    (request) =>
+      leadingDay(request.from) === from &&
+      leadingDay(request.to) === to &&
+      !/reject|refused|declined/.test(request.status.toLowerCase()),
+  );
+}
+
+/** For its summary: the provider has confirmed nothing here. */
+export function waitSummary({ id, status, from, source }: WaitRequest, driverName: string): RequestSummarySource {
+  return {
+    id,
+    display_reference: id,
+    requester_name: driverName,
+    purpose: 'Loading waiting allowance / Posho ya kusubiri kupakia',
+    truck: source.truck,
+    route: source.trip,
+    currency: fieldText(source.currency) || 'TZS',
+    requested_amount: source.amount,
+    approved_amount: source.approved_amount,
+    paid_amount: source.paid_amount,
+    outstanding_amount: source.remaining_amount,
+    current_status_label: requestStatusLabel(status),
+    status,
+    created_at: from,
+    receive_destination: source.receive_destination,
+    money_delivered: false,
+  };
+}

@@ -1,0 +1,88 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText } from '@/core/json/jsonRecord';
+import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+
+import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
+import type { DriverText } from '../trips/tripWords';
+import { type DriverLoadingWaitSnapshot, readLoadingWait, requestsForDays, type WaitRequest } from './loadingWait';
+
+const MINE = '/mileage/loading-wait/mine';
+const REQUEST = '/mileage/loading-wait/request';
+
+export interface WaitForm {
+  readonly locationId: string;
+  readonly assignmentId: string;
+  readonly from: string;
+  readonly to: string;
+  readonly note: string;
+}
+
+interface LoadingWaitState {
+  readonly snapshot: Loaded<DriverLoadingWaitSnapshot>;
+  readonly form: WaitForm;
+  readonly told: Told;
+}
+
+export interface LoadingWaitDesk extends Desk<LoadingWaitState> {
+  fill(part: Partial<WaitForm>): void;
+  request(to: ReceiveDestinationChoice, t: DriverText): Promise<void>;
+}
+
+const EMPTY: WaitForm = { locationId: '', assignmentId: '', from: '', to: '', note: '' };
+
+/** Money for the days that a driver waits to be loaded. The office sets the rate, and decides. */
+export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
+  const first: LoadingWaitState = { snapshot: LOADING, form: EMPTY, told: NOTHING_TOLD };
+  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const state = desk.store.getState;
+  const read = readInto(desk, 'snapshot', {
+    of: [MINE],
+    ask: async () =>
+      readLoadingWait(await inWords(fetchAuthedResource(MINE, token), 'Loading waiting could not be loaded.')),
+  });
+  const fill = (part: Partial<WaitForm>) => desk.store.setState(({ form }) => ({ form: { ...form, ...part } }));
+
+  return {
+    ...desk,
+    fill,
+    async request(to, t) {
+      const { form } = state();
+      const content = {
+        location_id: form.locationId,
+        assignment_id: form.assignmentId || undefined,
+        from_date: form.from,
+        to_date: form.to,
+        note: form.note || undefined,
+        gps_available: false,
+        ...receiveDestinationBody(to),
+      };
+      const lookup = {
+        alike: ({ from_date, to_date }: Readonly<Record<string, unknown>>) => {
+          const now = state().snapshot.value;
+          return now ? requestsForDays(now, fieldText(from_date), fieldText(to_date)) : [];
+        },
+        idOf: ({ id }: WaitRequest) => id,
+        async readAgain() {
+          const { status, message } = await read();
+          if (status !== 'ready') throw new Error(message);
+        },
+      };
+      await desk.press(
+        REQUEST,
+        async () => {
+          const isAsWritten = await requestOnce(token, { path: REQUEST, form: REQUEST, content }, lookup);
+          if (state().form.note === form.note) fill({ note: '' });
+          return isAsWritten
+            ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Requested. It is not approved or paid.')
+            : earlierWords(t);
+        },
+        (error) => unansweredWords(error, t) ?? parseApiError(error, 'Loading waiting was not requested.'),
+      );
+    },
+  };
+}

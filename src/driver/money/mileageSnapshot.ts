@@ -1,0 +1,165 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+
+/** Whether something may be asked for now, and why not. */
+export interface RequestAction {
+  readonly canRequest: boolean;
+  readonly reason: string;
+}
+
+export interface MileageStage {
+  readonly id: string;
+  readonly display: string;
+  readonly name: string;
+  readonly amount: unknown;
+  readonly status: string;
+  readonly action: RequestAction;
+}
+
+export interface OverstayLocation {
+  readonly id: string;
+  readonly name: string;
+  readonly arrival: string;
+  readonly freeDays: string;
+  readonly isByFullDays: boolean;
+  readonly startsOn: string;
+  readonly days: string;
+  readonly rate: unknown;
+  readonly amount: unknown;
+  readonly explanation: string;
+  readonly status: string;
+  readonly action: RequestAction;
+}
+
+export interface AllowanceRequest {
+  readonly id: string;
+  readonly stageId: string;
+  readonly locationId: string;
+  readonly kind: string;
+  readonly name: string;
+  readonly amount: unknown;
+  readonly status: string;
+  readonly reason: string;
+  /** As it came, for its summary. */
+  readonly source: JsonRecord;
+}
+
+/** What a driver may ask for on his trip, and what he has asked for: all of it worked out by the server. */
+export interface DriverMileageSnapshot {
+  readonly stages: readonly MileageStage[];
+  readonly hasTemplate: boolean;
+  readonly mileageAction: RequestAction;
+  readonly locations: readonly OverstayLocation[];
+  readonly overstayAction: RequestAction;
+  readonly mileageRequests: readonly AllowanceRequest[];
+  readonly overstayRequests: readonly AllowanceRequest[];
+  /** Each may be empty. */
+  readonly trip: string;
+  readonly truck: string;
+  readonly driver: string;
+}
+
+export function readMileageSnapshot(reply: unknown): DriverMileageSnapshot {
+  const snapshot = isJsonRecord(reply) ? reply : {};
+  const overstay = nestedRecord(snapshot, 'overstay') ?? {};
+  return {
+    stages: recordsIn(snapshot.stages).map(readStage),
+    hasTemplate: snapshot.templatePresent !== false,
+    mileageAction: readAction(snapshot.mileageAction),
+    locations: recordsIn(overstay.locations).map(readLocation),
+    overstayAction: readAction(overstay.action),
+    mileageRequests: recordsIn(snapshot.requests).map(readRequest),
+    overstayRequests: recordsIn(overstay.requests).map(readRequest),
+    trip: fieldText(snapshot.tripNumber ?? snapshot.trip_number),
+    truck: fieldText(snapshot.truckPlate ?? snapshot.truck_registration_number),
+    driver: fieldText(snapshot.driverName ?? snapshot.driver_name),
+  };
+}
+
+function readAction(action: unknown): RequestAction {
+  const { canRequest, reason } = isJsonRecord(action) ? action : {};
+  return { canRequest: canRequest === true, reason: fieldText(reason) };
+}
+
+function readStage(stage: JsonRecord): MileageStage {
+  return {
+    id: fieldText(stage.id),
+    display: fieldText(stage.display) || fieldText(stage.name),
+    name: fieldText(stage.name),
+    amount: stage.entitlement ?? stage.amount,
+    status: fieldText(stage.requestStatus) || fieldText(stage.status),
+    action: readAction(stage.action),
+  };
+}
+
+function readLocation(location: JsonRecord): OverstayLocation {
+  return {
+    id: fieldText(location.id),
+    name: fieldText(location.name),
+    arrival: fieldText(location.arrival),
+    freeDays: fieldText(location.freeWaitingDays),
+    isByFullDays: location.counting === 'completed_24h',
+    startsOn: fieldText(location.overstayStartDate),
+    days: fieldText(location.eligibleUnclaimedDays),
+    rate: location.rate,
+    amount: location.amount,
+    explanation: fieldText(location.explanation),
+    status: fieldText(location.requestStatus),
+    action: readAction(location.action),
+  };
+}
+
+function readRequest(request: JsonRecord): AllowanceRequest {
+  return {
+    id: fieldText(request.id),
+    stageId: fieldText(request.stageId),
+    locationId: fieldText(request.locationId ?? request.location_id),
+    kind: fieldText(request.kind),
+    name: fieldText(request.name),
+    amount: request.amount,
+    status: fieldText(request.status),
+    reason: fieldText(request.reason) || fieldText(request.rejection_reason),
+    source: request,
+  };
+}
+
+export type AllowanceKind = 'all' | 'mileage' | 'overstay';
+
+/** What has no kind of its own is mileage. */
+export function requestsOfKind(
+  { mileageRequests, overstayRequests }: DriverMileageSnapshot,
+  kind: AllowanceKind,
+): readonly AllowanceRequest[] {
+  return [...mileageRequests, ...overstayRequests].filter((request) => {
+    const word = request.kind.toLowerCase();
+    if (kind === 'overstay') return word.includes('over');
+    return kind === 'all' || word.includes('mile') || !word.includes('over');
+  });
+}
+
+/**
+ * One request for each stage, however often it is sent. After a refusal the next one is another, and must not be
+ * answered with the refused one.
+ */
+export function mileageStageKey({ mileageRequests }: DriverMileageSnapshot, stageId: string): string {
+  const refused = mileageRequests.filter((request) => request.stageId === stageId && isRefused(request));
+  return ['mileage-stage', stageId, ...refused.map(({ id }) => id).sort()].join(':');
+}
+
+function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean {
+  return ['rejected', 'declined', 'refused'].includes(status.toLowerCase());
+}
+
+/** The requests for a stage or a location that weren't refused. Some servers name the location and give no id. */
+export function standingRequests(
+  { mileageRequests, overstayRequests, locations }: DriverMileageSnapshot,
+  what: 'mileage' | 'overstay',
+  id: string,
+): readonly AllowanceRequest[] {
+  const name = locations.find((location) => location.id === id)?.name;
+  const requests =
+    what === 'mileage'
+      ? mileageRequests.filter(({ stageId }) => stageId === id)
+      : overstayRequests.filter((request) => (request.locationId ? request.locationId === id : request.name === name));
+  return requests.filter((request) => !isRefused(request));
+}

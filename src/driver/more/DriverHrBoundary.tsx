@@ -1,0 +1,35 @@
+import type { PropsWithChildren } from 'react';
+import { Text } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CentredPage } from '@/ui/pages/CentredPage';
+import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
+
+import { buildDriverStyles } from '../driverStyles';
+
+interface DriverHrBoundaryProps extends PropsWithChildren {
+  readonly versionLabel: string;
+}
+
+/** HR pages that can't be drawn leave the driver signed in, and say which release they are of. */
+export function DriverHrBoundary({ versionLabel, children }: DriverHrBoundaryProps) {
+  const styles = useStyles(buildDriverStyles);
+  return (
+    <ErrorBoundary
+      name="DriverHrBoundary"
+      whenFailed={(error, retry) => (
+        <CentredPage>
+          <Text role="heading" style={styles.title}>
+            My HR
+          </Text>
+          <Text style={styles.muted}>{versionLabel}</Text>
+          <Text style={styles.error}>{error.message || 'My HR failed to render. You are still signed in.'}</Text>
+          <ActionButton label="Retry" onPress={retry} />
+        </CentredPage>
+      )}
+    >
+      {children}
+    </ErrorBoundary>
+  );
+}

@@ -1,0 +1,115 @@
+import { type ComponentType, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PanelOnView } from '@/core/navigation/useOnView';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { AppScreen } from '@/navigation/screens/AppScreen';
+import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
+import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+
+import { DriverSafariScreen } from '../trips/DriverSafariScreen';
+import { DriverDocumentsScreen } from './DriverDocumentsScreen';
+import { DriverHelpScreen } from './DriverHelpScreen';
+import { type DriverMorePage, DriverMoreScreen } from './DriverMoreScreen';
+import { DriverSelfServiceScreen, type SelfServiceView } from './DriverSelfServiceScreen';
+import { useAskedPlace } from './driverPlaces';
+
+interface Page {
+  readonly sw: string;
+  readonly en: string;
+  readonly Screen: ComponentType<{ readonly startOn: SelfServiceView }>;
+}
+
+const PAGES: Readonly<Record<DriverMorePage, Page>> = {
+  DriverDocuments: { sw: 'Nyaraka', en: 'Documents', Screen: DriverDocumentsScreen },
+  DriverHistory: { sw: 'Historia', en: 'History', Screen: DriverSafariScreen },
+  DriverHelp: { sw: 'Msaada', en: 'Help', Screen: DriverHelpScreen },
+  DriverAccount: {
+    sw: 'Account',
+    en: 'Account',
+    Screen: () => <AppScreen name="ProfileStackNavigator" props={{}} />,
+  },
+  DriverSelfService: { sw: 'HR yangu', en: 'My HR', Screen: DriverSelfServiceScreen },
+};
+
+/** The "More" tab: a menu, and over it the page that was chosen there. */
+export function DriverMoreStackNavigator() {
+  const styles = useStyles(buildStyles);
+  const [page, setPage] = useState<DriverMorePage | null>(null);
+  const [startOn, setStartOn] = useState<SelfServiceView>('hr');
+  // Another one for each road that leads here, so that the same one works a second time.
+  const [opening, setOpening] = useState(0);
+  const goBack = () => setPage(null);
+  useBackFromModule(page !== null, goBack);
+  useBrowserBack(page !== null, goBack);
+  useAskedPlace((place) => {
+    setStartOn(place === 'vehicle' ? 'fleet' : 'hr');
+    setPage('DriverSelfService');
+    setOpening((before) => before + 1);
+  });
+  return (
+    <View style={styles.page}>
+      <View style={page ? styles.covered : styles.page}>
+        <PanelOnView value={page === null}>
+          <DriverMoreScreen
+            onOpen={(next) => {
+              setStartOn('hr');
+              setPage(next);
+            }}
+          />
+        </PanelOnView>
+      </View>
+      {page && <OpenPage key={`${page} ${opening}`} page={PAGES[page]} startOn={startOn} onBack={goBack} />}
+    </View>
+  );
+}
+
+interface OpenPageProps {
+  readonly page: Page;
+  readonly startOn: SelfServiceView;
+  onBack(): void;
+}
+
+function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildStyles);
+  const insets = useSafeAreaInsets();
+  return (
+    <View style={styles.page}>
+      <View style={[styles.header, { paddingTop: insets.top }]}>
+        <ActionButton tone="quiet" icon="arrow-back" label={t('Rudi', 'Back')} onPress={onBack} />
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {t(sw, en)}
+        </Text>
+      </View>
+      <ScreenErrorBoundary label={t(sw, en)}>
+        {/* The header has left the status bar free already. */}
+        <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>
+          <Screen startOn={startOn} />
+        </SafeAreaInsetsContext>
+      </ScreenErrorBoundary>
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1, backgroundColor: palette.canvas },
+    covered: { display: 'none' },
+    header: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      minHeight: 52,
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      borderBottomWidth: StyleSheet.hairlineWidth,
+      borderBottomColor: palette.line,
+      backgroundColor: palette.card,
+    },
+    title: { flexShrink: 1, fontSize: 18, fontWeight: '800', color: palette.ink },
+  });

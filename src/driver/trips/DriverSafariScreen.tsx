@@ -1,0 +1,208 @@
+import { useState } from 'react';
+import { ActivityIndicator, RefreshControl, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { CentredPage } from '@/ui/pages/CentredPage';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { DriverPanel } from '../DriverPanel';
+import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { DriverTripContacts } from './DriverTripContacts';
+import { NextActionButton } from './NextActionButton';
+import { driverTripNextAction } from './nextAction';
+import { TripsFailure } from './TripsFailure';
+import {
+  type DriverRoute,
+  type DriverTripRow,
+  driverCanActOnTrip,
+  pickAssignedTrip,
+  pickHistoryTrips,
+  routeLine,
+  workingRoute,
+} from './tripRows';
+import { localStepWords } from './tripStep';
+import { createTripsDesk, type TripsDesk } from './tripsDesk';
+import { stageLabel } from './tripWords';
+
+/** The driver's trip with its next step and its papers, and all trips before it. */
+export function DriverSafariScreen() {
+  const { token } = useAuth();
+  return token ? <Safari key={token} token={token} /> : null;
+}
+
+function Safari({ token }: { readonly token: string }) {
+  const { t } = useDriverLanguage();
+  const page = useStyles(buildCardPageStyles);
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createTripsDesk(token));
+  useDesk(desk);
+  const { trips, readAt } = useStore(desk.store);
+  const [guardRefresh, isRefreshing] = useActionGuard();
+  if (trips.status === 'loading') {
+    return (
+      <CentredPage>
+        <ActivityIndicator size="large" aria-label={t('Inafungua…', 'Loading…')} />
+      </CentredPage>
+    );
+  }
+  const trip = pickAssignedTrip(trips.value ?? []);
+  return (
+    <FormScrollView
+      style={page.screen}
+      contentContainerStyle={styles.column}
+      refreshControl={<RefreshControl refreshing={isRefreshing} onRefresh={() => void guardRefresh(desk.load)} />}
+    >
+      <TripsFailure
+        trips={trips}
+        readAt={readAt}
+        fallback={t('Safari haikusasishwa.', 'Trip could not be refreshed.')}
+        onRetry={desk.load}
+      />
+      {trip ? (
+        <CurrentTrip key={trip.id} token={token} desk={desk} trip={trip} />
+      ) : (
+        <View style={styles.card}>
+          {trips.value && (
+            <View>
+              <Text style={styles.heading}>{t('Huna safari sasa.', 'You have no current trip.')}</Text>
+              <Text style={styles.text}>
+                {t('Wasiliana na ofisi ili kupangiwa.', 'Contact the office to be assigned.')}
+              </Text>
+            </View>
+          )}
+          <DriverTripContacts token={token} trip={null} />
+        </View>
+      )}
+      {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} />}
+    </FormScrollView>
+  );
+}
+
+interface CurrentTripProps {
+  readonly token: string;
+  readonly desk: TripsDesk;
+  readonly trip: DriverTripRow;
+}
+
+function CurrentTrip({ token, desk, trip }: CurrentTripProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const route = workingRoute(trip);
+  return (
+    <View role="group" aria-label={t('Safari ya sasa', 'Current trip')} style={styles.card}>
+      <View>
+        <Text style={styles.muted}>{t('Safari ya sasa', 'Current trip')}</Text>
+        <Text style={styles.plate}>{trip.plate || '—'}</Text>
+        {trip.trailer !== '' && <Text style={styles.text}>{`${t('Trela', 'Trailer')}: ${trip.trailer}`}</Text>}
+        <Text style={styles.text}>{tripLine(trip, t)}</Text>
+        <Text style={styles.text}>{routeLine(route)}</Text>
+        <Text style={styles.text}>{`${t('Hatua ya njia', 'Route stage')}: ${stageLabel(route?.status ?? '', t)}`}</Text>
+        {route?.note && <Text style={styles.text}>{route.note}</Text>}
+      </View>
+      <NextStep desk={desk} trip={trip} route={route} />
+      <DriverTripContacts token={token} trip={trip} />
+      {route?.id && <Documents token={token} trip={trip} route={route} />}
+    </View>
+  );
+}
+
+function tripLine(trip: DriverTripRow, t: (sw: string, en: string) => string): string {
+  return `${t('Safari', 'Trip')} ${trip.number || '—'} · ${stageLabel(trip.status, t)}`;
+}
+
+interface NextStepProps extends Pick<CurrentTripProps, 'desk' | 'trip'> {
+  readonly route: DriverRoute | null;
+}
+
+function NextStep({ desk, trip, route }: NextStepProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  if (!driverCanActOnTrip(trip)) {
+    return (
+      <Text style={styles.warning}>
+        {t(
+          'Safari hii si yako sasa. Unaweza kuona historia tu.',
+          'This trip is no longer assigned to you. History is read-only.',
+        )}
+      </Text>
+    );
+  }
+  const action = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: [] });
+  const { tripOp: operation } = action;
+  if (!operation) return <Text style={styles.heading}>{t(action.sw, action.label)}</Text>;
+  return (
+    <NextActionButton
+      action={action}
+      busy={busy.size > 0}
+      sending={t('Inatuma…', 'Sending…')}
+      onPress={() => void desk.take({ operation, trip, route, isKeyed: true, words: localStepWords(t) })}
+    />
+  );
+}
+
+interface DocumentsProps {
+  readonly token: string;
+  readonly trip: DriverTripRow;
+  readonly route: DriverRoute;
+}
+
+function Documents({ token, trip, route }: DocumentsProps) {
+  const { t } = useDriverLanguage();
+  // The papers stay those of the route for which they were opened, also once it is closed.
+  const [opened, setOpened] = useState<DriverRoute | null>(null);
+  const shown = opened && (trip.routes.find(({ id }) => id === opened.id) ?? opened);
+  return (
+    <View style={layout.documents}>
+      <ActionButton
+        tone="plain"
+        icon="document-text"
+        label={opened ? t('Ficha nyaraka', 'Hide documents') : t('Nyaraka za delivery', 'Delivery documents')}
+        style={layout.button}
+        onPress={() => setOpened(opened ? null : route)}
+      />
+      {shown && (
+        <DriverPanel
+          name="DriverTripDocumentsPanel"
+          props={{ token, routeId: shown.id, routeStatus: shown.status, tripStatus: trip.status }}
+        />
+      )}
+    </View>
+  );
+}
+
+function History({ trips }: { readonly trips: readonly DriverTripRow[] }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  return (
+    <>
+      <Text role="heading" style={styles.heading}>
+        {t('Historia', 'History')}
+      </Text>
+      {trips.length === 0 && <Text style={styles.muted}>{t('Hakuna historia bado.', 'No trip history yet.')}</Text>}
+      {trips.length > 0 && (
+        <View style={styles.card}>
+          {trips.map((trip) => (
+            <View key={trip.id}>
+              <Text style={styles.text}>{tripLine(trip, t)}</Text>
+              <Text style={styles.muted}>{trip.plate || '—'}</Text>
+            </View>
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  documents: { gap: PREMIUM_SPACE.sm },
+  button: { minHeight: DRIVER_BUTTON_HEIGHT },
+});

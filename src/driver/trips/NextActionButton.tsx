@@ -1,0 +1,52 @@
+import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import type { DriverNextAction } from './nextAction';
+
+interface NextActionButtonProps {
+  readonly action: DriverNextAction;
+  readonly busy: boolean;
+  readonly sending: string;
+  onPress(): void;
+}
+
+/** The one big button: Swahili on top, English below, whatever the driver's language. */
+export function NextActionButton({ action, busy, sending, onPress }: NextActionButtonProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${action.sw} / ${action.label}`}
+      aria-busy={busy}
+      accessibilityState={{ busy, disabled: busy }}
+      onPress={busy ? undefined : onPress}
+      style={({ pressed }) => [styles.button, pressed && styles.pressed, busy && styles.pressed]}
+    >
+      {busy && <ActivityIndicator color="#FFFFFF" />}
+      <View style={styles.words}>
+        <Text style={styles.main}>{busy ? sending : action.sw}</Text>
+        <Text style={styles.second}>{action.label}</Text>
+      </View>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    button: {
+      flexDirection: 'row',
+      alignItems: 'center',
+      justifyContent: 'center',
+      gap: PREMIUM_SPACE.md,
+      minHeight: 72,
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.accent,
+    },
+    pressed: { opacity: 0.8 },
+    words: { flexShrink: 1, alignItems: 'center' },
+    main: { fontSize: 22, fontWeight: '800', textAlign: 'center', color: '#FFFFFF' },
+    second: { fontSize: 15, textAlign: 'center', color: '#FFFFFF' },
+  });

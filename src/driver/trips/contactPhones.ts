@@ -1,0 +1,34 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, fieldTexts } from '@/core/json/recordFields';
+
+/** Whom a driver calls; empty where no number is known. */
+export interface ContactPhones {
+  readonly office: string;
+  readonly mechanic: string;
+}
+
+type PhoneFields = Readonly<Record<keyof ContactPhones, FieldList>>;
+
+export const TRIP_PHONES: PhoneFields = {
+  office: fieldList('office_phone', 'officePhone'),
+  mechanic: fieldList('workshop_phone', 'mechanic_phone'),
+};
+export const FLEET_PHONES: PhoneFields = {
+  office: fieldList('office_phone', 'ops_phone', 'officePhone', 'authorised_office_phone'),
+  mechanic: fieldList('workshop_phone', 'mechanic_phone', 'mechanicPhone', 'authorised_workshop_phone'),
+};
+
+const SHORTEST = 9;
+
+export function phonesIn(record: JsonRecord | null | undefined, fields: PhoneFields): ContactPhones {
+  const phone = (places: FieldList) =>
+    fieldTexts(record ?? {}, places)
+      .map((text) => text.replace(/[^\d+]/g, ''))
+      .find(({ length }) => length >= SHORTEST) ?? '';
+  return { office: phone(fields.office), mechanic: phone(fields.mechanic) };
+}
+
+/** The first ones count; the others fill what is missing. */
+export function joinPhones(first: ContactPhones, others: ContactPhones): ContactPhones {
+  return { office: first.office || others.office, mechanic: first.mechanic || others.mechanic };
+}

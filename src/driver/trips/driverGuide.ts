@@ -1,0 +1,11 @@
+import { textToSpeech } from '@/platform/textToSpeech';
+
+/** Reads a sentence to the driver. A phone without a voice stays silent. */
+export async function playDriverGuide(text: string): Promise<void> {
+  const sentence = text.trim();
+  if (sentence) await textToSpeech.speak(sentence, { language: 'sw-TZ', rate: 0.85 }).catch(() => {});
+}
+
+export async function stopDriverGuide(): Promise<void> {
+  await textToSpeech.stop().catch(() => {});
+}

@@ -1,0 +1,25 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { showAlert } from '@/platform/dialogs';
+
+/** What a started or completed trip takes off the loans of its people; null for nothing. */
+export function loanNoticeText(answer: unknown): string | null {
+  const loans = isJsonRecord(answer) && isJsonRecord(answer.loan_repayment) ? answer.loan_repayment : null;
+  if (loans?.show_deduction_step !== true) return null;
+  const blocks = recordsIn(loans.employees).flatMap((employee) => employeeLines(employee) ?? []);
+  return blocks.length > 0 ? blocks.join('\n\n') : null;
+}
+
+function employeeLines({ loanBalance, proposedTripDeduction, loanReference }: JsonRecord): string | null {
+  const [balance, deduction] = [readableAmount(loanBalance), readableAmount(proposedTripDeduction)];
+  if (!(balance > 0 || deduction > 0)) return null;
+  const reference = fieldText(loanReference);
+  return `Loan Balance ${formatMoneyWhole(balance)}\nProposed Trip Deduction ${formatMoneyWhole(deduction)}${reference && ` · ${reference}`}`;
+}
+
+/** Tells of loan deductions, if there are any. */
+export async function alertTripLoanNotice(answer: unknown): Promise<void> {
+  const text = loanNoticeText(answer);
+  if (text) await showAlert('Employee loan deduction on this trip', text);
+}

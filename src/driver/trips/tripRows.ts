@@ -1,0 +1,106 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+/** One leg of a trip. */
+export interface DriverRoute {
+  readonly id: string;
+  /** As the server writes it. */
+  readonly status: string;
+  /** Null where the server has none. */
+  readonly from: string | null;
+  readonly to: string | null;
+  readonly number: string;
+  /** The office's note for this leg. */
+  readonly note: string;
+}
+
+/** A trip that the server lists for the driver. */
+export interface DriverTripRow {
+  /** Stands in the addresses of the trip. */
+  readonly id: string;
+  /** The row's own id, which may be another. */
+  readonly rowId: string;
+  readonly status: string;
+  readonly number: string;
+  readonly truckId: string;
+  readonly plate: string;
+  readonly trailer: string;
+  /** False once the trip belongs to another driver. */
+  readonly isAssigned: boolean;
+  readonly mayAct: boolean;
+  readonly routes: readonly DriverRoute[];
+  /** The fields of the contact numbers, as they came. */
+  readonly contacts: JsonRecord;
+}
+
+export function readDriverTrips(reply: unknown): readonly DriverTripRow[] {
+  return recordsIn(reply).map((row) => ({
+    id: fieldText(row.trip_id ?? row.id),
+    rowId: fieldText(row.id),
+    status: tripStatusOf(row),
+    number: fieldText(row.trip_number),
+    truckId: fieldText(row.truck_id),
+    plate: fieldText(row.truck_registration_number),
+    trailer: fieldText(row.trailer_registration_number),
+    isAssigned: row.current_assignment !== false,
+    mayAct: row.can_act !== false,
+    routes: recordsIn(Array.isArray(row.trip_routes) ? row.trip_routes : row.routes).map(readRoute),
+    contacts: row,
+  }));
+}
+
+function readRoute(route: JsonRecord): DriverRoute {
+  const place = (value: unknown) => (value === undefined || value === null ? null : fieldText(value));
+  return {
+    id: fieldText(route.id ?? route.route_id),
+    status: fieldText(route.status),
+    from: place(route.initial_location),
+    to: place(route.final_location),
+    number: fieldText(route.route_number),
+    note: fieldText(route.route_description),
+  };
+}
+
+/** An emptied trip status is none, whatever the row's own status says. */
+export function tripStatusOf(row: unknown): string {
+  return isJsonRecord(row) ? fieldText(row.trip_status ?? row.status).toLowerCase() : '';
+}
+
+export function driverCanActOnTrip(trip: DriverTripRow | null): boolean {
+  return trip?.mayAct === true && trip.isAssigned && !['closed', 'not_complete'].includes(trip.status);
+}
+
+/** The trip under way, else the one that comes next. */
+export function pickAssignedTrip(trips: readonly DriverTripRow[]): DriverTripRow | null {
+  const find = (status: string) => trips.find((trip) => trip.isAssigned && trip.status === status);
+  return find('open') ?? find('not_started') ?? null;
+}
+
+export function pickHistoryTrips(
+  trips: readonly DriverTripRow[],
+  assigned: DriverTripRow | null,
+): readonly DriverTripRow[] {
+  return trips.filter(({ id }) => id !== '' && id !== assigned?.id);
+}
+
+/** The first leg that isn't closed, a cancelled one too; else the last. */
+export function pickCurrentRoute(trip: DriverTripRow | null): DriverRoute | null {
+  const routes = trip?.routes ?? [];
+  return routes.find((route) => routeStatus(route) !== 'closed') ?? routes.at(-1) ?? null;
+}
+
+/** The leg that the driver works on: a cancelled one doesn't stand in the way of the others. */
+export function workingRoute(trip: DriverTripRow | null): DriverRoute | null {
+  const current = pickCurrentRoute(trip);
+  if (!trip || routeStatus(current) !== 'not_complete') return current;
+  const find = (status: string) => trip.routes.find((route) => routeStatus(route) === status);
+  return find('open') ?? find('not_started') ?? current;
+}
+
+export function routeStatus(route: DriverRoute | null): string {
+  return route?.status.toLowerCase() ?? '';
+}
+
+/** "Dar es Salaam → Tunduma"; an emptied place stays empty. */
+export function routeLine(route: DriverRoute | null): string {
+  return `${route?.from ?? '—'} → ${route?.to ?? '—'}`;
+}
