@@ -6,6 +6,7 @@ import { answerInStyle } from './answerStyles';
 import { answerFailure, type CallEnvironment, pathOf, refuseUnknownRoute } from './call';
 import { activityLogEndpoints } from './endpoints/activityLogs';
 import { allocationBoardEndpoints } from './endpoints/allocationBoard';
+import { approvalEndpoints } from './endpoints/approvals';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { boardReportEndpoints } from './endpoints/boardReports';
@@ -114,6 +115,7 @@ const FAMILIES = [
   ownerPortalEndpoints,
   paymentQueueEndpoints,
   payoutRequestEndpoints,
+  approvalEndpoints,
   staffExpenseEndpoints,
   dieselRequestEndpoints,
   settlementEndpoints,

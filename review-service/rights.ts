@@ -25,6 +25,7 @@ const OWN_ADDRESSES = [
   'users/me/deletion-request',
   'notifications(/read-all|/[^/]+/open)?',
   'planner/.+',
+  'requests-approvals/inbox',
   'payments/selcom/destinations.*',
   'hr/(me/workspace|pay-requests|loans/[^/]+/statement)',
   'mileage/(mine|stages/[^/]+/request)',
@@ -95,6 +96,11 @@ export const checkRights = createMiddleware<CallEnvironment>(async (call, next) 
 
 export function isAdmin({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => ADMINS.includes(role));
+}
+
+/** Whether the user works on the company's records; everybody else sees what is their own. */
+export function isOffice({ var: { account } }: Call): boolean {
+  return account.role_names.some((role) => OFFICE.includes(role));
 }
 
 /** False for customers, truck owners and the like: what the company does among itself is not theirs. */

@@ -29,17 +29,6 @@ export const homeScreenEndpoints = endpoints()
   })
   .get('/dashboard/ceo-summary', (call) => reply(call, ceoSummary(call.var.side.records)))
   .get('/dashboard/ceo-smart', (call) => reply(call, ceoSmart(call)))
-  .get('/requests-approvals/inbox', (call) => {
-    const waiting = call.var.side.records.paymentRequests.filter(({ is_approved }) => !is_approved);
-    const ofType = (name: string) => waiting.filter(({ type }) => type === name).length;
-    const counts = {
-      salary_advance: ofType('salary_advance'),
-      mileage_overstay: ofType('mileage_overstay'),
-      expense_approval: ofType('staff_expense'),
-      diesel_fuel: 3,
-    };
-    return reply(call, { counts });
-  })
   .get('/trucks/documents/expiry-counts', (call) => {
     const papers = ofTrucksFor(call, call.var.side.records.truckDocuments);
     const ofStatus = (wanted: string) => papers.filter(({ status }) => status === wanted).length;

@@ -67,15 +67,18 @@ export const ownerPortalEndpoints = endpoints()
     });
   })
   .get('/truck-owner/payout-availability', (call) => reply(call, availabilityFor(call)))
-  .get(REQUESTS, (call) => {
-    const key = call.req.query('client_request_id');
-    const own = requestsFor(call);
-    if (key === undefined) {
-      return reply(call, { items: own.map((one) => listed(call, one)), availability: availabilityFor(call) });
-    }
-    const found = own.find(({ client_request_id }) => client_request_id === key);
-    return reply(call, { found: found !== undefined, item: found ? listed(call, found) : null });
-  })
+  .get(
+    REQUESTS,
+    forOwners((call) => {
+      const key = call.req.query('client_request_id');
+      const own = requestsFor(call);
+      if (key === undefined) {
+        return reply(call, { items: own.map((one) => listed(call, one)), availability: availabilityFor(call) });
+      }
+      const found = own.find(({ client_request_id }) => client_request_id === key);
+      return reply(call, { found: found !== undefined, item: found ? listed(call, found) : null });
+    }),
+  )
   .post(REQUESTS, async (call) => {
     const { ownerRequests } = call.var.side.records;
     const sent = await readFields(call, {

@@ -217,28 +217,7 @@ export const staffExpenseEndpoints = endpoints()
   })
   .post('/staff-expenses/transfers/:id/approve', (call) => {
     const transfer = waitingTransferAt(call);
-    const { suppliers, balanceTransfers } = call.var.side.records;
-    if (transfer.channel === 'internal') {
-      changeFunds(
-        suppliers.flatMap((supplier) => [
-          ...(supplier.id === transfer.from_supplier_id ? [[supplier, -transfer.amount] as const] : []),
-          ...(supplier.id === transfer.to_supplier_id ? [[supplier, transfer.amount] as const] : []),
-        ]),
-      );
-      const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, reason } = transfer;
-      balanceTransfers.unshift({
-        id: randomUUID(),
-        from_supplier_id,
-        from_supplier_name,
-        to_supplier_id,
-        to_supplier_name,
-        amount: transfer.amount,
-        date: businessDay(),
-        description: reason,
-        created_at: new Date().toISOString(),
-      });
-    }
-    transfer.status = 'approved';
+    carryOut(call, transfer);
     return reply(call, { banner: 'The transfer is approved.' });
   })
   .post('/staff-expenses/transfers/:id/reject', async (call) => {
@@ -254,24 +233,7 @@ export const staffExpenseEndpoints = endpoints()
   })
   .post('/staff-expenses/:id/approve', (call) => {
     const line = lineAt(call, 'waiting_approval');
-    const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
-    const expense = bookRequestedCost(call, {
-      expense_name: line.item_description,
-      expense_type_name: line.expense_type_name,
-      expense_date: line.expense_date,
-      item_number: line.quantity,
-      item_price: line.unit_price,
-      total_amount: line.line_total,
-      description: line.item_description,
-      supplier_id: line.supplier_id,
-      supplier_name: line.supplier_name,
-      route_id: line.route_id,
-      trip_id: route?.trip_id ?? null,
-      truck_id: line.truck_id,
-      truck_registration_number: line.truck_registration_number,
-    });
-    line.status = 'posted';
-    line.posted_expense_id = expense.id;
+    postLine(call, line);
     return reply(call, { banner: 'The cost is posted once. Its payment is asked for separately.' });
   })
   .post('/staff-expenses/:id/reject', async (call) => {
@@ -281,6 +243,54 @@ export const staffExpenseEndpoints = endpoints()
     line.reject_reason = reason;
     return reply(call, { banner: 'The line goes back to its requester.' });
   });
+
+/** An approved line becomes a cost, once. */
+export function postLine(call: Call, line: StaffExpenseLine): void {
+  const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
+  const expense = bookRequestedCost(call, {
+    expense_name: line.item_description,
+    expense_type_name: line.expense_type_name,
+    expense_date: line.expense_date,
+    item_number: line.quantity,
+    item_price: line.unit_price,
+    total_amount: line.line_total,
+    description: line.item_description,
+    supplier_id: line.supplier_id,
+    supplier_name: line.supplier_name,
+    route_id: line.route_id,
+    trip_id: route?.trip_id ?? null,
+    truck_id: line.truck_id,
+    truck_registration_number: line.truck_registration_number,
+  });
+  line.status = 'posted';
+  line.posted_expense_id = expense.id;
+}
+
+/** An approved transfer moves the balance, unless Selcom pays it. */
+export function carryOut(call: Call, transfer: TransferRequest): void {
+  const { suppliers, balanceTransfers } = call.var.side.records;
+  if (transfer.channel === 'internal') {
+    changeFunds(
+      suppliers.flatMap((supplier) => [
+        ...(supplier.id === transfer.from_supplier_id ? [[supplier, -transfer.amount] as const] : []),
+        ...(supplier.id === transfer.to_supplier_id ? [[supplier, transfer.amount] as const] : []),
+      ]),
+    );
+    const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, reason } = transfer;
+    balanceTransfers.unshift({
+      id: randomUUID(),
+      from_supplier_id,
+      from_supplier_name,
+      to_supplier_id,
+      to_supplier_name,
+      amount: transfer.amount,
+      date: businessDay(),
+      description: reason,
+      created_at: new Date().toISOString(),
+    });
+  }
+  transfer.status = 'approved';
+}
 
 /** A clerk who only enters costs sees his own; who approves sees all. */
 function ownOf<Row extends { readonly requester_id: string }>(call: Call, rows: readonly Row[]): readonly Row[] {

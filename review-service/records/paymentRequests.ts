@@ -14,13 +14,20 @@ export interface ProviderPayment {
 /** A request for money that was approved, or waits for it. Amounts are whole. */
 export interface PaymentRequest {
   readonly id: string;
-  readonly type: 'owner_payout' | 'staff_expense' | 'salary_advance' | 'supplier_payment' | 'mileage_overstay';
+  readonly type:
+    | 'salary_payment'
+    | 'owner_payout'
+    | 'staff_expense'
+    | 'salary_advance'
+    | 'supplier_payment'
+    | 'mileage_overstay';
   readonly payee: string;
   readonly requester: { readonly id: string; readonly role: string };
   readonly reference: string;
   readonly purpose: string;
   readonly currency: 'TZS' | 'USD';
-  readonly approved_amount: number;
+  /** What is asked for, while it waits for approval. */
+  approved_amount: number;
   paid_amount: number;
   readonly created_at: string;
   is_approved: boolean;
@@ -42,6 +49,7 @@ type Row = readonly [PaymentRequest['type'], payee: string, purpose: string, amo
 
 /** Nobody has said yet where the money goes. */
 const UNREACHED = { destination: null, is_quoted: false } as const;
+const WAITING = { is_approved: false } as const;
 
 export function seedPaymentRequests(
   seed: Seed,
@@ -57,6 +65,7 @@ export function seedPaymentRequests(
   const [owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
   const [supplier, otherSupplier] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
   const nameOf = ({ first_name, last_name }: Account) => `${first_name} ${last_name}`;
+  const ownWaiting = { ...WAITING, supplier_id: supplier?.id };
   const rows: readonly Row[] = [
     ['staff_expense', nameOf(driver), 'Border parking at Tunduma', 180_000],
     ['salary_advance', nameOf(driver), 'Salary advance', 250_000, { provider: 'takes time' }],
@@ -99,6 +108,13 @@ export function seedPaymentRequests(
       { ...UNREACHED, provider: 'stays silent' },
     ],
     ['staff_expense', nameOf(driver), 'Tyre repair', 85_000, { ...UNREACHED, provider: 'stays silent' }],
+    ['salary_payment', nameOf(officer), 'Salary, month end', 650_000, WAITING],
+    ['salary_advance', nameOf(driver), 'School fees', 150_000, WAITING],
+    ['mileage_overstay', nameOf(driver), 'One night at Nakonde', 48_000, WAITING],
+    ['supplier_payment', supplier?.supplier_name ?? 'Supplier', 'Diesel, third week', 2_100_000, ownWaiting],
+    ['supplier_payment', supplier?.supplier_name ?? 'Supplier', 'Diesel, fourth week', 1_800_000, ownWaiting],
+    ['owner_payout', otherOwner ?? 'Owner', 'Roof of the house', 780_000, WAITING],
+    ['salary_advance', 'QA TEST driver', 'Training advance', 10_000, WAITING],
   ];
   return rows.map(([type, payee, purpose, amount, changes], index) => ({
     id: seed.id('payment request', index),

@@ -82,7 +82,7 @@ export const appScreens: AppScreens = {
   ),
   // Until the approvals are built: what is paid there.
   RequestsApprovalsPanel: lazyCode(
-    async () => (await import('@/finance/payments/workspace/MakePaymentScreen')).MakePaymentScreen,
+    async () => (await import('@/finance/approvals/RequestsApprovalsPanel')).RequestsApprovalsPanel,
   ),
   StaffExpensePanel: lazyCode(
     async () => (await import('@/finance/staff-expenses/StaffExpensePanel')).StaffExpensePanel,

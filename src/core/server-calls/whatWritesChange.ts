@@ -82,6 +82,7 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/stock-orders', '/order-payments', '/order-payment-plans'], MONEY_OUT],
   [['/payments/selcom/destinations'], ['destinations']],
   [['/payments', '/requests-approvals', '/staff-expenses', '/truck-owner'], MONEY_OUT],
+  [['/hr/pay-requests', '/hr/advances', '/mileage'], MONEY_OUT],
   [['/balance-transfer', '/balance-transfers', '/cash-transfer', '/cash-deposit', '/cash-withdraw'], MONEY_OUT],
   [['/supplier-topup', '/supplier-topups', '/supplier-balances', '/bank-accounts'], MONEY_OUT],
   [
@@ -117,7 +118,7 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
 ];
 
 /** These POSTs ask for something, or send it by mail: nothing is another afterwards. */
-const CHANGES_NOTHING = /\/(preview|preview-costing|extract-preview|payout-lookup|email)$/;
+const CHANGES_NOTHING = /\/(preview|settle-preview|preview-costing|extract-preview|payout-lookup|email)$/;
 
 /** Whether what the server answers to `read` may be another after a write to `write`. */
 export function makesOld(write: string, read: string): boolean {

@@ -7,6 +7,8 @@ import { useStyles } from '@/core/theme/useStyles';
 export interface Told {
   readonly text: string;
   readonly isError: boolean;
+  /** Neither done nor failed: it asks to be looked at. */
+  readonly isWarning?: boolean;
 }
 
 export const NOTHING_TOLD: Told = { text: '', isError: false };
@@ -15,7 +17,10 @@ export function Notice({ told }: { readonly told: Told }) {
   const styles = useStyles(buildStyles);
   if (!told.text) return null;
   return (
-    <Text role={told.isError ? 'alert' : 'status'} style={[styles.text, told.isError && styles.error]}>
+    <Text
+      role={told.isError ? 'alert' : 'status'}
+      style={[styles.text, told.isWarning && styles.warning, told.isError && styles.error]}
+    >
       {told.text}
     </Text>
   );
@@ -24,5 +29,6 @@ export function Notice({ told }: { readonly told: Told }) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     text: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
+    warning: { color: palette.warning },
     error: { color: palette.danger },
   });

@@ -84,3 +84,43 @@ export function publicPaymentMessage(text: string | null | undefined): string {
     .replace(/\s{2,}/g, ' ')
     .trim();
 }
+
+export function paySelectedLabel(count: number, totals: string): string {
+  return count > 0 ? `Pay selected (${count} · ${totals})` : 'Pay selected';
+}
+
+interface SelcomState {
+  readonly selcomChannel: boolean;
+  /** Null while the server hasn't said. */
+  readonly configured: boolean | null;
+  readonly liveSendAllowed: boolean;
+  readonly sandboxProcessEnabled: boolean;
+  readonly selectedCount: number;
+}
+
+export function selcomPayUnavailableCopy(state: SelcomState): string | null {
+  if (!state.selcomChannel) return null;
+  if (state.configured === false) {
+    return 'Selcom is not connected. Confirm stays off. Choose Cash/Bank or supplier funds, or finish Selcom setup.';
+  }
+  if (!state.liveSendAllowed && !state.sandboxProcessEnabled) {
+    return 'Selcom send is not enabled on this server. Confirm stays off. Nothing was sent.';
+  }
+  if (state.selectedCount <= 1) return null;
+  return 'Selcom Confirm is one request at a time. Cash/Bank and supplier funds can pay several selected items together.';
+}
+
+interface ConfirmState {
+  readonly busy: boolean;
+  readonly selectedCount: number;
+  readonly extra: string;
+  readonly nextAction: string;
+}
+
+export function payConfirmDisabledReason({ busy, selectedCount, extra, nextAction }: ConfirmState): string {
+  if (busy) return ALREADY_WORKING;
+  if (selectedCount <= 0) return 'Select at least one unpaid approved request.';
+  return extra.trim() || nextAction.trim() || 'Confirm stays off until review is complete.';
+}
+
+export const ALREADY_WORKING = 'Already working. Wait. Nothing extra was sent.';

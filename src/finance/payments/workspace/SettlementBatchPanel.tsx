@@ -13,8 +13,8 @@ import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { buildPaymentStyles } from '../paymentStyles';
-import { paySelectedLabel } from '../queue/approvalCenter';
 import type { PaymentQueueItem } from '../queue/queueItem';
+import { paySelectedLabel } from '../queue/queueTexts';
 import { formatCurrencyTotals, selectedTotalsByCurrency } from '../queue/queueTotals';
 import { FundingDashboardCard } from '../selcom/FundingDashboardCard';
 import { QueueHead, QueueRows } from './lists/QueueView';

@@ -9,8 +9,8 @@ import { findInstitution, type PayoutChannel } from '@/records/payouts/instituti
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { readSavedAccount } from '@/records/payouts/savedAccount';
-import { ALREADY_WORKING } from '../../queue/approvalCenter';
 import { hasVerifiedSelcomDestination, itemKey, type PaymentQueueItem } from '../../queue/queueItem';
+import { ALREADY_WORKING } from '../../queue/queueTexts';
 import { payNowAmount } from '../../queue/queueTotals';
 import type { DeskCore, MoneyCall } from '../deskCore';
 import { payableItems, visibleItems } from '../paymentState';

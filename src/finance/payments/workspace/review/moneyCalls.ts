@@ -5,10 +5,9 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { joinFilled } from '@/core/json/recordFields';
 import { settlementAccounts } from '@/records/funding/settlementAccounts';
 import { isInFlight } from '@/records/payouts/payAttempt';
-
-import { ALREADY_WORKING } from '../../queue/approvalCenter';
 import { isPaymentRequestRow } from '../../queue/makePaymentTabs';
 import type { PaymentQueueItem } from '../../queue/queueItem';
+import { ALREADY_WORKING } from '../../queue/queueTexts';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
 import { type DeskCore, withoutTyped } from '../deskCore';
 import { isQaItem, type PaymentState, previewQuestion, settlementRequest } from '../paymentState';

@@ -1,10 +1,14 @@
 import { paymentChannelIssue } from '@/records/funding/paymentChannels';
 import type { PayAttempt, PayResultClass } from '@/records/payouts/payAttempt';
-
-import { ALREADY_WORKING, payConfirmDisabledReason, selcomPayUnavailableCopy } from '../../queue/approvalCenter';
 import { isSelcomObligationKind, selcomReviewSelection } from '../../queue/payChannels';
 import { hasVerifiedSelcomDestination, type PaymentQueueItem } from '../../queue/queueItem';
-import { approvalRequiredCopy, missingSelcomDestinationCopy } from '../../queue/queueTexts';
+import {
+  ALREADY_WORKING,
+  approvalRequiredCopy,
+  missingSelcomDestinationCopy,
+  payConfirmDisabledReason,
+  selcomPayUnavailableCopy,
+} from '../../queue/queueTexts';
 import type { CurrencyTotals } from '../../queue/queueTotals';
 import type { SettlementFunding } from '../../settlement/settlementRequest';
 import {

@@ -1,0 +1,114 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const INBOX = '/requests-approvals';
+
+/** Each kind of request, its button, and where its approval is recorded. */
+const DECISIONS = [
+  ['Salary payment requests', 'PR-0018', 'Approve'],
+  ['Salary advances', 'PR-0019', 'Approve'],
+  ['Mileage / overstay', 'PR-0020', 'Approve'],
+  ['Supplier payments', 'PR-0021', 'Approve only'],
+  ['Owner personal / withdrawal', 'PR-0023', 'Approve only'],
+] as const;
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records, bookings } = service.live;
+  const booked = (end: string) => bookings.filter(({ path }) => path.endsWith(end)).length;
+  const request = (reference: string) => {
+    const found = records.paymentRequests.find((one) => one.reference === reference);
+    if (!found) throw new Error(`The review service lacks ${reference}.`);
+    return found;
+  };
+  const lose = (path: string) => service.faults.add({ path, method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+
+  const phone = await openApp();
+  await signInAs(phone, service, 'Admin');
+  await openModule(phone, 'Requests & Approvals');
+
+  await step('a manager approves each kind once, also with two taps and after a lost answer', async () => {
+    for (const [category, reference, label] of DECISIONS) {
+      const card = await showRequest(phone, category, reference);
+      // Salaries lie in two places: the first one is asked, and doesn't know an advance.
+      if (category !== 'Salary advances') lose(request(reference).type === 'salary_payment' ? '/hr' : INBOX);
+      await card.getByRole('button', { name: label, exact: true }).dblclick();
+      await card.getByText(/^Status: Approved/).waitFor();
+      equal(request(reference).is_approved, true);
+      service.faults.clear();
+    }
+    deepEqual([booked('/approve-only'), booked('/decide')], [2, 3]);
+  });
+
+  await step('an amount that was raised without an answer is raised once', async () => {
+    const card = await showRequest(phone, 'Owner personal / withdrawal', 'PR-0010');
+    await card.getByRole('button', { name: 'Amount change' }).tap();
+    lose('/truck-owner');
+    await card.getByRole('button', { name: 'Increase +100' }).tap();
+    await card
+      .getByText(/had no clear answer\. It reads "Awaiting approval" now, with TZS 900,100 requested/)
+      .waitFor();
+    equal(request('PR-0010').approved_amount, 900_100);
+  });
+
+  const desk = await openApp({ size: 'desktop' });
+  await signInAs(desk, service, 'Accountant');
+  await desk.getByPlaceholder(/^Search modules, actions/).fill('requests');
+  await desk.getByText('Requests & Approvals').first().click();
+
+  await step('selected requests are approved together, and only those that still wait', async () => {
+    await desk.getByRole('button', { name: /^Truck \/ staff expenses/ }).click();
+    await desk.getByRole('button', { name: 'Select all awaiting approval' }).click();
+    await desk.getByRole('button', { name: 'Review selected requests' }).click();
+    await desk.getByRole('button', { name: 'Approve selected requests' }).dblclick();
+    await desk.getByText('Approved 2 · failed 0 · skipped 0. Money was not sent.').waitFor();
+    equal(booked('/bulk-approve'), 1);
+    await desk.getByRole('button', { name: 'Close', exact: true }).click();
+  });
+
+  await step('"Approve & Pay" leads to the payment of that request, and sends nothing', async () => {
+    const card = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0010');
+    await card.getByRole('button', { name: 'Approve & Pay' }).click();
+    await desk.getByText('Approve & Pay opened the same payment review. Nothing was sent.').waitFor();
+    await desk.getByRole('button', { name: 'Confirm payment' }).waitFor();
+    deepEqual([request('PR-0010').is_approved, request('PR-0010').payment], [true, null]);
+    await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
+  });
+
+  await step('a payer settles from funds and accounts, each request once', async () => {
+    const supplier = records.suppliers.find(({ id }) => id === request('PR-0021').supplier_id);
+    const before = supplier?.available_amount ?? 0;
+    const bill = await showRequest(desk, 'Supplier payments', 'PR-0021');
+    lose('/staff-expenses');
+    await bill.getByRole('button', { name: 'Settle from supplier available funds' }).dblclick();
+    await bill.getByText(/had no clear answer\. It reads "Paid" now/).waitFor();
+    equal(before - (supplier?.available_amount ?? 0), request('PR-0021').approved_amount);
+
+    const payout = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0023');
+    await payout.getByRole('button', { name: 'Pay this owner request' }).click();
+    await payout.getByRole('button', { name: 'Selcom send is off — preview' }).click();
+    await payout.getByText('Total debit TZS 781,500').waitFor();
+    await payout.getByRole('button', { name: 'Bank / Cash record' }).click();
+    equal(await payout.getByText(/^Total debit/).count(), 0);
+    await payout.getByRole('combobox', { name: 'Bank / Cash account' }).fill('Fuel float');
+    await desk.getByRole('option').first().click();
+    await payout.getByRole('button', { name: 'Confirm settlement' }).dblclick();
+    await payout.getByText('Ledger recorded. Money was not sent. Do not resend.').waitFor();
+    deepEqual([booked('/settle'), request('PR-0023').paid_amount], [2, 780_000]);
+  });
+};
+
+/** Opens the card of a request, in its category and with its requester. */
+async function showRequest(page: Page, category: string, reference: string) {
+  await page.getByRole('button', { name: new RegExp(`^${category} \\(`) }).click();
+  await page.getByRole('button', { name: /^[▸▾]/ }).first().waitFor();
+  const card = page.getByRole('group', { name: `Request ${reference}` });
+  const closed = page.getByRole('button', { name: /^▸ .* · / });
+  while (!(await card.isVisible())) await closed.first().click();
+  return card;
+}
+
+export default test;

@@ -1,0 +1,343 @@
+import { maskDestinationAccount } from '@/records/payouts/destinationRules';
+
+import { type Call, endpoints, Refusal, reply } from '../call';
+import {
+  amount,
+  day,
+  flag,
+  listOf,
+  oneOf,
+  optional,
+  readFields,
+  recordAt,
+  recordIn,
+  text,
+  wrongField,
+} from '../fields';
+import { outstandingOf, PROVIDER_FEE, wasSent } from '../payoutProvider';
+import type { DieselRequest } from '../records/dieselRequests';
+import type { PaymentRequest } from '../records/paymentRequests';
+import { lifecycleOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
+import { isOffice } from '../rights';
+import { pay } from './expensePosting';
+import { carryOut, postLine } from './staffExpenses';
+
+const POSTING_GUIDE = {
+  expense_approval: 'Approving posts the cost once. Its payment is asked for separately.',
+  diesel_fuel: 'Approving posts nothing: only issued litres are a cost.',
+  supplier_transfer: 'Approving moves the balance between the two suppliers.',
+};
+const STATUS_LABELS: Readonly<Record<string, string>> = {
+  waiting_approval: 'Awaiting approval',
+  authorised: 'Approved',
+  settled: 'Settled',
+  paid: 'Paid',
+};
+
+interface Listed {
+  readonly requester_id?: string;
+  readonly current_status: string;
+}
+
+/** Every request, for whoever decides: what it is, how it stands, and whether this user may approve it. */
+export const approvalEndpoints = endpoints()
+  .get('/requests-approvals/inbox', (call) => {
+    const { staffExpenses, dieselRequests } = call.var.side.records;
+    const showsTests = call.req.query('include_qa') === '1';
+    const requests = call.var.side.records.paymentRequests.filter(
+      ({ payee }) => showsTests || !payee.startsWith('QA TEST'),
+    );
+    const ofType = (type: PaymentRequest['type']) =>
+      requests.filter((request) => request.type === type).map((request) => describeRequest(call, request));
+    const categories = {
+      salary_payment: ofType('salary_payment'),
+      salary_advance: ofType('salary_advance'),
+      mileage_overstay: ofType('mileage_overstay'),
+      diesel_fuel: dieselRequests.map((request) => describeDiesel(call, request)),
+      expense_approval: staffExpenses.lines.map((line) => describeExpense(call, line)),
+      supplier_payment: ofType('supplier_payment'),
+      supplier_transfer: staffExpenses.transfers.map((transfer) => describeTransfer(call, transfer)),
+      owner_payout: ofType('owner_payout'),
+    };
+    const lists = Object.entries<readonly Listed[]>(categories).map(([name, items]): [string, readonly Listed[]] => [
+      name,
+      isOffice(call) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),
+    ]);
+    const counts = lists.map(([name, items]) => [
+      name,
+      items.filter(({ current_status }) => ['waiting_approval', 'requested'].includes(current_status)).length,
+    ]);
+    return reply(call, {
+      categories: Object.fromEntries(lists),
+      counts: Object.fromEntries(counts),
+      navigation: {
+        requester: 'Everybody asks for what their work needs.',
+        adminHr: 'Management and finance approve, never their own requests.',
+        authorisedPayment: 'Finance pays what is approved.',
+      },
+      postingGuide: POSTING_GUIDE,
+    });
+  })
+  .post('/requests-approvals/approve-only', async (call) => {
+    const request = await readHandedOver(call);
+    approve(call, request);
+    return reply(call, { id: request.id }, 'Approved. Nothing was paid.');
+  })
+  .post('/requests-approvals/approve-and-pay-preview', async (call) => {
+    const request = await readHandedOver(call);
+    approve(call, request);
+    return reply(call, {
+      approval: { id: request.id },
+      preview: { request_id: request.id },
+      payment: { note: `${request.reference} is approved. Confirm its payment below.` },
+    });
+  })
+  .post('/requests-approvals/bulk-approve', async (call) => {
+    const { records } = call.var.side;
+    const { ids } = await readFields(call, { category: text, ids: listOf(text) });
+    const results = ids.map((id) => {
+      const request = records.paymentRequests.find((one) => one.id === id);
+      const line = records.staffExpenses.lines.find((one) => one.id === id);
+      const transfer = records.staffExpenses.transfers.find((one) => one.id === id);
+      const diesel = records.dieselRequests.find((one) => one.id === id);
+      const ok =
+        request?.is_approved === false ||
+        diesel?.status === 'requested' ||
+        [line?.status, transfer?.status].includes('waiting_approval');
+      if (ok) {
+        if (request) approve(call, request);
+        if (line) postLine(call, line);
+        if (transfer) carryOut(call, transfer);
+        if (diesel) Object.assign(diesel, { status: 'approved', approvedLitres: diesel.suggestedLitres });
+      }
+      const requester_name = request?.payee ?? (line ?? transfer)?.requester_name ?? diesel?.requester;
+      return { id, requester_name, ok, message: ok ? 'Money was not sent.' : 'It was decided already.' };
+    });
+    const succeeded = results.filter(({ ok }) => ok).length;
+    return reply(call, { succeeded, failed: 0, skipped: ids.length - succeeded, results });
+  })
+  .post('/hr/pay-requests/:id/decide', (call) => decide(call, 'salary_payment'))
+  .post('/hr/advances/:id/decide', (call) => decide(call, 'salary_advance'))
+  .post('/mileage/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
+  .post('/mileage/overstay/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
+  .get('/truck-owner/payout-requests', (call) =>
+    reply(call, {
+      items: payoutsOf(call).map(({ id, destination, approved_amount }) => ({
+        id,
+        kind_label: 'Personal withdrawal',
+        payout_details_required: destination === null,
+        payout_destination_label: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
+        verification_label: destination && 'Confirmed by the owner',
+        availability: { availableToRequest: approved_amount * 2, ledgerCash: approved_amount * 3 },
+      })),
+    }),
+  )
+  .post('/truck-owner/payout-requests/:id/decide', async (call) => {
+    const request = waitingAt(call, payoutsOf(call));
+    const { decision, amount: changed } = await readFields(call, {
+      decision: oneOf('reject', 'reduce', 'increase'),
+      amount: optional(amount),
+      reason: text,
+    });
+    if (decision === 'reject') remove(call, request);
+    else if (changed === null) throw wrongField('amount', 'Enter the new amount.');
+    else request.approved_amount = changed;
+    return reply(call, {});
+  })
+  .post('/truck-owner/payout-requests/:id/settle-preview', async (call) => {
+    const request = recordAt(call, payoutsOf(call), 'request');
+    const { funding_kind: kind } = await readFields(call, { funding_kind: text });
+    const isSelcom = kind === 'selcom_disbursement';
+    const owed = outstandingOf(request);
+    return reply(call, {
+      verified_recipient: request.payee,
+      principal: owed,
+      fees: isSelcom ? { known: true, amount: PROVIDER_FEE } : { known: false },
+      total_debit: isSelcom ? { known: true, amount: owed + PROVIDER_FEE } : { known: false },
+      live_available_balance: isSelcom ? call.var.side.records.selcom.available : null,
+      shortfall: isSelcom ? Math.max(0, owed + PROVIDER_FEE - call.var.side.records.selcom.available) : null,
+      blocked: isSelcom && !request.destination ? 'The owner has confirmed no account yet.' : undefined,
+    });
+  })
+  .post('/truck-owner/payout-requests/:id/settle', async (call) => {
+    const { records } = call.var.side;
+    const request = recordAt(call, payoutsOf(call), 'request');
+    const sent = await readFields(call, {
+      payment_date: day,
+      funding_kind: oneOf('owner_ledger', 'supplier_available_funds', 'cash_bank'),
+      supplier_id: optional(recordIn(records.suppliers)),
+      account_id: optional(recordIn(records.bankAccounts)),
+      confirm_ledger_only: flag,
+    });
+    const owed = outstandingOf(request);
+    if (!request.is_approved || wasSent(request) || owed <= 0) throw new Refusal(422, 'There is nothing to settle.');
+    if (sent.funding_kind !== 'owner_ledger') {
+      const isCash = sent.funding_kind === 'cash_bank';
+      const field = isCash ? 'account_id' : 'supplier_id';
+      const source = isCash ? sent.account_id : sent.supplier_id;
+      if (!source) throw wrongField(field, 'Choose where the money comes from.');
+      pay(records, [{ source, amount: owed, date: sent.payment_date }], field);
+    } else if (request.destination && !sent.confirm_ledger_only) {
+      throw wrongField('confirm_ledger_only', 'The owner waits for this money on an account.');
+    }
+    request.paid_amount += owed;
+    return reply(call, {}, 'Settled.');
+  });
+
+function payoutsOf(call: Call): readonly PaymentRequest[] {
+  return call.var.side.records.paymentRequests.filter(({ type }) => type === 'owner_payout');
+}
+
+function waitingAt(call: Call, requests: readonly PaymentRequest[]): PaymentRequest {
+  const request = recordAt(call, requests, 'request');
+  if (request.is_approved) throw new Refusal(422, 'This request was decided already.');
+  return request;
+}
+
+async function readHandedOver(call: Call): Promise<PaymentRequest> {
+  const { id } = await readFields(call, {
+    category: oneOf('supplier_payment', 'owner_payout'),
+    id: recordIn(call.var.side.records.paymentRequests),
+  });
+  return id;
+}
+
+function approve(call: Call, request: PaymentRequest): void {
+  if (request.is_approved) throw new Refusal(422, 'This request was decided already.');
+  if (isOwn(call, request.requester.id)) throw new Refusal(403, 'You cannot approve your own request.');
+  request.is_approved = true;
+}
+
+/** Salaries lie in two places, and one doesn't know the requests of the other. */
+async function decide(call: Call, type: PaymentRequest['type']) {
+  const { decision } = await readFields(call, { decision: oneOf('approved', 'rejected') });
+  const own = call.var.side.records.paymentRequests.filter((request) => request.type === type);
+  if (!own.some(({ id }) => id === call.req.param('id'))) throw new Refusal(404, 'Pay request not found.');
+  const request = waitingAt(call, own);
+  if (decision === 'approved') approve(call, request);
+  else remove(call, request);
+  return reply(call, {});
+}
+
+function remove(call: Call, request: PaymentRequest): void {
+  const { paymentRequests } = call.var.side.records;
+  paymentRequests.splice(paymentRequests.indexOf(request), 1);
+}
+
+function isOwn({ var: { account } }: Call, requesterId: string): boolean {
+  return account.id === requesterId;
+}
+
+/** Whether this user may approve it now, and if not, why. */
+function eligibility(call: Call, isWaiting: boolean, requesterId = '') {
+  if (!isWaiting) return { eligible: false, ineligible_reason: '' };
+  const isAsker = isOwn(call, requesterId);
+  return { eligible: !isAsker, ineligible_reason: isAsker ? 'You cannot approve your own request.' : '' };
+}
+
+function describeRequest(call: Call, request: PaymentRequest) {
+  const { id, type, payee, requester, purpose, reference, currency, payment, paid_amount, destination } = request;
+  const asker = call.var.side.records.accounts.find((account) => account.id === requester.id);
+  const isDelivered = payment?.state === 'completed';
+  const isInBooks = paid_amount > 0 && !payment;
+  const isPaid = outstandingOf(request) <= 0;
+  const status = !request.is_approved
+    ? 'waiting_approval'
+    : !isPaid
+      ? 'authorised'
+      : isInBooks && type === 'owner_payout'
+        ? 'settled'
+        : 'paid';
+  return {
+    id,
+    category: type,
+    kind: type === 'mileage_overstay' && purpose.includes('night') ? 'overstay' : '',
+    display_reference: reference,
+    requester_id: requester.id,
+    requester_name: asker ? `${asker.first_name} ${asker.last_name}` : payee,
+    requester_role: requester.role,
+    purpose,
+    expense_type: type === 'supplier_payment' ? 'Supplier cost' : '',
+    classification_label: purpose.includes('rent') ? 'Rent' : 'Operations',
+    supplier_name: type === 'supplier_payment' ? payee : '',
+    payee,
+    recipient_kind: type === 'supplier_payment' ? 'supplier' : '',
+    current_status: status,
+    current_status_label: STATUS_LABELS[status],
+    payment_state:
+      payment?.state === 'pending' ? 'processing' : status === 'authorised' ? 'approved_awaiting_payment' : status,
+    ...eligibility(call, status === 'waiting_approval', requester.id),
+    approval_history: [{ action: 'Requested', at: request.created_at.slice(0, 10) }],
+    currency,
+    requested_amount: request.approved_amount,
+    approved_amount: request.is_approved ? request.approved_amount : 0,
+    paid_amount,
+    outstanding_amount: outstandingOf(request),
+    money_delivered: isDelivered ? true : isInBooks ? false : undefined,
+    money_sent_amount: isDelivered ? paid_amount : 0,
+    ledger_recorded_amount: isInBooks ? paid_amount : undefined,
+    payout_destination: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
+    payout_details_required: type === 'owner_payout' && destination === null,
+    named_selcom_execute: request.has_own_review && request.is_approved && !isPaid,
+    provider_receipt: isDelivered ? payment.transaction : undefined,
+    posting_effect: 'Approving posts no cost and pays nothing.',
+    created_at: request.created_at,
+  };
+}
+
+function describeDiesel(call: Call, request: DieselRequest) {
+  const { id, requester, reason, status, route, suggestedLitres, created_at } = request;
+  return {
+    id,
+    display_reference: `${suggestedLitres} L · ${route.route_number}`,
+    requester_name: requester,
+    requester_role: 'Driver',
+    purpose: reason,
+    truck: route.truck_registration_number,
+    route: route.route_name,
+    current_status: status,
+    ...eligibility(call, status === 'requested'),
+    created_at,
+  };
+}
+
+function describeExpense(call: Call, line: StaffExpenseLine) {
+  const status = lifecycleOf(line, call.var.side.records.paymentRequests);
+  return {
+    id: line.id,
+    display_reference: `${line.supplier_name} · ${line.expense_date}`,
+    requester_id: line.requester_id,
+    requester_name: line.requester_name,
+    requester_role: 'Supplier Expense Entry',
+    purpose: line.item_description,
+    expense_type: line.expense_type_name ?? 'Maintenance',
+    supplier_name: line.supplier_name,
+    recipient_kind: 'supplier',
+    truck: line.truck_registration_number,
+    route: line.route_label,
+    current_status: status,
+    ...eligibility(call, status === 'waiting_approval', line.requester_id),
+    currency: line.currency,
+    requested_amount: line.line_total,
+    created_at: line.created_at,
+  };
+}
+
+function describeTransfer(call: Call, transfer: TransferRequest) {
+  const { id, requester_id, requester_name, reason, status, from_supplier_name, to_supplier_name } = transfer;
+  return {
+    id,
+    display_reference: `${from_supplier_name} → ${to_supplier_name}`,
+    requester_id,
+    requester_name,
+    requester_role: 'Supplier Expense Entry',
+    purpose: reason,
+    supplier_name: to_supplier_name,
+    recipient_kind: 'supplier',
+    current_status: status,
+    ...eligibility(call, status === 'waiting_approval', requester_id),
+    currency: transfer.currency,
+    requested_amount: transfer.amount,
+    created_at: transfer.created_at,
+  };
+}

@@ -1,0 +1,73 @@
+import { Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { Notice } from '@/ui/pages/Notice';
+
+import { buildPaymentStyles } from '../payments/paymentStyles';
+import type { ApprovalItem } from './approvalItem';
+import { type BulkResult, isUnavailable, useApprovalsDesk } from './approvalsDesk';
+import { awaitingLine } from './bulkSelection';
+
+/** The selected requests, before they are approved together. */
+export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
+  const text = useStyles(buildPaymentStyles);
+  const { desk, state } = useApprovalsDesk();
+  const { busy, category, inbox, told } = state;
+  const close = () => desk.store.setState({ isReviewOpen: false });
+  return (
+    <SheetWindow title="Review selected requests" onClose={close}>
+      <Text style={text.strong}>{`Selected ${awaitingLine(items)}`}</Text>
+      <Text style={text.hint}>Approving records the decision only. Money is not sent from this step.</Text>
+      <ShownInParts
+        items={items}
+        renderItem={({ key, requesterName, reference }) => (
+          <Text key={key} style={text.text}>
+            {joinFilled([requesterName, reference], ' · ')}
+          </Text>
+        )}
+      />
+      <ExpandableDetails label="Help / Details">
+        <Text style={text.text}>
+          {fieldText(inbox.value?.postingGuide[category]) || 'Approval is separate from payment.'}
+        </Text>
+      </ExpandableDetails>
+      <View style={text.row}>
+        <ActionButton
+          label="Approve selected requests"
+          busy={busy.get('decision') === 'bulk'}
+          disabled={items.length === 0 || busy.has('decision') || isUnavailable(state)}
+          onPress={() => void desk.approveSelected()}
+        />
+        <ActionButton tone="plain" label="Cancel" onPress={close} />
+      </View>
+      <Notice told={told} />
+    </SheetWindow>
+  );
+}
+
+export function BulkResultWindow({ result }: { readonly result: BulkResult }) {
+  const text = useStyles(buildPaymentStyles);
+  const { desk } = useApprovalsDesk();
+  const { succeeded, failed, skipped, lines } = result;
+  return (
+    <SheetWindow title="Approval results" onClose={() => desk.store.setState({ bulkResult: null })}>
+      <Text style={text.strong}>
+        {`Approved ${succeeded} · failed ${failed} · skipped ${skipped}. Money was not sent.`}
+      </Text>
+      <ShownInParts
+        items={lines}
+        renderItem={(line, at) => (
+          <Text key={`${at} ${line}`} style={text.text}>
+            {line}
+          </Text>
+        )}
+      />
+    </SheetWindow>
+  );
+}

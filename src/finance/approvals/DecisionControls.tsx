@@ -1,0 +1,109 @@
+import { Text, View } from 'react-native';
+
+import { isReady } from '@/core/actions/loaded';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { buildPaymentStyles } from '../payments/paymentStyles';
+import type { ApprovalItem } from './approvalItem';
+import { buildApprovalStyles } from './approvalStyles';
+import { isUnavailable, useApprovalsDesk } from './approvalsDesk';
+import { canBeSettled, type Decision, decisionHint, decisionsOf, undeliveredWarning } from './decisions';
+
+const OwnerPayoutSettlePanel = lazyPart(async () => (await import('./OwnerPayoutSettlePanel')).OwnerPayoutSettlePanel);
+const OfficeDieselActions = lazyPart(
+  async () => (await import('@/finance/office-diesel/OfficeDieselActions')).OfficeDieselActions,
+);
+const OwnerNamedSelcomPanel = lazyPart(
+  async () => (await import('../payments/selcom/OwnerNamedSelcomPanel')).OwnerNamedSelcomPanel,
+);
+
+interface DecisionProps {
+  readonly item: ApprovalItem;
+}
+
+export function DecisionButtons({ item }: DecisionProps) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildApprovalStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const decisions = decisionsOf(item);
+  const changes = decisions.filter(({ changesAmount }) => changesAmount);
+  const hint = decisionHint(item);
+  return (
+    <View style={[styles.actions, isWide && styles.wideActions]}>
+      {decisions
+        .filter(({ changesAmount }) => !changesAmount)
+        .map((decision) => (
+          <DecisionButton key={decision.label} item={item} decision={decision} />
+        ))}
+      {hint !== '' && <Text style={text.hint}>{hint}</Text>}
+      {changes.length > 0 && (
+        <ExpandableDetails label="Amount change">
+          <View style={styles.actions}>
+            {changes.map((decision) => (
+              <DecisionButton key={decision.label} item={item} decision={decision} />
+            ))}
+          </View>
+        </ExpandableDetails>
+      )}
+    </View>
+  );
+}
+
+function DecisionButton({ item, decision }: DecisionProps & { readonly decision: Decision }) {
+  const { desk, state } = useApprovalsDesk();
+  const working = state.busy.get('decision');
+  return (
+    <ActionButton
+      tone={decision.isMain ? 'plain' : 'quiet'}
+      label={decision.label}
+      busy={working === `${item.key} ${decision.label}`}
+      disabled={working !== undefined || isUnavailable(state)}
+      onPress={() => void desk.decide(item, decision)}
+    />
+  );
+}
+
+/** What takes more than one press. */
+export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
+  const text = useStyles(buildPaymentStyles);
+  const { desk, state } = useApprovalsDesk();
+  const { id, category, lacksPayoutDetails, payoutDestination, hasOwnReview } = item;
+  const warning = undeliveredWarning(item);
+  if (category === 'diesel_fuel') return <OfficeDieselActions token={token} requestId={id} onDone={desk.load} />;
+  if (category !== 'owner_payout') return null;
+  return (
+    <>
+      {canBeSettled(item) &&
+        !isUnavailable(state) &&
+        // Without that list, a payout to a bank looks like one that is only recorded.
+        (isReady(state.payouts) ? (
+          <ExpandableDetails label="Pay this owner request">
+            <OwnerPayoutSettlePanel
+              token={token}
+              requestId={id}
+              detailsRequired={lacksPayoutDetails}
+              requiresExternalPayout={payoutDestination !== '' && !lacksPayoutDetails}
+              onDone={desk.load}
+              standing={() => desk.standing(item)}
+            />
+          </ExpandableDetails>
+        ) : (
+          <Text style={text.warning}>
+            {state.payouts.message
+              ? `Where this owner wants the money could not be read: ${state.payouts.message} Refresh before you settle it.`
+              : 'Reading where this owner wants the money…'}
+          </Text>
+        ))}
+      {warning !== '' && <Text style={text.warning}>{warning}</Text>}
+      {hasOwnReview && (
+        <ExpandableDetails label="Payment review">
+          <OwnerNamedSelcomPanel token={token} requestId={id} />
+        </ExpandableDetails>
+      )}
+    </>
+  );
+}

@@ -1,0 +1,152 @@
+import { Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip, FilterChipRow, FilterChips } from '@/ui/buttons/FilterChips';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+
+import { buildPaymentStyles } from '../payments/paymentStyles';
+import { APPROVAL_CENTER_CATEGORIES, FINANCIAL_STEPS, PERSONAL_RENT_FILTERS } from './approvalCenter';
+import { buildApprovalStyles } from './approvalStyles';
+import { isUnavailable, listedItems, useApprovalsDesk } from './approvalsDesk';
+import { BulkResultWindow, BulkReview } from './BulkReview';
+import { awaitingLine, isBulkMode, selectableItems, selectedItems, toggledTogether } from './bulkSelection';
+import { categoryCount, groupByRequester } from './inbox';
+import { RequesterCard } from './RequesterCard';
+import { approvalEmptySelectionCopy } from './statusBuckets';
+
+const OfficeDieselCreatePanel = lazyPart(
+  async () => (await import('@/finance/office-diesel/OfficeDieselCreatePanel')).OfficeDieselCreatePanel,
+);
+
+const HELP = [
+  FINANCIAL_STEPS.join(' → '),
+  'Select an existing unpaid obligation or create the permitted request. This does not post a second expense.',
+  'You can only select requests that are awaiting approval and that you are allowed to approve. You cannot approve your own request.',
+];
+
+const NOT_READ = { loading: 'Loading the requests…', ready: '', failed: 'The requests are not known yet.' } as const;
+
+/** The requests of a category, by who has asked. */
+export function InboxView({ token }: { readonly token: string }) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildApprovalStyles);
+  const { desk, state } = useApprovalsDesk();
+  const { inbox, category, kindFilter, includeQa, search, selection, isReviewOpen, bulkResult } = state;
+  const items = listedItems(state);
+  const selected = selectedItems(items, selection);
+  const isBulk = isBulkMode(category, selected);
+  const isOff = isUnavailable(state);
+  const advances = inbox.value?.counts.get('salary_advance') ?? 0;
+  const guide = fieldText(inbox.value?.postingGuide[category]);
+  const summary = inbox.value ? awaitingLine(items.filter(({ isEligible }) => isEligible)) : NOT_READ[inbox.status];
+  const { requester, adminHr } = inbox.value?.navigation ?? {};
+  const help = [...HELP, guide, requester, adminHr].filter(Boolean).join('\n');
+  return (
+    <>
+      <FilterChipRow label="Categories">
+        {APPROVAL_CENTER_CATEGORIES.map(({ id, label }) => (
+          <FilterChip
+            key={id}
+            label={label}
+            count={inbox.value && categoryCount(inbox.value, id)}
+            selected={id === category}
+            onPress={() => desk.choose(id)}
+          />
+        ))}
+      </FilterChipRow>
+      <View style={styles.tools}>
+        <SearchTextField
+          placeholder="Filter by requester, purpose, truck, supplier, or status"
+          value={search}
+          onChangeText={(next) => desk.store.setState({ search: next })}
+          containerStyle={styles.search}
+        />
+        <FilterChips
+          label="Kinds"
+          choices={PERSONAL_RENT_FILTERS.map(({ id, label }) => ({ value: id, label }))}
+          chosen={kindFilter}
+          onChoose={(next) => desk.store.setState({ kindFilter: next })}
+        />
+      </View>
+      <FoldedHelp text={help}>
+        <Text style={text.strong}>{summary}</Text>
+      </FoldedHelp>
+      <Hints advances={advances} />
+      <View style={text.row}>
+        <ActionButton
+          tone="plain"
+          label={inbox.status === 'loading' ? 'Loading' : 'Refresh'}
+          onPress={() => void desk.refresh()}
+        />
+        {isBulk && selectableItems(items).length > 0 && (
+          <ActionButton
+            tone="plain"
+            label="Select all awaiting approval"
+            onPress={() => desk.store.setState({ selection: toggledTogether(selection, selectableItems(items)) })}
+          />
+        )}
+        <ActionButton
+          tone="quiet"
+          accessibilityLabel="Include QA/test records"
+          label={includeQa ? 'Showing QA/test records' : 'Include QA/test records'}
+          onPress={() => void desk.showQa(!includeQa)}
+        />
+      </View>
+      {isBulk && selectableItems(items).length === 0 && inbox.value && (
+        <Text style={text.hint}>{approvalEmptySelectionCopy(items)}</Text>
+      )}
+      {isOff && (
+        <FieldError message="Approve, reject and pay stay disabled until the API for this module is running. You can still download or copy a request summary." />
+      )}
+      {inbox.value && items.length === 0 && <Text style={text.text}>No requests in this category.</Text>}
+      {category === 'diesel_fuel' && <OfficeDieselCreatePanel token={token} onDone={desk.load} />}
+      <ShownInParts
+        key={category}
+        items={groupByRequester(items)}
+        renderItem={(group) => <RequesterCard key={group.key} token={token} group={group} isBulk={isBulk} />}
+      />
+      {selected.length > 0 && (
+        <StaysInSight>
+          <View style={styles.chosen}>
+            <Text style={text.strong}>{`Selected ${awaitingLine(selected)}`}</Text>
+            <ActionButton
+              label="Review selected requests"
+              disabled={!isBulk || isOff}
+              onPress={() => desk.store.setState({ isReviewOpen: true, bulkResult: null })}
+            />
+          </View>
+        </StaysInSight>
+      )}
+      {isReviewOpen && <BulkReview items={selected} />}
+      {bulkResult && <BulkResultWindow result={bulkResult} />}
+    </>
+  );
+}
+
+function Hints({ advances }: { readonly advances: number }) {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = useApprovalsDesk();
+  const { category, includeQa } = state;
+  const isAdvances = category === 'salary_advance';
+  const hints = [
+    !isAdvances &&
+      advances > 0 &&
+      'A salary advance is awaiting approval. Open Salary advances. Approval records the decision only and does not pay money.',
+    includeQa && 'Showing QA/test records. Home operational totals still exclude them.',
+    isAdvances &&
+      !includeQa &&
+      'Training Driver salary advances stay hidden until you include QA/test records. Open Salary advances after that. Approval is not a payment.',
+  ].filter((hint) => hint !== false);
+  return hints.map((hint) => (
+    <Text key={hint} style={text.hint}>
+      {hint}
+    </Text>
+  ));
+}

@@ -1,0 +1,77 @@
+import { Pressable, Text, View } from 'react-native';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+
+import { buildPaymentStyles } from '../payments/paymentStyles';
+import { formatCurrencyTotals } from '../payments/queue/queueTotals';
+import { buildApprovalStyles } from './approvalStyles';
+import { useApprovalsDesk } from './approvalsDesk';
+import { selectableItems, toggledTogether } from './bulkSelection';
+import type { RequesterGroup } from './inbox';
+import { RequestCard } from './RequestCard';
+import { APPROVAL_STATUS_LINE_LABELS, approvalEmptySelectionCopy, approvalStatusTotals } from './statusBuckets';
+
+interface RequesterCardProps {
+  readonly token: string;
+  readonly group: RequesterGroup;
+  /** Requests can be selected here. */
+  readonly isBulk: boolean;
+}
+
+/** What one person has asked for. */
+export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildApprovalStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const { desk, state } = useApprovalsDesk();
+  const { expanded, focusId, selection } = state;
+  const { key, name, role, items } = group;
+  const isOpen = expanded.get(key) ?? items.some(({ id }) => id === focusId);
+  const selectable = selectableItems(items);
+  const isWhole = selectable.every(({ id }) => selection.has(id));
+  const totals = approvalStatusTotals(items);
+  return (
+    <View role="group" aria-label={name} style={styles.group}>
+      <View style={styles.head}>
+        {isBulk && selectable.length > 0 && (
+          <CheckPressable
+            checked={isWhole}
+            aria-label="Select this person’s requests"
+            onPress={() => desk.store.setState({ selection: toggledTogether(selection, selectable) })}
+            style={styles.tick}
+          >
+            <Text style={styles.tickText}>{isWhole ? '☑' : '☐'}</Text>
+          </CheckPressable>
+        )}
+        <Pressable
+          role="button"
+          aria-expanded={isOpen}
+          onPress={() => desk.store.setState({ expanded: new Map(expanded).set(key, !isOpen) })}
+          style={styles.name}
+        >
+          <Text style={text.strong}>{`${isOpen ? '▾' : '▸'} ${joinFilled([name, role], ' · ')}`}</Text>
+        </Pressable>
+        <View style={styles.buckets}>
+          {APPROVAL_STATUS_LINE_LABELS.map(({ key: bucket, label }) => (
+            <Text key={bucket} style={[text.hint, isWide && styles.bucket, totals[bucket].count > 0 && text.section]}>
+              {`${label} ${totals[bucket].count}${isWide ? '\n' : ' · '}${formatCurrencyTotals(totals[bucket].totals)}`}
+            </Text>
+          ))}
+        </View>
+      </View>
+      {isOpen && isBulk && selectable.length === 0 && (
+        <Text style={[text.hint, styles.why]}>{approvalEmptySelectionCopy(items)}</Text>
+      )}
+      {isOpen && (
+        <ShownInParts
+          items={items}
+          renderItem={(item) => <RequestCard key={item.key} token={token} item={item} isBulk={isBulk} />}
+        />
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,137 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ScrollView, Text, View } from 'react-native';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { readableAmount } from '@/core/money/amounts';
+import { useAuth } from '@/core/session/useAuth';
+import { useStyles } from '@/core/theme/useStyles';
+import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
+import { hasFullFinanceRole } from '@/navigation/roles/staffTaskRights';
+import type { AppScreenProps } from '@/navigation/screens/appScreens';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+import { Notice } from '@/ui/pages/Notice';
+
+import { ExpenseQuickActions } from '../expenses/ExpenseQuickActions';
+import { DailyMoneyWorkBar } from '../payments/daily-work/DailyMoneyWorkBar';
+import { buildPaymentStyles } from '../payments/paymentStyles';
+import { buildApprovalStyles } from './approvalStyles';
+import { ApprovalsDeskContext, chosenItems, createApprovalsDesk, listedItems, useApprovalsDesk } from './approvalsDesk';
+import { InboxView } from './InboxView';
+
+const SettlementBatchPanel = lazyPart(
+  async () => (await import('../payments/workspace/SettlementBatchPanel')).SettlementBatchPanel,
+);
+const SelcomFundingSummary = lazyPart(
+  async () => (await import('../payments/selcom/SelcomFundingSummary')).SelcomFundingSummary,
+);
+
+/** Where requests are decided and handed to payment. Approving records a decision; money moves only when it is paid. */
+export function RequestsApprovalsPanel(props: AppScreenProps['RequestsApprovalsPanel']) {
+  return props.token ? <Approvals key={props.token} {...props} /> : null;
+}
+
+function Approvals({ token, onOpenModule, ...start }: AppScreenProps['RequestsApprovalsPanel']) {
+  const styles = useStyles(buildApprovalStyles);
+  const page = useRef<ScrollView>(null);
+  const openModule = useEffectEvent(onOpenModule);
+  const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
+  useDesk(desk);
+  const { focusId, initialCategory, initialWork } = start;
+  useEffect(() => desk.open({ focusId, initialCategory, initialWork }), [desk, focusId, initialCategory, initialWork]);
+  return (
+    <ApprovalsDeskContext value={desk}>
+      <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>
+        <Page token={token} showTop={() => page.current?.scrollTo({ y: 0, animated: false })} />
+      </FormScrollView>
+    </ApprovalsDeskContext>
+  );
+}
+
+interface PageProps {
+  readonly token: string;
+  showTop(): void;
+}
+
+function Page({ token, showTop }: PageProps) {
+  const text = useStyles(buildPaymentStyles);
+  const styles = useStyles(buildApprovalStyles);
+  const { currentRoles } = useAuth();
+  const { desk, state } = useApprovalsDesk();
+  const { view, includeQa, told, toldAt, paying, queueFilter, focusId } = state;
+  const isInbox = view === 'request_payment';
+  const isToldBelow = isInbox && listedItems(state).some(({ key }) => key === toldAt);
+  return (
+    <>
+      {!isInbox && (
+        <View style={text.head}>
+          <Text role="heading" style={text.title}>
+            {DAILY_MONEY_LABELS[view]}
+          </Text>
+          <ActionButton tone="quiet" label="Diesel requests" onPress={() => desk.choose('diesel_fuel')} />
+        </View>
+      )}
+      <DailyMoneyWorkBar compact active={view} onOpen={desk.openWork} />
+      {!isToldBelow && <Notice told={told} />}
+      {isInbox && <InboxView token={token} />}
+      {view === 'post_expense' && (
+        <ExpenseQuickActions
+          compactChooser
+          roles={currentRoles}
+          onOpen={(moduleId, workflow) =>
+            desk.openWork({ id: 'post_expense', label: '', help: '', moduleId, workflow })
+          }
+        />
+      )}
+      {view === 'make_payment' && (
+        <>
+          {paying && (
+            <View role="status" style={[text.box, text.compact]}>
+              <Text style={text.strong}>Approve & Pay opened the same payment review. Nothing was sent.</Text>
+              {paying.note !== '' && <Text style={text.text}>{paying.note}</Text>}
+            </View>
+          )}
+          <View style={styles.wholeWidth}>
+            <SettlementBatchPanel
+              token={token}
+              queueFilter={queueFilter}
+              focusId={paying?.id || focusId}
+              showTop={showTop}
+            />
+          </View>
+          <ExpandableDetails label="Selcom statement">
+            <SelcomFundingSummary token={token} selectedPrincipal={selectedShillings(state)} />
+          </ExpandableDetails>
+        </>
+      )}
+      <WhoMay />
+      {isInbox && hasFullFinanceRole(currentRoles) && (
+        <DailyMoneyWorkBar mode="finance" active={view} onOpen={desk.openWork} qaIncluded={includeQa} />
+      )}
+    </>
+  );
+}
+
+function selectedShillings(state: Parameters<typeof chosenItems>[0]): number {
+  const shillings = chosenItems(state).filter(({ currency }) => currency === 'TZS');
+  return shillings.reduce((sum, { requested }) => sum + readableAmount(requested), 0);
+}
+
+function WhoMay() {
+  const text = useStyles(buildPaymentStyles);
+  const { state } = useApprovalsDesk();
+  const { requester, adminHr, authorisedPayment } = state.inbox.value?.navigation ?? {};
+  const lines = [
+    requester && `Requester: ${requester}`,
+    adminHr && `Admin/HR: ${adminHr}`,
+    authorisedPayment && `Authorised payment: ${authorisedPayment}`,
+  ].filter(Boolean);
+  if (lines.length === 0) return null;
+  return (
+    <ExpandableDetails label="Who can request, approve and pay">
+      <Text style={text.text}>{lines.join('\n')}</Text>
+    </ExpandableDetails>
+  );
+}

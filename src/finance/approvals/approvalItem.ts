@@ -1,0 +1,168 @@
+import type { RecordName } from '@/core/http/openSubmission';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { amountOrNull, amountValue } from '@/core/money/amounts';
+import { isDisposableQaRecord } from '@/records/testRecords';
+
+/** A request as the approvals list it. Texts may be empty; an amount that can't be read is NaN. */
+export interface ApprovalItem {
+  /** Tells it from the same request in another list. */
+  readonly key: string;
+  readonly id: string;
+  readonly category: string;
+  readonly kind: string;
+  readonly reference: string;
+  readonly requesterId: string;
+  readonly requesterName: string;
+  readonly requesterRole: string;
+  readonly purpose: string;
+  readonly expenseType: string;
+  readonly classification: string;
+  readonly linkedExpense: string;
+  readonly payee: string;
+  /** Who gets the money: "supplier", "requester" or somebody else. */
+  readonly recipientKind: string;
+  readonly truck: string;
+  readonly trailer: string;
+  readonly route: string;
+  readonly attachment: string;
+  readonly currentStatus: string;
+  readonly currentStatusLabel: string;
+  readonly paymentState: string;
+  readonly paymentStateLabel: string;
+  /** The signed-in user may approve it now: the server alone decides that. */
+  readonly isEligible: boolean;
+  readonly ineligibleReason: string;
+  readonly history: readonly string[];
+  readonly currency: string;
+  readonly requested: number;
+  readonly approved: number;
+  readonly paid: number;
+  readonly outstanding: number;
+  /** Null while nobody knows. */
+  readonly isDelivered: boolean | null;
+  readonly recordedInLedger: number;
+  readonly sent: number;
+  readonly settlementFunding: string;
+  readonly fundingSource: string;
+  /** In shillings, like the total debit; null while there is no quote. */
+  readonly fees: number | null;
+  readonly totalDebit: number;
+  readonly feePayer: string;
+  /** What the request books, in the server's words. */
+  readonly postingEffect: string;
+  /** What the truck owner may still draw, in shillings; null for all others. */
+  readonly ownerAvailable: number | null;
+  readonly ownerReserved: number;
+  readonly availability: JsonRecord | null;
+  /** The owner has confirmed no account yet. */
+  readonly lacksPayoutDetails: boolean;
+  readonly payoutDestination: string;
+  readonly verification: string;
+  readonly blockedReason: string;
+  /** Selcom pays it by a review of its own. */
+  readonly hasOwnReview: boolean;
+  readonly receipt: string;
+  /** What a search looks in, and what tells its kind, both in lower case. */
+  readonly searchText: string;
+  readonly kindText: string;
+  readonly isTestRecord: boolean;
+  /** As the server sent it, for its summary. */
+  readonly row: JsonRecord;
+}
+
+const PAYEE = fieldList('supplier_name', 'payee');
+const RECEIPT = fieldList('provider_receipt', 'receipt');
+const SEARCHED = fieldList(
+  'requester_name',
+  'purpose',
+  'supplier_name',
+  'truck',
+  'payee',
+  'classification_label',
+  'current_status_label',
+  'display_reference',
+);
+const KIND_TEXTS = fieldList(
+  'kind',
+  'classification',
+  'classification_label',
+  'expense_type',
+  'purpose',
+  'linked_expense_label',
+);
+
+/** `list` is the category under which the server has it. */
+export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
+  const text = (name: string) => fieldText(row[name]);
+  const amount = (name: string) => amountValue(row[name]);
+  const searched = fieldTexts(row, SEARCHED).join(' ');
+  return {
+    key: `${list}:${text('id')}`,
+    id: text('id'),
+    category: text('category') || list,
+    kind: text('kind'),
+    reference: text('display_reference'),
+    requesterId: text('requester_id'),
+    requesterName: text('requester_name'),
+    requesterRole: text('requester_role'),
+    purpose: text('purpose'),
+    expenseType: text('expense_type'),
+    classification: text('classification_label'),
+    linkedExpense: text('linked_expense_label'),
+    payee: firstFilledText(row, PAYEE),
+    recipientKind: text('recipient_kind'),
+    truck: text('truck'),
+    trailer: text('trailer'),
+    route: text('route'),
+    attachment: text('attachment_name'),
+    currentStatus: text('current_status'),
+    currentStatusLabel: text('current_status_label'),
+    paymentState: text('payment_state').toLowerCase(),
+    paymentStateLabel: text('payment_state_label'),
+    isEligible: row.eligible === true,
+    ineligibleReason: text('ineligible_reason'),
+    history: recordsIn(row.approval_history).map(({ action, at }) => joinFilled([action, at].map(fieldText), ' ')),
+    currency: text('currency') || 'TZS',
+    requested: amount('requested_amount'),
+    approved: amount('approved_amount'),
+    paid: amount('paid_amount'),
+    outstanding: amount('outstanding_amount'),
+    isDelivered: typeof row.money_delivered === 'boolean' ? row.money_delivered : null,
+    recordedInLedger: amount('ledger_recorded_amount'),
+    sent: amount('money_sent_amount'),
+    settlementFunding: text('settlement_funding'),
+    fundingSource: text('funding_source'),
+    fees: amountOrNull(row.fees_amount),
+    totalDebit: amount('total_debit'),
+    feePayer: text('fee_payer_label'),
+    postingEffect: text('posting_effect'),
+    ownerAvailable: amountOrNull(row.owner_available),
+    ownerReserved: amount('owner_reserved'),
+    availability: isJsonRecord(row.availability) ? row.availability : null,
+    lacksPayoutDetails: row.payout_details_required === true,
+    payoutDestination: text('payout_destination'),
+    verification: text('verification_label'),
+    blockedReason: text('payment_blocked_reason'),
+    hasOwnReview: row.named_selcom_execute === true,
+    receipt: firstFilledText(row, RECEIPT),
+    searchText: searched.toLowerCase(),
+    kindText: fieldTexts(row, KIND_TEXTS).join(' ').toLowerCase(),
+    isTestRecord: isDisposableQaRecord(searched),
+    row,
+  };
+}
+
+/** Names a request for the memory of submissions, as the other screens that work on it do. */
+export function approvalRecord({ category, id }: Pick<ApprovalItem, 'category' | 'id'>): RecordName {
+  switch (category) {
+    case 'expense_approval':
+      return `staff-expense:${id}`;
+    case 'supplier_transfer':
+      return `transfer-request:${id}`;
+    case 'diesel_fuel':
+      return `diesel-request:${id}`;
+    default:
+      return `request:${id}`;
+  }
+}

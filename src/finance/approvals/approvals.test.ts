@@ -1,0 +1,150 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import { formatCurrencyTotals } from '../payments/queue/queueTotals';
+import { readApprovalItem } from './approvalItem';
+import { selectedItems } from './bulkSelection';
+import { decisionsOf } from './decisions';
+import { categoryCount, groupByRequester, type InboxFilter, readInbox, readOwnerPayouts, visibleItems } from './inbox';
+import { previewOnlyNotice } from './payoutSettlement';
+import {
+  approvalEmptySelectionCopy,
+  approvalRowStatusLine,
+  approvalStatusBucket,
+  approvalStatusTotals,
+} from './statusBuckets';
+
+const item = (row: JsonRecord, list = 'owner_payout') => readApprovalItem({ id: '1', ...row }, list);
+
+it.each<[string, JsonRecord]>([
+  ['awaiting_approval', { payment_state: 'paid', current_status: 'pending' }],
+  ['awaiting_approval', { payment_state: 'WAITING_APPROVAL', current_status: 'paid' }],
+  ['processing', { payment_state: 'paid', current_status: 'Partially paid' }],
+  ['paid', { current_status: 'settled' }],
+  ['approved_unpaid', { current_status: 'Posted-unpaid' }],
+  ['other', { current_status: 'rejected' }],
+])('counts a request as %s: %j', (bucket, row) => {
+  expect(approvalStatusBucket(item(row))).toBe(bucket);
+});
+
+it('adds up each currency for itself, and names a status that the server has no label for', () => {
+  const rows = [{ requested_amount: 1000 }, { requested_amount: 2500.5 }, { requested_amount: 10, currency: 'USD' }];
+  const waiting = [...rows, { requested_amount: 'abc' }].map((row) => item({ ...row, current_status: 'requested' }));
+  const { awaiting_approval, paid } = approvalStatusTotals(waiting);
+  expect([awaiting_approval.count, formatCurrencyTotals(awaiting_approval.totals), paid.count]).toEqual([
+    4,
+    'TZS 3,501 · USD 10',
+    0,
+  ]);
+  const statuses = [{ current_status: 'rejected' }, { payment_state: 'paid', payment_state_label: 'OTHER' }];
+  expect(statuses.map((row) => approvalRowStatusLine(item(row)))).toEqual(['Rejected', 'Paid']);
+});
+
+const OWN = { current_status: 'pending', ineligible_reason: 'You cannot approve your own request.' };
+it.each<[string, readonly JsonRecord[]]>([
+  ['No requests in this list.', []],
+  ['', [{ eligible: true }, OWN]],
+  ['You cannot approve your own requests.', [OWN, OWN]],
+  ['Already approved — go to Make payment', [{ current_status: 'authorised' }, { current_status: 'paid' }]],
+  [
+    'Needs HR approval',
+    [{ current_status: 'pending', ineligible_reason: ' Needs HR approval ' }, { payment_state: 'paid' }],
+  ],
+  ['You cannot approve these requests.', [OWN, { current_status: 'pending', ineligible_reason: 'Closed' }]],
+  ['Nothing here is awaiting your approval.', [{ current_status: 'rejected' }]],
+])('says why nothing can be selected: %s', (copy, rows) => {
+  expect(approvalEmptySelectionCopy(rows.map((row) => item(row)))).toBe(copy);
+});
+
+it('lists a request once for each category, the sought one first, with what the owners’ list knows', () => {
+  const rent = { id: 'b', requester_id: 'r2', purpose: 'Office rent', payout_details_required: true };
+  const inbox = readInbox({
+    categories: {
+      all: [{ id: 'x' }],
+      supplier_payment: [{ id: 'a', purpose: 'Parent allowance', truck: 'T 12 TRK' }, rent, rent],
+      owner_payout: [
+        { ...rent, eligible: true },
+        { id: 'c', purpose: 'QA test rent' },
+      ],
+    },
+    counts: { all: 9, supplier_payment: 2, owner_payout: '1', diesel_fuel: 4 },
+  });
+  const payouts = readOwnerPayouts({
+    items: [{ id: 'b', payout_details_required: false, payout_destination_label: 'NMB' }],
+  });
+  const all: InboxFilter = { category: 'all', search: '', kindFilter: '', includeQa: false, focusId: 'b' };
+  const keys = (filter: Partial<InboxFilter>) =>
+    visibleItems(inbox, payouts, { ...all, ...filter }).map(({ key }) => key);
+  expect(keys({})).toEqual(['supplier_payment:b', 'owner_payout:b', 'supplier_payment:a']);
+  expect(keys({ kindFilter: 'rent', includeQa: true, category: 'owner_payout' })).toEqual([
+    'owner_payout:b',
+    'owner_payout:c',
+  ]);
+  expect(keys({ search: ' t 12 ' })).toEqual(['supplier_payment:a']);
+  const listed = visibleItems(inbox, payouts, all);
+  expect(groupByRequester(listed).map(({ key, items }) => [key, items.length])).toEqual([
+    ['r2', 2],
+    ['unknown', 1],
+  ]);
+  expect(listed[0]).toMatchObject({ lacksPayoutDetails: false, payoutDestination: 'NMB' });
+  expect(categoryCount(inbox, 'all')).toBe(7);
+  // The other entry of the same request can't be approved here, and "a" not at all.
+  expect(selectedItems(listed, new Set(['a', 'b'])).map(({ key }) => key)).toEqual(['owner_payout:b']);
+});
+
+const WAITING = { current_status: 'waiting_approval', requested_amount: 25_001 };
+const MILEAGE = '/mileage/requests/1/decide';
+it.each<[string, JsonRecord, readonly (readonly unknown[])[]]>([
+  ['salary_advance', {}, []],
+  [
+    'mileage_overstay',
+    { eligible: true },
+    [
+      ['Approve', MILEAGE],
+      ['Reject', MILEAGE],
+    ],
+  ],
+  [
+    'mileage_overstay',
+    { eligible: true, kind: 'overstay' },
+    [
+      ['Approve', '/mileage/overstay/requests/1/decide'],
+      ['Reject', '/mileage/overstay/requests/1/decide'],
+    ],
+  ],
+  [
+    'supplier_payment',
+    { current_status: 'authorised' },
+    [['Settle from supplier available funds', '/staff-expenses/payment-requests/1/settle']],
+  ],
+  ['supplier_payment', { current_status: 'authorised', payment_state: 'Processing' }, []],
+  ['supplier_payment', { current_status: 'Waiting approval' }, []],
+  [
+    'owner_payout',
+    WAITING,
+    [
+      ['Approve only', '/requests-approvals/approve-only'],
+      ['Approve & Pay', '/requests-approvals/approve-and-pay-preview'],
+      ['Reject', '/truck-owner/payout-requests/1/decide'],
+      ['Reduce 50%', '/truck-owner/payout-requests/1/decide', 12_501],
+      ['Increase +100', '/truck-owner/payout-requests/1/decide', 25_101],
+    ],
+  ],
+])('offers for %s %j', (category, row, offered) => {
+  const decisions = decisionsOf(item(row, category)).map(({ label, path, body }) => [label, path, body().amount]);
+  expect(decisions).toEqual(offered.map(([label, path, amount]) => [label, path, amount]));
+});
+
+it('records no payout of an owner who waits for it on an account, unless the user knows', () => {
+  const form = {
+    funding: 'owner_ledger',
+    isLedgerConfirmed: false,
+    supplier: { id: '', label: '' },
+    account: { id: '', label: '' },
+  } as const;
+  expect(previewOnlyNotice(form, true)).toMatch(/will not pay the recipient/);
+  expect([previewOnlyNotice(form, false), previewOnlyNotice({ ...form, isLedgerConfirmed: true }, true)]).toEqual([
+    '',
+    '',
+  ]);
+  expect(previewOnlyNotice({ ...form, funding: 'selcom_disbursement' }, false)).toMatch(/Preview only/);
+});

@@ -1,0 +1,39 @@
+import { formatCurrencyTotals } from '../payments/queue/queueTotals';
+import { type ApprovalCategory, bulkApprovalSupported, mixedBulkApprovalIssue } from './approvalCenter';
+import type { ApprovalItem } from './approvalItem';
+import { requestedTotals } from './statusBuckets';
+
+export type Selection = ReadonlySet<string>;
+
+/** What may be approved together with others of its kind. */
+export function selectableItems(items: readonly ApprovalItem[]): readonly ApprovalItem[] {
+  return items.filter(({ isEligible, category }) => isEligible && bulkApprovalSupported(category));
+}
+
+/** Of all that was selected, what is listed and still waits for this user; each request once. */
+export function selectedItems(items: readonly ApprovalItem[], selection: Selection): readonly ApprovalItem[] {
+  const selected = items.filter(({ id, isEligible }) => isEligible && selection.has(id));
+  return [...new Map(selected.map((item) => [item.id, item])).values()];
+}
+
+/** Whether requests can be selected here. Among all of them only once some of one kind are. */
+export function isBulkMode(category: ApprovalCategory, selected: readonly ApprovalItem[]): boolean {
+  if (category !== 'all') return bulkApprovalSupported(category);
+  return mixedBulkApprovalIssue(selected.map((item) => item.category)) === null;
+}
+
+/** Selects all of these, or none of them when all are selected. */
+export function toggledTogether(selection: Selection, items: readonly ApprovalItem[]): Selection {
+  const next = new Set(selection);
+  const isWhole = items.every(({ id }) => selection.has(id));
+  for (const { id } of items) {
+    if (isWhole) next.delete(id);
+    else next.add(id);
+  }
+  return next;
+}
+
+/** Such as "3 awaiting approval · TZS 1,250,000 · USD 400". */
+export function awaitingLine(items: readonly ApprovalItem[]): string {
+  return `${items.length} awaiting approval · ${formatCurrencyTotals(requestedTotals(items))}`;
+}

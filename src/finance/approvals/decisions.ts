@@ -1,0 +1,137 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+
+import { isSalary } from './approvalCenter';
+import type { ApprovalItem } from './approvalItem';
+
+/** What can be done with a request. Approving moves no money. */
+export interface Decision {
+  readonly label: string;
+  readonly path: string;
+  /** Made when it is pressed: it may hold the day. */
+  body(): JsonRecord;
+  /** Where the server keeps requests that it doesn't know under `path`. */
+  readonly otherPath?: string;
+  readonly failure: string;
+  /** Approves or settles; the others take something away. */
+  readonly isMain?: boolean;
+  readonly changesAmount?: boolean;
+  /** Its answer opens the payment of the request. */
+  readonly opensPayment?: boolean;
+}
+
+const NOT_SAVED = 'The decision was not saved.';
+const REJECTED = { reason: 'Rejected' };
+
+export function decisionsOf(item: ApprovalItem): readonly Decision[] {
+  const { id, category, kind, isEligible, currentStatus } = item;
+  if (isSalary(item)) {
+    if (!isEligible) return [];
+    const [path, otherPath] = [apiPath`/hr/pay-requests/${id}/decide`, apiPath`/hr/advances/${id}/decide`];
+    return [
+      { ...approve('Approve', path, { decision: 'approved' }), otherPath },
+      { ...reject(path, { decision: 'rejected' }), otherPath },
+    ];
+  }
+  switch (category) {
+    case 'mileage_overstay': {
+      if (!isEligible) return [];
+      const path =
+        kind === 'overstay'
+          ? apiPath`/mileage/overstay/requests/${id}/decide`
+          : apiPath`/mileage/requests/${id}/decide`;
+      return [approve('Approve', path, { decision: 'approved' }), reject(path, { decision: 'rejected', ...REJECTED })];
+    }
+    case 'expense_approval':
+      return [
+        approve('Approve expense', apiPath`/staff-expenses/${id}/approve`),
+        reject(apiPath`/staff-expenses/${id}/reject`),
+      ];
+    case 'supplier_transfer':
+      return [
+        approve('Approve transfer', apiPath`/staff-expenses/transfers/${id}/approve`),
+        reject(apiPath`/staff-expenses/transfers/${id}/reject`),
+      ];
+    case 'supplier_payment':
+      if (currentStatus === 'waiting_approval') {
+        return [...handToPayment(item), reject(apiPath`/staff-expenses/payment-requests/${id}/reject`)];
+      }
+      return canBeSettled(item) ? [settleFromSupplier(id)] : [];
+    case 'owner_payout':
+      return currentStatus === 'waiting_approval' ? [...handToPayment(item), ...ownerDecisions(item)] : [];
+    default:
+      return [];
+  }
+}
+
+/** Approved, and none of its money is on the way: it may be, through Selcom. */
+export function canBeSettled({ currentStatus, paymentState }: ApprovalItem): boolean {
+  return currentStatus === 'authorised' && paymentState !== 'processing' && paymentState !== 'paid';
+}
+
+function approve(label: string, path: string, body: JsonRecord = {}): Decision {
+  return { label, path, body: () => body, failure: NOT_SAVED, isMain: true };
+}
+
+function reject(path: string, body: JsonRecord = REJECTED): Decision {
+  return { label: 'Reject', path, body: () => body, failure: NOT_SAVED };
+}
+
+function handToPayment({ category, id }: ApprovalItem): readonly Decision[] {
+  const body = { category, id };
+  return [
+    {
+      ...approve('Approve only', '/requests-approvals/approve-only', body),
+      failure: 'Approve only failed. Nothing was paid.',
+    },
+    {
+      ...approve('Approve & Pay', '/requests-approvals/approve-and-pay-preview', body),
+      failure: 'Approve & Pay preview failed. If approval succeeded the request stays unpaid.',
+      opensPayment: true,
+    },
+  ];
+}
+
+function settleFromSupplier(id: string): Decision {
+  return {
+    label: 'Settle from supplier available funds',
+    path: apiPath`/staff-expenses/payment-requests/${id}/settle`,
+    body: () => ({ payment_date: businessDay(), funding: 'supplier_available_funds' }),
+    failure: NOT_SAVED,
+    isMain: true,
+  };
+}
+
+function ownerDecisions({ id, requested }: ApprovalItem): readonly Decision[] {
+  const path = apiPath`/truck-owner/payout-requests/${id}/decide`;
+  const change = (label: string, decision: string, amount: number, reason: string): Decision => ({
+    ...reject(path, { decision, amount, reason }),
+    label,
+    changesAmount: true,
+  });
+  const decisions = [reject(path, { decision: 'reject', ...REJECTED })];
+  // An amount that can't be read is changed to nothing.
+  if (!Number.isFinite(requested)) return decisions;
+  return [
+    ...decisions,
+    change('Reduce 50%', 'reduce', Math.max(1, Math.round(requested / 2)), 'Partial approval'),
+    change('Increase +100', 'increase', Math.round(requested) + 100, 'Proposed increase'),
+  ];
+}
+
+const SALARY_HINT = 'This salary advance is reviewed in Salary advances. Approval is not a payment.';
+
+/** What stands below the buttons of a request, or in their place. */
+export function decisionHint(item: ApprovalItem): string {
+  const { category, isEligible, ineligibleReason } = item;
+  if (!isSalary(item) && category !== 'mileage_overstay') return '';
+  if (isEligible) return 'Approval is not a payment.';
+  return isSalary(item) ? ineligibleReason || SALARY_HINT : '';
+}
+
+/** An owner's payout that stands in the books although no money was sent. */
+export function undeliveredWarning({ category, currentStatus, isDelivered, blockedReason }: ApprovalItem): string {
+  if (category !== 'owner_payout' || currentStatus !== 'settled' || isDelivered !== false) return '';
+  return blockedReason || 'Ledger recorded. Money was not sent. Do not resend.';
+}

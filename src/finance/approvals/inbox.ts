@@ -1,0 +1,107 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+import { groupedBy } from '../payments/queue/payeeGroups';
+import { type ApprovalCategory, type KindFilter, matchesKindFilter } from './approvalCenter';
+import { type ApprovalItem, readApprovalItem } from './approvalItem';
+
+/** Every request that the user may see. */
+export interface Inbox {
+  /** By category, in the server's order. */
+  readonly lists: ReadonlyMap<string, readonly ApprovalItem[]>;
+  /** How many wait in each category, as the server counts them. */
+  readonly counts: ReadonlyMap<string, number>;
+  /** Who may request, approve and pay; may be empty. */
+  readonly navigation: { readonly requester: string; readonly adminHr: string; readonly authorisedPayment: string };
+  /** What approving books, by category. */
+  readonly postingGuide: JsonRecord;
+}
+
+/** What the list of truck owners' payouts knows better than the inbox. */
+export type OwnerPayouts = ReadonlyMap<string, Partial<ApprovalItem>>;
+
+export function readInbox(reply: unknown): Inbox {
+  const record = isJsonRecord(reply) ? reply : {};
+  const categories = Object.entries(nestedRecord(record, 'categories') ?? {}).filter(([name]) => name !== 'all');
+  const counts = Object.entries(nestedRecord(record, 'counts') ?? {}).filter(([name]) => name !== 'all');
+  const navigation = nestedRecord(record, 'navigation');
+  return {
+    lists: new Map(categories.map(([name, rows]) => [name, readList(rows, name)])),
+    counts: new Map(counts.map(([name, count]) => [name, readableAmount(count)])),
+    navigation: {
+      requester: fieldText(navigation?.requester),
+      adminHr: fieldText(navigation?.adminHr),
+      authorisedPayment: fieldText(navigation?.authorisedPayment),
+    },
+    postingGuide: nestedRecord(record, 'postingGuide') ?? {},
+  };
+}
+
+function readList(rows: unknown, name: string): readonly ApprovalItem[] {
+  const items = recordsIn(rows).map((row) => readApprovalItem(row, name));
+  return [...new Map(items.filter(({ id }) => id).map((item) => [item.id, item])).values()];
+}
+
+export function readOwnerPayouts(reply: unknown): OwnerPayouts {
+  return new Map(
+    recordsIn(isJsonRecord(reply) ? reply.items : null).map((row) => [fieldText(row.id), readPayout(row)]),
+  );
+}
+
+function readPayout(row: JsonRecord): Partial<ApprovalItem> {
+  const [destination, verification, kind] = [row.payout_destination_label, row.verification_label, row.kind_label].map(
+    fieldText,
+  );
+  return {
+    ...(isJsonRecord(row.availability) && { availability: row.availability }),
+    ...(typeof row.payout_details_required === 'boolean' && { lacksPayoutDetails: row.payout_details_required }),
+    ...(verification && { verification }),
+    ...(destination && { payoutDestination: destination }),
+    ...(kind && { expenseType: kind }),
+  };
+}
+
+/** For "all", the sum of the others. */
+export function categoryCount({ counts }: Inbox, category: ApprovalCategory): number {
+  return category === 'all' ? [...counts.values()].reduce((sum, count) => sum + count, 0) : (counts.get(category) ?? 0);
+}
+
+export interface InboxFilter {
+  readonly category: ApprovalCategory;
+  readonly search: string;
+  readonly kindFilter: KindFilter;
+  readonly includeQa: boolean;
+  /** The request that a notice is about comes first. */
+  readonly focusId: string;
+}
+
+/** What the list shows, and what its counts, sums and selections go by. A request of two categories is there twice. */
+export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxFilter): readonly ApprovalItem[] {
+  const { category, search, kindFilter, includeQa, focusId } = filter;
+  const listed = category === 'all' ? [...inbox.lists.values()].flat() : (inbox.lists.get(category) ?? []);
+  const sought = search.trim().toLowerCase();
+  const items = listed
+    .filter(
+      (item) =>
+        (includeQa || !item.isTestRecord) && item.searchText.includes(sought) && matchesKindFilter(item, kindFilter),
+    )
+    .map((item) => ({ ...item, ...payouts.get(item.id) }));
+  const isFocused = ({ id }: ApprovalItem) => id === focusId;
+  return focusId ? [...items.filter(isFocused), ...items.filter((item) => !isFocused(item))] : items;
+}
+
+export interface RequesterGroup {
+  readonly key: string;
+  readonly name: string;
+  readonly role: string;
+  readonly items: readonly ApprovalItem[];
+}
+
+export function groupByRequester(items: readonly ApprovalItem[]): readonly RequesterGroup[] {
+  const groups = groupedBy(items, ({ requesterId, requesterName }) => requesterId || requesterName || 'unknown');
+  return [...groups].map(([key, members]) => {
+    const [first] = members;
+    return { key, name: first?.requesterName || 'Unknown requester', role: first?.requesterRole ?? '', items: members };
+  });
+}

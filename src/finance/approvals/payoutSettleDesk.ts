@@ -1,0 +1,128 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk, type Words } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { isSameData } from '@/core/json/isSameData';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { type FundingOption, fundingPickerOptions } from '@/records/funding/fundingPicker';
+import { rowsToFundingSources } from '@/records/funding/fundingSources';
+import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
+
+import type { Told } from '@/ui/pages/Notice';
+import {
+  type PayoutForm,
+  type PayoutPreview,
+  previewBody,
+  previewOnlyNotice,
+  readPayoutPreview,
+  settleBody,
+} from './payoutSettlement';
+
+export interface OwnerPayoutRequest {
+  readonly token: string;
+  readonly requestId: string;
+  /** The owner has confirmed no account yet. */
+  readonly detailsRequired: boolean;
+  /** The money should go to an account that the owner has confirmed. */
+  readonly requiresExternalPayout: boolean;
+  /** A settlement was posted. */
+  onDone(): void;
+  /** How the request stands once it was read again. */
+  standing(): Promise<string>;
+}
+
+interface SettleState extends PayoutForm {
+  readonly suppliers: Loaded<readonly FundingOption[]>;
+  readonly accounts: Loaded<readonly FundingOption[]>;
+  readonly preview: { readonly asked: JsonRecord; readonly answer: PayoutPreview } | null;
+  readonly isSettled: boolean;
+  readonly told: Told;
+}
+
+export interface PayoutSettleDesk extends Desk<SettleState> {
+  change(form: Partial<PayoutForm>): void;
+  preview(): Promise<boolean>;
+  /** Settles, or only previews where the notice says why. */
+  settle(): Promise<unknown>;
+}
+
+const NONE = { id: '', label: '' };
+
+export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettleDesk {
+  const { token, requestId, requiresExternalPayout, onDone, standing } = request;
+  const path = apiPath`/truck-owner/payout-requests/${requestId}`;
+  const desk: Desk<SettleState> = createDesk<SettleState>(
+    {
+      funding: requiresExternalPayout ? 'selcom_disbursement' : 'owner_ledger',
+      isLedgerConfirmed: false,
+      supplier: NONE,
+      account: NONE,
+      suppliers: LOADING,
+      accounts: LOADING,
+      preview: null,
+      isSettled: false,
+      told: { text: '', isError: false },
+    },
+    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
+  );
+  const { getState, setState } = desk.store;
+  const rowsOf = async (list: string) => normalizeApiListResponse(await fetchAuthedResource(list, token));
+  readInto(desk, 'suppliers', {
+    of: ['/suppliers'],
+    ask: async () => fundingPickerOptions(rowsToFundingSources(await rowsOf('/suppliers'), [])),
+  });
+  readInto(desk, 'accounts', {
+    of: ['/bank-accounts'],
+    ask: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
+  });
+
+  /** `notice` stays beside the preview, and while it is asked for. */
+  function preview(notice = ''): Promise<boolean> {
+    setState({ told: { text: notice, isError: false, isWarning: true } });
+    return desk.press(
+      'payout',
+      async () => {
+        const asked = previewBody(getState());
+        const reply = await fetchAuthedResourcePost(`${path}/settle-preview`, token, asked, { onlyReads: true });
+        setState({ preview: { asked, answer: readPayoutPreview(reply) } });
+        return notice;
+      },
+      'Preview failed. Nothing was paid.',
+      'preview',
+    );
+  }
+
+  async function post(): Promise<Words | undefined> {
+    const step = {
+      record: `request:${requestId}`,
+      path: `${path}/settle`,
+      body: settleBody(getState(), businessDay()),
+      title: 'The settlement',
+    } as const;
+    const end = await takeStep(token, step, standing);
+    if (end.status === 'unclear') return unclearStepWords(end, end.now);
+    // Shows only while the list can't be read again.
+    setState({ isSettled: true });
+    onDone();
+    return 'The settlement is recorded.';
+  }
+
+  return {
+    ...desk,
+    change: setState,
+    preview: () => preview(),
+    settle() {
+      const notice = previewOnlyNotice(getState(), requiresExternalPayout);
+      return notice ? preview(notice) : desk.press('payout', post, 'Settlement was not posted.', 'settle');
+    },
+  };
+}
+
+/** The answer to what is chosen now. */
+export function shownPreview({ preview, ...form }: SettleState): PayoutPreview | null {
+  return preview && isSameData(preview.asked, previewBody(form)) ? preview.answer : null;
+}
