@@ -30,9 +30,11 @@ const extra = {
   allowInsecureToken: env.ALLOW_INSECURE_TOKEN ?? '',
   pushProjectId: env.PUSH_PROJECT_ID ?? '',
   // People and texts
+  privacyPolicyUrl: env.PRIVACY_POLICY_URL ?? 'https://harbo.example/privacy',
   companyMailbox: env.COMPANY_MAILBOX ?? 'support@harbo.example',
   trackingMailRecipients: env.TRACKING_MAIL_RECIPIENTS ?? 'tracking@harbo.example',
   fleetKmMailbox: env.FLEET_KM_MAILBOX ?? 'fleet@harbo.example',
+  activityDigestRecipientEmail: env.ACTIVITY_DIGEST_RECIPIENT_EMAIL ?? 'office@harbo.example',
   companyMailName: env.COMPANY_MAIL_NAME ?? 'HARBO QIM',
   companySlogan: env.COMPANY_SLOGAN ?? 'Transport and logistics',
   truckOwnerReportTagline: env.TRUCK_OWNER_REPORT_TAGLINE ?? 'Transport and logistics',
@@ -41,6 +43,8 @@ const extra = {
   autofocusIdentifiers: env.AUTOFOCUS_IDENTIFIERS ?? '',
   // Payments
   selcomDisbursementAccountNumber: env.SELCOM_DISBURSEMENT_ACCOUNT_NUMBER ?? '',
+  operatingBankAccountNumber: env.OPERATING_BANK_ACCOUNT_NUMBER ?? '',
+  selcomExpectedOutboundIp: env.SELCOM_EXPECTED_OUTBOUND_IP ?? '',
   selcomAccountNote: env.SELCOM_ACCOUNT_NOTE ?? '',
   selcomStatementFrom: env.SELCOM_STATEMENT_FROM ?? '',
   selcomStatementTo: env.SELCOM_STATEMENT_TO ?? '',
@@ -53,6 +57,15 @@ const extra = {
   loanStatementDefaultFrom: env.LOAN_STATEMENT_DEFAULT_FROM ?? '',
   // Left out of the alerts for speed and driving by night
   unwatchedTruck: env.UNWATCHED_TRUCK ?? '',
+  // Services that know where trucks are
+  navirecDomain: env.NAVIREC_DOMAIN ?? 'navirec.example',
+  navirecApiAddress: env.NAVIREC_API_ADDRESS ?? 'https://api.navirec.example/',
+  navirecLoginPageAddress: env.NAVIREC_LOGIN_PAGE_ADDRESS ?? 'https://app.navirec.example/login/',
+  removedProviderAddressMarkers: env.REMOVED_PROVIDER_ADDRESS_MARKERS ?? 'wialon.example,tramigo.example',
+  trackingMigrationCommand:
+    env.TRACKING_MIGRATION_COMMAND ??
+    'php artisan migrate --path=database/migrations/create_tracking_provider_profiles_table.php',
+  serverPackageFileName: env.SERVER_PACKAGE_FILE_NAME ?? 'harbo-api.zip',
   // Papers of trucks
   tiramisPortal: env.TIRAMIS_PORTAL ?? 'https://tiramis.tira.go.tz',
   // Test records on the company's server, as comma-separated lists

@@ -18,7 +18,7 @@ const ID = '11111111-2222-4333-8444-555555555555';
 const PENDING = 'harbo.pendingNotificationId';
 const SHARE_LINK = 'zivoviviruradov://document-review?from=share';
 
-// Without a role they have no tab but the profile, which says who is signed in.
+// Without a role they have no tab but the profile.
 const juma = { ...signedIn('', 'Juma'), logout: jest.fn(async () => {}) };
 const asha = signedIn('', 'Asha');
 const restoring = { ...signedOut, loading: true };
@@ -66,7 +66,7 @@ it('shows the loader, the sign-in and the main screens, with no way back across 
   expect(routeName()).toBe('Login');
   await enter(juma);
   await screen.findByText('Juma');
-  fireEvent.press(screen.getByRole('button', { name: 'Ondoka / Log out' }));
+  fireEvent.press(screen.getByRole('button', { name: 'Log out' }));
   await settle();
   expect(juma.logout).toHaveBeenCalledTimes(1);
 

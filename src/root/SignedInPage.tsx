@@ -9,9 +9,15 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ClosedSeatNote } from '@/navigation/tabs/ClosedSeatNote';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CentredPage } from '@/ui/pages/CentredPage';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-/** Stands where the main screens will be: says who is signed in. */
-export function SignedInPage() {
+interface SignedInPageProps {
+  /** Asks for the whole profile again. */
+  onRetry(): void;
+}
+
+/** Stands in for a profile that can't be loaded: says who is signed in, and signs out. */
+export function SignedInPage({ onRetry }: SignedInPageProps) {
   const { user, displayRole, logout } = useAuth();
   const [guard, leaving] = useActionGuard();
   const styles = useStyles(buildStyles);
@@ -27,6 +33,7 @@ export function SignedInPage() {
           {displayRole ? <Text style={styles.role}>{displayRole}</Text> : null}
         </View>
         <ClosedSeatNote />
+        <ReadFailure message="The rest of your profile could not be loaded." onRetry={onRetry} />
         <ActionButton tone="plain" label="Ondoka / Log out" busy={leaving} onPress={() => guard(logout)} />
       </View>
     </CentredPage>

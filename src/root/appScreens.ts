@@ -1,12 +1,8 @@
 import type { AppScreens } from '@/navigation/screens/appScreens';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
+import { profileTab } from './profileTab';
 import { recordListAt } from './recordListCode';
-import { SignedInPage } from './SignedInPage';
-
-// Until the profile is built, its tab says who is signed in and signs out.
-// Always there: signing out must not need a network.
-const profile = lazyCode(async () => SignedInPage);
 
 /**
  * Every screen that tabs and modules open, each loaded on first use. The screens of one area share
@@ -25,11 +21,13 @@ export const appScreens: AppScreens = {
   ),
   DriverMileageScreen: lazyCode(async () => (await import('@/driver/more/DriverMileageScreen')).DriverMileageScreen),
   DriverSafariScreen: lazyCode(async () => (await import('@/driver/trips/DriverSafariScreen')).DriverSafariScreen),
-  DriverMoreStackNavigator: lazyCode(
+  DriverMoreStackNavigator: profileTab(
     async () => (await import('@/driver/more/DriverMoreStackNavigator')).DriverMoreStackNavigator,
   ),
   DriverHrHome: lazyCode(async () => (await import('@/hr/self-service/DriverHrHome')).DriverHrHome),
-  ProfileStackNavigator: profile,
+  ProfileStackNavigator: profileTab(
+    async () => (await import('@/profile/ProfileStackNavigator')).ProfileStackNavigator,
+  ),
   ResourceListScreen: ({ endpoint }) => recordListAt(endpoint),
   AssistantScreen: lazyCode(async () => (await import('@/assistant/screen/AssistantScreen')).AssistantScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),

@@ -1,5 +1,5 @@
-import { useFocusEffect, useIsFocused, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useState } from 'react';
+import { useIsFocused, useRoute } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
@@ -10,7 +10,7 @@ import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
-import { browserPage } from '@/platform/browserPage';
+import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
 import { genericRecordId } from '@/records/genericRecordId';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
@@ -57,7 +57,7 @@ function TrucksStack(session: TrucksStackProps) {
     if (wanted.openEdit) setEditedId(wanted.truckId);
   }, [tabs, request]);
   useBackFromModule(showsTruck, showList);
-  useBrowserBack(showsTruck, setWantsTruck);
+  useBrowserBack(showsTruck, showList);
 
   return (
     <View style={styles.page}>
@@ -108,24 +108,6 @@ function readRequest(request: unknown) {
   const truckId = fieldText(params?.truckId);
   if (!params || !truckId) return null;
   return { truckId, truckSummary: nestedRecord(params, 'truckSummary'), openEdit: params.openEdit === true };
-}
-
-/** The browser's back button leads from the workspace to the list. */
-function useBrowserBack(showsTruck: boolean, setShowsTruck: (shows: boolean) => void): void {
-  useFocusEffect(
-    useCallback(() => {
-      if (!showsTruck) return;
-      let removeLayer: (() => void) | undefined;
-      // The tab notes its own step in the history first.
-      const timer = setTimeout(() => {
-        removeLayer = browserPage()?.addLayer(() => setShowsTruck(false));
-      });
-      return () => {
-        clearTimeout(timer);
-        removeLayer?.();
-      };
-    }, [showsTruck, setShowsTruck]),
-  );
 }
 
 const styles = StyleSheet.create({

@@ -50,7 +50,12 @@ function PaymentDetails({ token }: { readonly token: string }) {
         />
       ))}
       <View style={styles.row}>
-        <ActionButton tone="plain" label="Add new destination / Ongeza" onPress={() => setAdding(!isAdding)} />
+        <ActionButton
+          tone="plain"
+          label="Add new destination / Ongeza"
+          disabled={saved.status === 'loading'}
+          onPress={() => setAdding(!isAdding)}
+        />
       </View>
       {isAdding && (
         <NewDestinationForm

@@ -1,0 +1,97 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { clearQuickLogin } from '@/core/session/quickSignIn';
+import { useStyles } from '@/core/theme/useStyles';
+import { showAlert } from '@/platform/dialogs';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FoldingSection } from '@/ui/inputs/FoldingSection';
+import { PasswordField } from '@/ui/inputs/PasswordField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+interface PasswordCardProps {
+  readonly token: string;
+  /** The quick sign-in, which held the old password, is gone. */
+  onForgotten(): unknown;
+}
+
+export function PasswordCard(props: PasswordCardProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [isOpen, setOpen] = useState(false);
+  return (
+    <View style={styles.card}>
+      <FoldingSection
+        title="Password"
+        hint="Tap to change your password."
+        isOpen={isOpen}
+        onToggle={() => setOpen(!isOpen)}
+      >
+        <PasswordForm {...props} onChanged={() => setOpen(false)} />
+      </FoldingSection>
+    </View>
+  );
+}
+
+interface PasswordFormProps extends PasswordCardProps {
+  onChanged(): void;
+}
+
+function PasswordForm({ token, onForgotten, onChanged }: PasswordFormProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [current, setCurrent] = useState('');
+  const [next, setNext] = useState('');
+  const [confirmed, setConfirmed] = useState('');
+  const [problem, setProblem] = useState<{ readonly current?: string; readonly confirmed?: string }>({});
+  const [guard, busy] = useActionGuard();
+
+  const forgetQuickSignIn = async () => {
+    await clearQuickLogin();
+    onForgotten();
+  };
+
+  const save = () =>
+    guard(async () => {
+      if (!current.trim() || !next.trim()) {
+        return setProblem({ current: 'Enter current password and new password.' });
+      }
+      if (next !== confirmed) return setProblem({ confirmed: 'New password and confirmation do not match.' });
+      setProblem({});
+      try {
+        const body = { old_password: current, password: next, password_confirmation: confirmed };
+        await mutateAuthedResource('POST', '/change-password', token, body);
+      } catch (error) {
+        // Perhaps it is changed all the same: the app would sign in with the old one by itself.
+        if (isUnclearWriteError(error)) await forgetQuickSignIn();
+        return void showAlert('Could not change password', parseApiError(error, 'Request failed.'));
+      }
+      await forgetQuickSignIn();
+      onChanged();
+      void showAlert('Success', 'Password changed successfully.');
+    });
+
+  return (
+    <>
+      <PasswordField
+        label="Current password"
+        autoComplete="current-password"
+        error={problem.current}
+        value={current}
+        onChangeText={setCurrent}
+      />
+      <PasswordField label="New password" autoComplete="new-password" value={next} onChangeText={setNext} />
+      <PasswordField
+        label="Confirm new password"
+        autoComplete="new-password"
+        returnKeyType="done"
+        error={problem.confirmed}
+        value={confirmed}
+        onChangeText={setConfirmed}
+      />
+      <ActionButton label="Save new password" busy={busy} onPress={save} style={styles.send} />
+    </>
+  );
+}

@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { PanelOnView } from '@/core/navigation/useOnView';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
+import { ScreenNote } from '@/navigation/screens/ScreenNote';
+import { useBackFromModule } from '@/navigation/workspace/useBackFromModule';
+import { useBrowserBack } from '@/navigation/workspace/useBrowserBack';
+import { Icon } from '@/ui/icons/Icon';
+import { LazyComponent } from '@/ui/lazy/LazyComponent';
+
+import { ADMINISTRATION_PAGES, type AdministrationPage } from './administrationPages';
+import { ProfileScreen } from './ProfileScreen';
+
+/** The Profile tab: the user's own account, and over it a page for administrators. */
+export function ProfileStackNavigator() {
+  const styles = useStyles(buildStyles);
+  const [page, setPage] = useState<AdministrationPage | null>(null);
+  const goBack = () => setPage(null);
+  useBackFromModule(page !== null, goBack);
+  useBrowserBack(page !== null, goBack);
+  return (
+    <View style={styles.page}>
+      <View style={page ? styles.covered : styles.page}>
+        <PanelOnView value={page === null}>
+          <ProfileScreen onOpen={setPage} />
+        </PanelOnView>
+      </View>
+      {page && <Administration key={page} page={page} onBack={goBack} />}
+    </View>
+  );
+}
+
+interface AdministrationProps {
+  readonly page: AdministrationPage;
+  onBack(): void;
+}
+
+function Administration({ page, onBack }: AdministrationProps) {
+  const styles = useStyles(buildStyles);
+  const { top } = useSafeAreaInsets();
+  const { title, source } = ADMINISTRATION_PAGES[page];
+  return (
+    <View style={styles.page}>
+      <View style={[styles.header, { paddingTop: top }]}>
+        <Pressable
+          role="button"
+          aria-label="Back to profile"
+          onPress={onBack}
+          style={({ pressed }) => [styles.back, pressed && styles.pressed]}
+        >
+          <Icon name="arrow-back" size={22} color="#FFFFFF" />
+        </Pressable>
+        <Text role="heading" numberOfLines={1} style={styles.title}>
+          {title}
+        </Text>
+      </View>
+      <ScreenErrorBoundary label={title}>
+        <LazyComponent source={source} props={{}} whileLoading={<ScreenNote text="Opening…" />} />
+      </ScreenErrorBoundary>
+    </View>
+  );
+}
+
+const buildStyles = ({ navy }: PremiumPalette) =>
+  StyleSheet.create({
+    page: { flex: 1 },
+    covered: { display: 'none' },
+    header: { flexDirection: 'row', alignItems: 'center', paddingRight: PREMIUM_SPACE.lg, backgroundColor: navy },
+    back: { width: 52, height: 52, alignItems: 'center', justifyContent: 'center' },
+    pressed: { opacity: 0.7 },
+    title: { flexShrink: 1, fontSize: 17, fontWeight: '800', color: '#FFFFFF' },
+  });

@@ -1,0 +1,22 @@
+import type { ComponentType } from 'react';
+
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+const staffActivity = lazyCode<ComponentType>(
+  async () => (await import('./staff-activity/AdminStaffActivityScreen')).AdminStaffActivityScreen,
+);
+const tracking = lazyCode<ComponentType>(
+  async () => (await import('./tracking/TrackingProviderSettingsScreen')).TrackingProviderSettingsScreen,
+);
+const selcom = lazyCode<ComponentType>(
+  async () => (await import('./selcom/SelcomIntegrationsScreen')).SelcomIntegrationsScreen,
+);
+
+/** What administrators reach from their profile. */
+export const ADMINISTRATION_PAGES = {
+  AdminStaffActivity: { title: 'Staff activity (day)', source: staffActivity },
+  TrackingProviderSettings: { title: 'Tracking provider', source: tracking },
+  SelcomIntegrations: { title: 'Selcom credentials', source: selcom },
+} as const;
+
+export type AdministrationPage = keyof typeof ADMINISTRATION_PAGES;

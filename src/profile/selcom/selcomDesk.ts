@@ -1,0 +1,120 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { SELCOM_PEM_FILE_ACCEPT } from '@/platform/browserFilePicker';
+import { readChosenFile } from '@/platform/chosenTextFile';
+
+import { readPemUpload } from './pemUpload';
+import { readAuditLines, readSelcomStatus, type SelcomStatus } from './selcomStatus';
+import {
+  isSameCredential,
+  NO_CREDENTIAL,
+  type SelcomStep,
+  stepBody,
+  stepKind,
+  stepWords,
+  type TypedCredential,
+} from './selcomSteps';
+
+export interface SelcomState {
+  readonly status: Loaded<SelcomStatus>;
+  readonly audit: Loaded<readonly string[]>;
+  readonly password: string;
+  readonly typed: TypedCredential;
+  readonly tested: TypedCredential;
+  readonly pemName: string;
+  readonly pemError: string;
+  /** What became of the last step. */
+  readonly result: string;
+  readonly lastKind: string;
+  /** A step had no clear answer, and the status wasn't read since. */
+  readonly isUnclear: boolean;
+}
+
+export interface SelcomDesk extends Desk<SelcomState> {
+  run(step: SelcomStep): Promise<void>;
+  choosePem(): Promise<void>;
+}
+
+const SELCOM = '/settings/integrations/selcom';
+
+export function createSelcomDesk(token: string): SelcomDesk {
+  const first: SelcomState = {
+    status: LOADING,
+    audit: LOADING,
+    password: '',
+    typed: NO_CREDENTIAL,
+    tested: NO_CREDENTIAL,
+    pemName: '',
+    pemError: '',
+    result: '',
+    lastKind: '',
+    isUnclear: false,
+  };
+  const desk = createDesk(first, (result) => setState({ result }));
+  const { getState, setState } = desk.store;
+  const chosenFile = createLatestGate();
+
+  readInto(desk, 'status', {
+    of: [SELCOM],
+    async ask() {
+      const status = readSelcomStatus(await fetchAuthedResource(SELCOM, token));
+      setState({ isUnclear: false });
+      return status;
+    },
+    failure: 'Could not load Selcom integration status.',
+  });
+  readInto(desk, 'audit', {
+    of: [`${SELCOM}/audit`],
+    ask: async () => readAuditLines(await fetchAuthedResource(`${SELCOM}/audit`, token)),
+  });
+
+  /** What was sent has done its work; what was entered meanwhile stays. */
+  function forget(sent: TypedCredential): void {
+    const { typed } = getState();
+    setState({ tested: NO_CREDENTIAL, ...(isSameCredential(typed, sent) && { typed: NO_CREDENTIAL, pemName: '' }) });
+  }
+
+  return {
+    ...desk,
+
+    async run(step) {
+      const { password, typed } = getState();
+      await desk.press(
+        'step',
+        async () => {
+          const reply = await mutateAuthedResource('POST', `${SELCOM}/${step}`, token, stepBody(password, typed));
+          if (step !== 'test') forget(typed);
+          else if (isJsonRecord(reply) && reply.can_activate === true) setState({ tested: typed });
+          setState({ lastKind: stepKind(reply) });
+          return stepWords(step, reply);
+        },
+        (error) => {
+          if (!isUnclearWriteError(error)) return parseApiError(error, 'Selcom credentials were not changed.');
+          setState({ isUnclear: true });
+          return 'No clear answer came: it is not known whether this step was done. Look at the status before the next one.';
+        },
+        step,
+      );
+    },
+
+    async choosePem() {
+      const pass = chosenFile.enter();
+      setState({ pemError: '' });
+      await readChosenFile(SELCOM_PEM_FILE_ACCEPT, async (file) => {
+        if (!pass.current) return;
+        // The old key must not go out under the new name.
+        setState({ typed: { ...getState().typed, pem: '' }, pemName: file.name || 'private.pem' });
+        const pem = await readPemUpload(file).catch(() => null);
+        if (!pass.current) return;
+        if (pem) setState({ typed: { ...getState().typed, pem: pem.text }, pemError: pem.error });
+        else setState({ pemName: '', pemError: 'This file could not be read. Choose it again.' });
+      }).catch(() => setState({ pemError: 'The file chooser could not be opened.' }));
+    },
+  };
+}

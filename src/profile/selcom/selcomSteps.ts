@@ -1,0 +1,67 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+
+import { pemLooksPrivate } from './pemUpload';
+import { CREDENTIAL_NAME, disbursementAccountSetting, type SelcomStatus } from './selcomStatus';
+
+export type SelcomStep = 'candidate' | 'test' | 'activate';
+
+/** Both are secrets: they live only in the screen. */
+export interface TypedCredential {
+  readonly apiKey: string;
+  readonly pem: string;
+}
+
+export const NO_CREDENTIAL: TypedCredential = { apiKey: '', pem: '' };
+
+interface StepState {
+  readonly password: string;
+  readonly typed: TypedCredential;
+  /** What the last successful test was made with; nothing for the saved candidate. */
+  readonly tested: TypedCredential;
+  readonly status: SelcomStatus | undefined;
+}
+
+/** What can be done now. The server decides whether a candidate may be activated. */
+export function allowedSteps({ password, typed, tested, status }: StepState): ReadonlySet<SelcomStep> {
+  const steps = new Set<SelcomStep>();
+  if (!password) return steps;
+  const isComplete = typed.apiKey.trim() !== '' && pemLooksPrivate(typed.pem);
+  if (isComplete) steps.add('candidate');
+  if (isComplete || status?.candidateSavedAt) steps.add('test');
+  // What was typed since would go live untested.
+  if (status?.canActivate && isSameCredential(typed, tested)) steps.add('activate');
+  return steps;
+}
+
+export function isSameCredential(one: TypedCredential, other: TypedCredential): boolean {
+  return one.apiKey.trim() === other.apiKey.trim() && one.pem.trim() === other.pem.trim();
+}
+
+export function stepBody(password: string, { apiKey, pem }: TypedCredential) {
+  return {
+    current_password: password,
+    credential_name: CREDENTIAL_NAME,
+    ...(apiKey.trim() && { api_key: apiKey.trim() }),
+    ...(pem.trim() && { pem: pem.trim() }),
+  };
+}
+
+export function stepKind(reply: unknown): string {
+  return isJsonRecord(reply) ? fieldText(reply.kind) || fieldText(reply.connection_status) : '';
+}
+
+/** What the user reads after a step, in two lines. */
+export function stepWords(step: SelcomStep, reply: unknown): string {
+  const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
+  const kind = stepKind(reply);
+  const balance = fieldText(answer.available_balance);
+  const facts = [
+    kind && `Result: ${kind}`,
+    answer.can_activate === true && 'Safe to activate after this balance-only test',
+    balance && `Balance ${balance}`,
+    `Disbursement ${fieldText(answer.disbursement_account) || disbursementAccountSetting()}`,
+  ];
+  const done = step === 'activate' ? 'Activated.' : 'Saved.';
+  return `${fieldText(answer.message) || done}\n${joinFilled(facts, ' · ')}`;
+}

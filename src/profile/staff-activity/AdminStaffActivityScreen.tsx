@@ -1,0 +1,146 @@
+import { type ReactElement, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useAuth } from '@/core/session/useAuth';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { useBackToClose } from '@/ui/dialogs/useBackToClose';
+import { RowList } from '@/ui/lists/RowList';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { type ActivityDesk, createActivityDesk } from './activityDesk';
+import { DayTools } from './DayTools';
+import { EventCard } from './EventCard';
+import { PersonHead } from './PersonHead';
+import { StaffCard } from './StaffCard';
+import { type ActiveStaff, activeStaff } from './staffActivity';
+
+/** What the staff did on a day: who, and on a press what. */
+export function AdminStaffActivityScreen() {
+  const { token } = useAuth();
+  return token && <Activity key={token} token={token} />;
+}
+
+function Activity({ token }: { readonly token: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { isWide } = useLayoutBreakpoint();
+  const [desk] = useState(() => createActivityDesk(token));
+  useDesk(desk);
+  const { users, activity, selectedId } = useStore(desk.store);
+  const staff = users.value && activity.value ? activeStaff(users.value, activity.value) : null;
+  const person = users.value?.find(({ id }) => id === selectedId);
+  const selected = person && { ...person, eventCount: activity.value?.counts.get(person.id) ?? 0 };
+  useBackToClose(() => desk.select(''), selected !== undefined && !isWide);
+
+  const tools = <DayTools desk={desk} staff={staff ?? []} />;
+  if (!isWide) {
+    return (
+      <View style={styles.screen}>
+        {selected ? (
+          <EventList desk={desk} person={selected} tools={tools} />
+        ) : (
+          <StaffList desk={desk} staff={staff} tools={tools} />
+        )}
+      </View>
+    );
+  }
+  return (
+    <View style={[styles.screen, layout.panes]}>
+      <View style={layout.staff}>
+        <StaffList desk={desk} staff={staff} tools={tools} />
+      </View>
+      <View style={layout.events}>
+        {selected ? (
+          <EventList desk={desk} person={selected} />
+        ) : (
+          <Text style={[styles.hint, layout.padded]}>Choose somebody to see what they did.</Text>
+        )}
+      </View>
+    </View>
+  );
+}
+
+interface StaffListProps {
+  readonly desk: ActivityDesk;
+  /** Null while it isn't known. */
+  readonly staff: readonly ActiveStaff[] | null;
+  readonly tools: ReactElement;
+}
+
+function StaffList({ desk, staff, tools }: StaffListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { users, activity, selectedId } = useStore(desk.store);
+  const failure = activity.message ?? users.message;
+  return (
+    <RowList
+      items={staff ?? []}
+      keyOf={({ id }) => id}
+      renderItem={(person) => (
+        <StaffCard person={person} isChosen={person.id === selectedId} onPress={() => desk.select(person.id)} />
+      )}
+      header={
+        <>
+          {tools}
+          <ReadFailure message={failure} onRetry={desk.load} style={layout.padded} />
+        </>
+      }
+      empty={
+        failure ? undefined : staff ? (
+          <Text style={[styles.text, layout.padded]}>Hakuna mtu aliyefanya kitu kwa siku hii.</Text>
+        ) : (
+          <View style={[styles.row, layout.padded]}>
+            <ActivityIndicator />
+            <Text style={styles.text}>Loading staff activity…</Text>
+          </View>
+        )
+      }
+      bottomSpace={PREMIUM_SPACE.xl}
+      onRefresh={desk.load}
+    />
+  );
+}
+
+interface EventListProps {
+  readonly desk: ActivityDesk;
+  readonly person: ActiveStaff;
+  readonly tools?: ReactElement;
+}
+
+function EventList({ desk, person, tools }: EventListProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { events } = useStore(desk.store);
+  return (
+    <RowList
+      items={events.value ?? []}
+      keyOf={({ id }, place) => id || String(place)}
+      renderItem={(event) => <EventCard key={event.id} desk={desk} event={event} />}
+      header={
+        <>
+          {tools}
+          <PersonHead desk={desk} person={person} />
+          <ReadFailure message={events.message} onRetry={desk.load} style={layout.padded} />
+        </>
+      }
+      empty={
+        events.status === 'loading' ? (
+          <ActivityIndicator aria-label="Loading" style={layout.padded} />
+        ) : events.status === 'ready' ? (
+          <Text style={[styles.text, layout.padded]}>No recorded activity for this user on this day.</Text>
+        ) : undefined
+      }
+      bottomSpace={PREMIUM_SPACE.xl}
+      onRefresh={desk.load}
+    />
+  );
+}
+
+const layout = StyleSheet.create({
+  panes: { flexDirection: 'row' },
+  staff: { width: 440 },
+  events: { flex: 1 },
+  padded: { padding: PREMIUM_SPACE.md },
+});

@@ -1,0 +1,133 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { joinFilled } from '@/core/json/recordFields';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildSetting } from '@/platform/buildConfig';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { type ActivityDesk, isWholeDay } from './activityDesk';
+import { type ActiveStaff, eventCountWords, personLine } from './staffActivity';
+
+interface DayToolsProps {
+  readonly desk: ActivityDesk;
+  readonly staff: readonly ActiveStaff[];
+}
+
+/** Which day, and whom of those who did something on it. */
+export function DayTools({ desk, staff }: DayToolsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { typedDay, day, selectedId, activity, busy } = useStore(desk.store);
+  const isWhole = isWholeDay(typedDay);
+  const recipient = buildSetting('activityDigestRecipientEmail') || 'the office';
+  const options = staff.map((person) => ({
+    id: person.id,
+    label: person.name,
+    subtitle: joinFilled([personLine(person), eventCountWords(person.eventCount)], ' · '),
+  }));
+
+  const send = async () => {
+    const question = `Send the daily activity digest (Excel + PDF) for ${day}?`;
+    if (await confirmAction('Send activity email', question, { confirmText: 'Send' })) await desk.sendDigest(day);
+  };
+
+  return (
+    <View style={layout.tools}>
+      <DatePickField
+        label="Day (calendar)"
+        value={typedDay}
+        onChange={desk.setDay}
+        error={isWhole ? null : 'Enter a whole day, such as 2026-03-21.'}
+      />
+      <StaffPicker key={selectedId} desk={desk} options={options} selectedId={selectedId} />
+      <View style={styles.row}>
+        <ActionButton
+          tone="plain"
+          icon="mail-outline"
+          label="Send activity email for this day"
+          busy={busy.has('digest')}
+          disabled={!isWhole}
+          onPress={() => void send()}
+        />
+      </View>
+      <ExpandableDetails label="How this page works">
+        <Text style={styles.hint}>
+          {`Only staff with recorded activity on this day are listed. Tap a name to see login and API actions (POST / PUT / PATCH / DELETE). Times use server zone: ${activity.value?.timezone ?? 'Africa/Dar_es_Salaam'}.\nAutomatic email: previous day's activity is sent daily at 05:00 Tanzania time to ${recipient} (Excel + PDF per user). Use the button above to resend manually.`}
+        </Text>
+      </ExpandableDetails>
+      {activity.value && (
+        <Text style={styles.strong}>
+          {joinFilled(
+            [
+              `Date: ${activity.value.date}`,
+              `Events: ${activity.value.totalEvents}`,
+              staff.length > 0 && `Users: ${staff.length}`,
+            ],
+            ' · ',
+          )}
+        </Text>
+      )}
+      <RecentDates desk={desk} />
+    </View>
+  );
+}
+
+interface StaffPickerProps {
+  readonly desk: ActivityDesk;
+  readonly options: readonly TypeaheadOption[];
+  readonly selectedId: string;
+}
+
+/** What is typed here selects nobody by itself. */
+function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
+  const chosen = options.find(({ id }) => id === selectedId) ?? null;
+  const [typed, setTyped] = useState<string | null>(null);
+  return (
+    <TypeaheadSelect
+      label="Staff member"
+      placeholder="Search staff with activity…"
+      emptyOptionsHint="Only users who had activity on this day appear in the list."
+      options={options}
+      value={typed ?? chosen?.label ?? ''}
+      chosen={chosen}
+      onChangeText={setTyped}
+      onSelect={({ id }) => desk.select(String(id))}
+      onClear={() => desk.select('')}
+      showInitialOnFocus
+      showLoadingWhenEmpty={false}
+      nativePresentation="inline"
+    />
+  );
+}
+
+/** For a day without anything: where there is something to see. */
+function RecentDates({ desk }: Pick<DayToolsProps, 'desk'>) {
+  const styles = useStyles(buildCardPageStyles);
+  const { activity } = useStore(desk.store);
+  const dates = activity.value?.totalEvents === 0 ? activity.value.availableDates : [];
+  if (dates.length === 0) return null;
+  return (
+    <View style={layout.dates}>
+      <Text style={styles.hint}>Recent dates with activity</Text>
+      <View style={styles.row}>
+        {dates.map(({ date, total }) => (
+          <ChoiceChip key={date} label={`${date} · ${total}`} onPress={() => desk.setDay(date)} />
+        ))}
+      </View>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  tools: { gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.md },
+  dates: { gap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,145 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiErrorWithRouteDeployHint } from '@/core/http/errorSentences';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { fieldText } from '@/core/json/jsonRecord';
+import { deleteActivityLog } from '@/core/server-calls/deleteActivityLog';
+import { sendDailyActivityDigestEmail } from '@/core/server-calls/reportMailCalls';
+import { addCalendarDays } from '@/core/time/calendarDays';
+import { localTodayYmd } from '@/core/time/deviceDay';
+
+import {
+  readActivityDay,
+  readActivityEvents,
+  readStaffUsers,
+  type StaffActivityDay,
+  type StaffActivityEvent,
+  type StaffUser,
+} from './staffActivity';
+
+export interface ActivityState {
+  /** As it stands in its field. */
+  readonly typedDay: string;
+  /** The last whole one: what is shown and sent belongs to it. */
+  readonly day: string;
+  readonly selectedId: string;
+  readonly users: Loaded<readonly StaffUser[]>;
+  readonly activity: Loaded<StaffActivityDay>;
+  /** Of the selected person on the day. */
+  readonly events: Loaded<readonly StaffActivityEvent[]>;
+}
+
+export interface ActivityDesk extends Desk<ActivityState> {
+  setDay(typed: string): void;
+  select(userId: string): void;
+  setStatus(user: StaffUser): Promise<boolean>;
+  deleteEvent(id: string): Promise<boolean>;
+  sendDigest(day: string): Promise<boolean>;
+}
+
+const LOGS = '/activity-logs';
+const UNREAD = 'Could not load activity.';
+
+export function createActivityDesk(token: string): ActivityDesk {
+  const today = localTodayYmd();
+  const first: ActivityState = {
+    typedDay: today,
+    day: today,
+    selectedId: '',
+    users: LOADING,
+    activity: LOADING,
+    events: ready([]),
+  };
+  const desk = createDesk(first);
+  const { getState, setState } = desk.store;
+  const unread = (error: unknown) => parseApiErrorWithRouteDeployHint(error, UNREAD);
+
+  readInto(desk, 'users', {
+    of: ['/users'],
+    ask: async () => readStaffUsers(normalizeApiListResponse(await fetchAuthedResource('/users', token))),
+    failure: unread,
+  });
+  const readActivity = readInto(desk, 'activity', {
+    of: [LOGS],
+    async ask() {
+      const { day } = getState();
+      return readActivityDay(await fetchAuthedResource(`${LOGS}?date=${day}`, token), day);
+    },
+    failure: unread,
+  });
+  const readEvents = readInto(desk, 'events', {
+    of: [LOGS],
+    async ask() {
+      const { day, selectedId } = getState();
+      if (!selectedId) return [];
+      const query = `date=${day}&user_id=${encodeURIComponent(selectedId)}&summaries=1`;
+      return readActivityEvents(await fetchAuthedResource(`${LOGS}?${query}`, token));
+    },
+    failure: unread,
+  });
+
+  /** What is there of another person or day goes at once. */
+  function showOthers(change: Partial<ActivityState>): void {
+    setState({ ...change, events: LOADING });
+    void readEvents();
+  }
+
+  const failure = (title: string, sentence: string) => (error: unknown) =>
+    [writeFailureTitle(error, title), parseApiErrorWithRouteDeployHint(error, sentence)] as const;
+
+  return {
+    ...desk,
+
+    setDay(typed) {
+      setState({ typedDay: typed });
+      if (!isWholeDay(typed) || typed === getState().day) return;
+      showOthers({ day: typed, activity: LOADING });
+      void readActivity();
+    },
+
+    select(userId) {
+      if (userId !== getState().selectedId) showOthers({ selectedId: userId });
+    },
+
+    setStatus: ({ id, isActive }) =>
+      desk.press(
+        'status',
+        async () => {
+          const path = isActive ? apiPath`/users/deactivate/${id}` : apiPath`/users/activate/${id}`;
+          await mutateAuthedResource('PUT', path, token, {});
+          return ['Done', isActive ? 'User deactivated.' : 'User activated.'];
+        },
+        failure('Failed', 'Could not update user status.'),
+      ),
+
+    deleteEvent: (id) =>
+      desk.press(
+        `event ${id}`,
+        async () => void (await deleteActivityLog(token, id)),
+        failure('Delete failed', 'Could not delete activity record.'),
+      ),
+
+    sendDigest: (day) =>
+      desk.press(
+        'digest',
+        async () => {
+          const sent = await sendDailyActivityDigestEmail(token, day);
+          const [date, to] = [fieldText(sent.report_date) || day, fieldText(sent.to) || 'configured recipients'];
+          const [users, writes] = [fieldText(sent.users) || '—', fieldText(sent.write_events) || '—'];
+          return [
+            'Email sent',
+            `Activity report for ${date} was sent to ${to}.\n\nUsers: ${users} · Write events: ${writes}`,
+          ];
+        },
+        failure('Send failed', 'Could not send activity email.'),
+      ),
+  };
+}
+
+export function isWholeDay(text: string): boolean {
+  return addCalendarDays(text, 0) === text && text !== '';
+}

@@ -1,0 +1,192 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { sendOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isNotFoundError } from '@/core/http/errorTests';
+import { writeFailureTitle } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { showAlert } from '@/platform/dialogs';
+
+import { buildLegacyPayload, buildPayload, emptyForm, type TrackingProviderForm } from './trackingForm';
+import {
+  readTrackingProvider,
+  readTrackingRecord,
+  readTrackingTest,
+  statusLabel,
+  type TrackingProvider,
+  type TrackingRecord,
+  type TrackingTest,
+} from './trackingProfile';
+import { parseTrackingSaveError } from './trackingSaveError';
+
+/** What the server keeps: several suppliers, or the only one of an older server. */
+type Suppliers =
+  | { readonly kind: 'profiles'; readonly list: readonly TrackingProvider[] }
+  | { readonly kind: 'legacy'; readonly record: TrackingRecord };
+
+/** Whose form is open. A new supplier has no id. */
+export interface OpenSupplier {
+  readonly id: string;
+  /** Undefined until it was read. */
+  readonly record?: TrackingRecord;
+}
+
+export interface TrackingState {
+  readonly suppliers: Loaded<Suppliers>;
+  readonly open: OpenSupplier | null;
+}
+
+export interface TrackingDesk extends Desk<TrackingState> {
+  create(): void;
+  edit(id: string): Promise<void>;
+  close(): void;
+  setDefault(id: string): Promise<boolean>;
+  remove(id: string): Promise<boolean>;
+  /** `id` is null for the only supplier of an older server, empty for a new one. `note` follows the good news. */
+  save(id: string | null, form: TrackingProviderForm, isDefault: boolean, note: string): Promise<boolean>;
+  /** Null where the test itself has failed; its user knows why. */
+  test(id: string | null, form: TrackingProviderForm, isDefault: boolean): Promise<TrackingTest | null>;
+}
+
+const LEGACY = '/settings/tracking';
+const PROFILES = '/settings/tracking/profiles';
+const READ = { priority: true, timeoutMs: 15_000 };
+const OLD_SERVER =
+  'Tracking settings API is not available on the server yet. Deploy the latest Node backend zip, then retry.';
+
+export function createTrackingDesk(token: string): TrackingDesk {
+  const first: TrackingState = { suppliers: LOADING, open: null };
+  const desk = createDesk(first);
+  const { getState, setState } = desk.store;
+  const opened = createLatestGate();
+
+  readInto(desk, 'suppliers', {
+    of: [PROFILES, LEGACY],
+    ask: () => readSuppliers(token),
+    failure: 'Could not load supplier profiles.',
+  });
+
+  function open(supplier: OpenSupplier | null): void {
+    opened.close();
+    setState({ open: supplier });
+  }
+
+  const saveFailure = (title: string) => (error: unknown) =>
+    [writeFailureTitle(error, title), parseTrackingSaveError(error)] as const;
+
+  return {
+    ...desk,
+
+    create() {
+      const { suppliers } = getState();
+      const isFirst =
+        suppliers.status === 'ready' && suppliers.value.kind === 'profiles' && !suppliers.value.list.length;
+      open({ id: '', record: { ...readTrackingRecord({}), form: emptyForm(), isDefault: isFirst } });
+    },
+
+    async edit(id) {
+      open({ id });
+      const pass = opened.enter();
+      try {
+        const record = readTrackingRecord(
+          await fetchAuthedResource(apiPath`/settings/tracking/profiles/${id}`, token, READ),
+        );
+        if (pass.current) setState({ open: { id, record } });
+      } catch (error) {
+        if (!pass.current) return;
+        setState({ open: null });
+        void showAlert('Could not open', parseApiError(error, 'This supplier could not be read.'));
+      }
+    },
+
+    close: () => open(null),
+
+    setDefault: (id) =>
+      desk.press(
+        'suppliers',
+        async () =>
+          void (await mutateAuthedResource('POST', apiPath`/settings/tracking/profiles/${id}/default`, token, {})),
+        ['Could not set default', 'Request failed.'],
+        `default ${id}`,
+      ),
+
+    remove: (id) =>
+      desk.press(
+        'suppliers',
+        async () => void (await mutateAuthedResource('DELETE', apiPath`/settings/tracking/profiles/${id}`, token, {})),
+        ['Could not delete', 'Request failed.'],
+        `delete ${id}`,
+      ),
+
+    save(id, form, isDefault, note) {
+      const words = (sentence: string) => ['Saved', note ? `${sentence}\n\n${note}` : sentence] as const;
+      return desk.press(
+        'suppliers',
+        async () => {
+          if (id === null) {
+            await mutateAuthedResource('PUT', LEGACY, token, buildLegacyPayload(form));
+            return words('Tracking provider settings were updated.');
+          }
+          const payload = buildPayload(form, isDefault);
+          if (id) await mutateAuthedResource('PUT', apiPath`/settings/tracking/profiles/${id}`, token, payload);
+          else await createProfile(token, payload);
+          if (getState().open?.id === id) open(null);
+          return words(id ? 'Tracking supplier profile updated.' : 'Tracking supplier profile created.');
+        },
+        saveFailure('Could not save'),
+        'save',
+      );
+    },
+
+    async test(id, form, isDefault) {
+      let result: TrackingTest | null = null;
+      await desk.press(
+        'suppliers',
+        async () => {
+          const [path, body] =
+            id === null
+              ? [`${LEGACY}/test`, buildLegacyPayload(form)]
+              : [apiPath`/settings/tracking/profiles/${id}/test`, buildPayload(form, isDefault)];
+          result = readTrackingTest(await mutateAuthedResource('POST', path, token, body));
+          const { isSuccess, status, error } = result;
+          return isSuccess ? ['Connection OK', statusLabel(status)] : ['Connection failed', error];
+        },
+        saveFailure('Test failed'),
+        'test',
+      );
+      return result;
+    },
+  };
+}
+
+/** Only a server that doesn't know the address of the profiles is an older one. */
+async function readSuppliers(token: string): Promise<Suppliers> {
+  try {
+    const rows = normalizeApiListResponse(await fetchAuthedResource(PROFILES, token, READ));
+    return { kind: 'profiles', list: rows.map(readTrackingProvider) };
+  } catch (error) {
+    if (!isNotFoundError(error)) throw error;
+  }
+  try {
+    return { kind: 'legacy', record: readTrackingRecord(await fetchAuthedResource(LEGACY, token, READ)) };
+  } catch (error) {
+    throw new Error(parseApiError(error, OLD_SERVER), { cause: error });
+  }
+}
+
+/** The same supplier is created once, also after a lost answer. Its secrets don't tell it from others. */
+async function createProfile(token: string, payload: ReturnType<typeof buildPayload>): Promise<void> {
+  await sendOnce(`${PROFILES} ${payload.name}`, async (once) => {
+    const reply = await mutateAuthedResource('POST', PROFILES, token, payload, once);
+    const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
+    // The server may have kept the earlier try, with what was typed then.
+    if (once.isRetry && id)
+      await mutateAuthedResource('PUT', apiPath`/settings/tracking/profiles/${id}`, token, payload);
+    return reply;
+  });
+}

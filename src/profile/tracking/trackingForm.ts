@@ -1,0 +1,140 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { buildSetting } from '@/platform/buildConfig';
+
+/** What is typed of a GPS supplier. */
+export interface TrackingProviderForm {
+  readonly name: string;
+  readonly slug: string;
+  readonly baseUrl: string;
+  readonly loginPageUrl: string;
+  readonly oauthClientId: string;
+  readonly username: string;
+  /** Both are empty to keep what the server has. */
+  readonly apiToken: string;
+  readonly password: string;
+}
+
+export function emptyForm(): TrackingProviderForm {
+  return {
+    name: '',
+    slug: '',
+    baseUrl: '',
+    loginPageUrl: '',
+    oauthClientId: '',
+    username: '',
+    apiToken: '',
+    password: '',
+  };
+}
+
+/** The secrets of a stored supplier never come back. */
+export function formOf(record: JsonRecord): TrackingProviderForm {
+  return {
+    ...emptyForm(),
+    name: fieldText(record.name ?? 'Default supplier'),
+    slug: fieldText(record.slug),
+    baseUrl: fieldText(record.wialon_base_url),
+    loginPageUrl: fieldText(record.wialon_login_page_url),
+    oauthClientId: fieldText(record.wialon_oauth_client_id),
+    username: fieldText(record.wialon_username),
+  };
+}
+
+/** The server has one set of field names for every provider. */
+export function buildLegacyPayload(form: TrackingProviderForm) {
+  return {
+    wialon_base_url: form.baseUrl.trim(),
+    wialon_login_page_url: form.loginPageUrl.trim(),
+    wialon_oauth_client_id: form.oauthClientId.trim(),
+    wialon_username: form.username.trim(),
+    ...(form.apiToken.trim() && { wialon_token: form.apiToken.trim() }),
+    ...(form.password && { wialon_password: form.password }),
+  };
+}
+
+export function buildPayload(form: TrackingProviderForm, isDefault: boolean) {
+  return {
+    name: form.name.trim(),
+    slug: form.slug.trim(),
+    ...buildLegacyPayload(form),
+    ...(isDefault && { is_default: true }),
+  };
+}
+
+export interface NavirecAddresses {
+  readonly api: string;
+  readonly loginPage: string;
+}
+
+export function navirecAddresses(): NavirecAddresses {
+  return { api: buildSetting('navirecApiAddress'), loginPage: buildSetting('navirecLoginPageAddress') };
+}
+
+/** A setting that isn't there is in no address. */
+function holds(text: string, part: string): boolean {
+  return part !== '' && text.toLowerCase().includes(part.toLowerCase());
+}
+
+export function isNavirecUrl(text: string): boolean {
+  return holds(text, buildSetting('navirecDomain'));
+}
+
+export function isRemovedWialonUrl(text: string): boolean {
+  const markers = buildSetting('removedProviderAddressMarkers').split(',');
+  return markers.some((marker) => holds(text, marker.trim()));
+}
+
+interface CorrectedForm {
+  readonly form: TrackingProviderForm;
+  readonly changed: boolean;
+  /** Tells the user which addresses are used. */
+  readonly note: string;
+}
+
+/** Mends the common mistakes with the two addresses of Navirec, such as each standing in the other's field. */
+export function autofixSwappedTrackingUrls(form: TrackingProviderForm): CorrectedForm {
+  const [base, login] = [form.baseUrl.trim(), form.loginPageUrl.trim()];
+  const known = navirecAddresses();
+  if (!known.api || !known.loginPage || !(isNavirecUrl(base) || isNavirecUrl(login))) {
+    return { form, changed: false, note: '' };
+  }
+  const baseUrl = atHostOf(known.api, base);
+  const loginPageUrl = atHostOf(known.loginPage, isNavirecUrl(login) ? login : base);
+  const isMoved = baseUrl !== form.baseUrl || loginPageUrl !== form.loginPageUrl;
+  const corrected = {
+    ...form,
+    baseUrl,
+    loginPageUrl,
+    name: form.name.trim() ? form.name : 'Navirec',
+    slug: form.slug.trim() ? form.slug : 'navirec',
+  };
+  return {
+    form: corrected,
+    changed: isMoved || corrected.name !== form.name || corrected.slug !== form.slug,
+    note: isMoved ? `Navirec uses the API address ${known.api} and the login page ${known.loginPage}.` : '',
+  };
+}
+
+/** What was typed, with one slash at its end, where it leads to the same host; else the known address. */
+function atHostOf(known: string, typed: string): string {
+  return holds(typed, hostOf(known)) ? `${typed.replace(/\/+$/, '')}/` : known;
+}
+
+function hostOf(address: string): string {
+  return address.replace(/^\w+:\/\//, '').split('/', 1)[0] ?? '';
+}
+
+const REMOVED =
+  'Wialon has been removed. Save Navirec or another non-Wialon provider. Trucks still assigned to Wialon stay unavailable until you reassign them.';
+
+/** The first thing that is wrong with a supplier, or null. Passwords may stay as they are stored. */
+export function validateTrackingForm(form: TrackingProviderForm): string | null {
+  const addresses = [form.baseUrl.trim(), form.loginPageUrl.trim()];
+  const names = `${form.name} ${form.slug}`;
+  if (addresses.some(isRemovedWialonUrl) || /\bwialon\b|tramigo/i.test(names)) return REMOVED;
+  if (addresses.some(isNavirecUrl)) {
+    if (form.username.trim() || form.apiToken.trim()) return null;
+    return `Navirec needs the username and password from ${navirecAddresses().loginPage}.`;
+  }
+  return addresses.some(Boolean) ? null : 'Enter the provider API address.';
+}

@@ -1,0 +1,75 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { formOf, type TrackingProviderForm } from './trackingForm';
+
+/** A GPS supplier in the list. */
+export interface TrackingProvider {
+  readonly id: string;
+  readonly name: string;
+  readonly baseUrl: string;
+  readonly isDefault: boolean;
+  readonly isActive: boolean;
+}
+
+export function readTrackingProvider(row: JsonRecord): TrackingProvider {
+  return {
+    id: fieldText(row.id),
+    name: fieldText(row.name),
+    baseUrl: fieldText(row.wialon_base_url),
+    isDefault: row.is_default === true,
+    isActive: row.is_active !== false,
+  };
+}
+
+/** A supplier as its form opens. */
+export interface TrackingRecord {
+  readonly form: TrackingProviderForm;
+  /** The stored secrets as the server masks them; empty for none. */
+  readonly passwordMask: string;
+  readonly tokenMask: string;
+  readonly connectionStatus: string;
+  readonly credentialSource: string;
+  readonly isDefault: boolean;
+}
+
+export function readTrackingRecord(reply: unknown): TrackingRecord {
+  const row: JsonRecord = isJsonRecord(reply) ? reply : {};
+  return {
+    form: formOf(row),
+    passwordMask: maskIn(row.wialon_password),
+    tokenMask: maskIn(row.wialon_token),
+    connectionStatus: fieldText(row.connection_status) || 'unknown',
+    credentialSource: fieldText(row.credential_source),
+    isDefault: row.is_default === true,
+  };
+}
+
+function maskIn(secret: unknown): string {
+  return isJsonRecord(secret) && secret.set ? fieldText(secret.masked) || '••••' : '';
+}
+
+const LABELS: Readonly<Record<string, string>> = {
+  connected: 'Connected',
+  mock: 'Mock mode (no live credentials)',
+  error: 'Connection error',
+};
+
+export function statusLabel(status: string): string {
+  return LABELS[status] ?? 'Status unknown';
+}
+
+export interface TrackingTest {
+  readonly isSuccess: boolean;
+  readonly status: string;
+  readonly error: string;
+}
+
+export function readTrackingTest(reply: unknown): TrackingTest {
+  const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
+  const isSuccess = answer.success === true;
+  return {
+    isSuccess,
+    status: fieldText(answer.status) || (isSuccess ? 'connected' : 'error'),
+    error: fieldText(answer.error) || 'Tracking login failed.',
+  };
+}

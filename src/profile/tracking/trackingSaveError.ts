@@ -1,0 +1,34 @@
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { buildSetting } from '@/platform/buildConfig';
+
+const OUTDATED =
+  'Tracking profiles could not be saved — the server database table is likely missing or the Node backend zip is outdated.';
+
+/** Why a supplier wasn't saved or tested. A server without its table says what its operator is to do. */
+export function parseTrackingSaveError(error: unknown): string {
+  // Kept for support in any case.
+  const sentence = parseApiError(error, 'Request failed.');
+  if (isUnclearWriteError(error)) return sentence;
+  const [command, packageName] = [buildSetting('trackingMigrationCommand'), buildSetting('serverPackageFileName')];
+  const hint = (text: string, deploy: string) => `${text}\n\nOn the server, run:\n${command}\n\n${deploy}`;
+  const deploy = `Then deploy ${packageName} and retry.`;
+
+  if (error instanceof ApiRequestError) {
+    const message = messageIn(error.response?.data);
+    const isBare = message === '' || message.toLowerCase() === 'server error';
+    if (!isBare)
+      return /run database migration|tracking_provider_profiles/i.test(message) ? hint(message, deploy) : message;
+    if ((error.status ?? 0) >= 500 || message) return hint(OUTDATED, deploy);
+  }
+  if (!/server error|tracking_provider_profiles|table missing|run database migration/i.test(sentence)) return sentence;
+  const runner = command.toLowerCase().split(' ').slice(0, 2).join(' ');
+  if (runner && sentence.toLowerCase().includes(runner)) return sentence;
+  return hint(sentence, `Then deploy the latest Node backend zip (${packageName}) and retry.`);
+}
+
+function messageIn(body: unknown): string {
+  return isJsonRecord(body) ? fieldText(body.message) : typeof body === 'string' ? body.trim() : '';
+}
