@@ -54,6 +54,9 @@ export function startTalk(role = 'Accountant'): Talk {
         userId: account.id,
         userContext: buildAssistantUserContext({ ...account, role: account.role_name }, account.role_name),
         conversationContext: buildAssistantContext(told),
+        keepSession: async (next) => {
+          session = next;
+        },
         navigation: {
           openTab: (tab) => opened.push(tab),
           openModule: (moduleId, { query }) => opened.push([moduleId, query].filter(Boolean).join(' ')),

@@ -37,6 +37,8 @@ const BUSINESSES = [
   ['Ulinzi Escort Services', 'Escort', 'Mbeya'],
   ['Mizani Weighbridge Agents', 'Road fees', 'Kibaha'],
   ['Chakula Bora Drivers Canteen', 'Allowances', 'Dodoma'],
+  // The company's own account, from which most transfers go out.
+  ['QIM', 'Company', 'Dar es Salaam'],
 ] as const;
 
 export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplier[] {

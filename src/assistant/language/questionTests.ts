@@ -54,6 +54,13 @@ export function isAssistantQuestion(text: string): boolean {
   return BUSINESS.test(said) && (WANTS_TO_KNOW.test(said) || LETTERED_BALANCE.test(said));
 }
 
+const ASKS = anywhere('ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini');
+
+/** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
+export function hasQuestionWord(words: string): boolean {
+  return words.trim().endsWith('?') || ASKS.test(words);
+}
+
 const TASK = new RegExp(
   `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
 );

@@ -10,6 +10,7 @@ const KNOWN = anywhere(
   'qim, selcom, puma, nuvik, mirlo, velmora, cashyard, equity, nmb, crdb, tigo, airtel, vodacom, mpesa',
 );
 const CASH_YARD = /\bcash\s*yard\b/i;
+const PARTICLE = anywhere('bin, ibn, bint');
 
 /** A name without the amount and the words that follow it. */
 export function cleanSupplierFragment(text: string): string {
@@ -19,5 +20,21 @@ export function cleanSupplierFragment(text: string): string {
 /** Is it the name of a supplier that everybody knows, or a single short word? */
 export function looksLikeKnownSupplierLabel(text: string): boolean {
   const name = cleanSupplierFragment(normalizeAssistantText(text));
-  return name !== '' && (KNOWN.test(name) || CASH_YARD.test(name) || /^[a-z0-9]{2,12}$/.test(name));
+  return name !== '' && (namesKnownSupplier(name) || /^[a-z0-9]{2,12}$/.test(name));
+}
+
+export function namesKnownSupplier(text: string): boolean {
+  return KNOWN.test(text) || CASH_YARD.test(text);
+}
+
+export function hasNameParticle(name: string): boolean {
+  return PARTICLE.test(name);
+}
+
+/** Three plain words are taken for a person's name. */
+export function looksLikePersonNameLabel(text: string): boolean {
+  const words = cleanSupplierFragment(text).split(' ');
+  return (
+    hasNameParticle(words.join(' ')) || (words.length >= 3 && words.every((word) => /^[a-z'.-]{1,18}$/i.test(word)))
+  );
 }

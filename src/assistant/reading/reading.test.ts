@@ -1,5 +1,9 @@
 import { parseAmountFromText, parseGroupedMoney } from './amounts';
 import { readAnswer } from './readAnswer';
+import { readNote } from './readNote';
+import { readReplyAmount } from './readReplyAmount';
+import { isCalendarDay, readReplyDate } from './readReplyDate';
+import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
 
 test.each([
@@ -68,4 +72,59 @@ test.each([
   ['500000', null],
 ])('"%s" answers %s', (words, answer) => {
   expect(readAnswer(words)).toBe(answer);
+});
+
+test.each([
+  ['500000', 500_000],
+  ['TZS500000', 500_000],
+  ['500000tsh', 500_000],
+  ['500,000/=', 500_000],
+  ['50 USD', 50],
+  ['10milioni', 10_000_000],
+  ['kwa 20 laki', 2_000_000],
+  ['milioni 3', 3_000_000],
+  ['1.5 milioni', 1_500_000],
+  ['Lipa invoice INV-3017 500000', 500_000],
+  ['INV-7 500000', 500_000],
+  ['kiasi ni 1 500 000', 1_500_000],
+  ['1 500 000 PUMA', 1_500_000],
+  ['lori T 125 DEF 500000', 500_000],
+  ['Permit mwezi 6 750000', 750_000],
+  ['12 Jan 500000', 500_000],
+  ['2026-05-20 500000', 500_000],
+  ['20/5/2026', null],
+  ['tarehe 2026-05-20', null],
+  ['simu 0712 345 678', null],
+  ['lori T 125 DEF', null],
+  ['INV-3017', null],
+  ['jumla', null],
+  ['PUMA 400000 leo', 400_000],
+  ['Lipa 500,000. Kesho', 500_000],
+])('the reply "%s" names %s', (words, amount) => {
+  expect(readReplyAmount(words)).toBe(amount);
+});
+
+test('a note takes the rest of the reply, whatever it says', () => {
+  const words = 'kiasi 500000 maelezo: lipa 20 laki kwa PUMA';
+  expect(readNote(words)).toEqual({ note: 'lipa 20 laki kwa PUMA', rest: 'kiasi 500000' });
+  expect(readNote('Maelezo mafuta ya safari')).toEqual({ note: 'mafuta ya safari', rest: '' });
+  expect(readNote('NMB notebook 5000').note).toBeNull();
+});
+
+test.each([
+  ['lori t 125 def Insurance 500000', 'T125DEF'],
+  ['Edit truck T125DEF', 'T125DEF'],
+  ['lori T514 namba INV-1', 'T514'],
+  ['m 20 laki', null],
+])('"%s" names the truck %s', (words, plate) => {
+  expect(readReplyPlate(words)).toBe(plate);
+});
+
+test('a day is read as it was written, and the calendar may lack it', () => {
+  expect([readReplyDate('tarehe 2026-02-31'), isCalendarDay('2026-02-31'), isCalendarDay('2028-02-29')]).toEqual([
+    '2026-02-31',
+    false,
+    true,
+  ]);
+  expect([readReplyDate('5/3/26'), readReplyDate('5/3/26', { dayFirst: true })]).toEqual([null, '2026-03-05']);
 });

@@ -75,6 +75,12 @@ export function createChat(
     if (mayWrite) void storage.save({ messages: store.getState().messages, session });
   }
 
+  /** While a turn still runs: a phone may stop before it ends. */
+  async function keepSession(next: AssistantSession): Promise<void> {
+    session = next;
+    if (mayWrite) await storage.save({ messages: store.getState().messages, session });
+  }
+
   async function answer(words: string): Promise<void> {
     const epoch = currentAuthSessionEpoch();
     // A message may come before the device has told what is open.
@@ -89,6 +95,7 @@ export function createChat(
         userContext: context,
         conversationContext: buildAssistantContext(store.getState().messages.slice(0, -1)),
         navigation,
+        keepSession,
       });
       session = result.session;
       say(

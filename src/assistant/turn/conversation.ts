@@ -1,5 +1,4 @@
 import type { DraftSlot } from './draftSlots';
-import type { AssistantSession } from './session';
 import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 
 /** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
@@ -13,6 +12,6 @@ export interface Conversation<Draft> {
   changes?(draft: Draft, turn: Turn): boolean;
   /** With an open draft, or for a text that starts it; null leaves the text to others. */
   answer(turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For work: what follows the reply with which a draft that stood before it has ended. */
-  goesOn?(ended: EndedDraft, session: AssistantSession): Promise<AssistantTurnResult>;
+  /** For work: what follows the reply with which a draft that stood before it has ended. The turn has no words. */
+  goesOn?(ended: EndedDraft, turn: Turn): Promise<AssistantTurnResult>;
 }

@@ -1,25 +1,21 @@
 import { doneInModule } from '../actions/laterActions';
 import { anywhere, atStart } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
 import { type AssistantTurnResult, says, type Turn } from './turn';
 
 type Answer = (turn: Turn) => Promise<AssistantTurnResult | null>;
 
-const ASKS = anywhere('ngapi, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini');
 const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
 const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );
-
-function isQuestion({ words }: Turn): boolean {
-  return words.endsWith('?') || ASKS.test(words);
-}
 
 /** For a stage that isn't built yet: leads to the module in which people do the same by hand. */
 export function doneByHand(moduleId: string, phrases: string, searchIn?: (words: string) => string | null): Answer {
   const [somewhere, first] = [anywhere(phrases), atStart(phrases)];
   return async (turn) => {
     const { words, text, session, options } = turn;
-    if (!says(turn, somewhere) || isQuestion(turn)) return null;
+    if (!says(turn, somewhere) || hasQuestionWord(turn.words)) return null;
     // Such texts name the task only to see or have what was recorded.
     if (!says(turn, first) && (LOOKS.test(text) || WANTS_FILE.test(words))) return null;
     return { ...doneInModule(moduleId, { ...options, userText: words }, searchIn?.(words) || undefined), session };

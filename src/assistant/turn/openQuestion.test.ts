@@ -21,7 +21,7 @@ jest.mock('./turnStages', () => {
     starts: () => false,
     continues: (_, { words }) => words.startsWith('mstari') || words === 'endelea',
     answer: says('reconciliation'),
-    goesOn: async ({ outcome }, session) => {
+    goesOn: async ({ outcome }, { session }) => {
       if (outcome === 'cancelled') throw new Error('The ledger is not there.');
       return { message: 'Mstari 4?', session };
     },
@@ -52,7 +52,7 @@ test.each([
 test('when the draft has ended, the work goes on; its failure takes nothing from the reply', async () => {
   const ended = { slot: 'cashWithdrawDraft', draft: {} } as const;
   const booked = { message: 'Imerekodiwa.', session: work, ended: { ...ended, outcome: 'booked' as const } };
-  expect((await letWorkGoOn(booked)).message).toBe('Imerekodiwa.\n\nMstari 4?');
+  expect((await letWorkGoOn(booked, options)).message).toBe('Imerekodiwa.\n\nMstari 4?');
   const cancelled = { ...booked, ended: { ...ended, outcome: 'cancelled' as const } };
-  expect(await letWorkGoOn(cancelled)).toEqual(cancelled);
+  expect(await letWorkGoOn(cancelled, options)).toEqual(cancelled);
 });

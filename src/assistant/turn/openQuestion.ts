@@ -1,7 +1,7 @@
 import { readAnswer } from '../reading/readAnswer';
 import type { Conversation } from './conversation';
 import { isWork, openDrafts } from './draftSlots';
-import type { AssistantTurnResult, Turn } from './turn';
+import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { turnStages } from './turnStages';
 
 const conversations: readonly Conversation<unknown>[] = turnStages.flatMap((stage) =>
@@ -48,12 +48,15 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
 }
 
 /** A draft has ended: the work that it was started from says how it goes on. */
-export async function letWorkGoOn(result: AssistantTurnResult): Promise<AssistantTurnResult> {
+export async function letWorkGoOn(
+  result: AssistantTurnResult,
+  options: AssistantTurnOptions,
+): Promise<AssistantTurnResult> {
   const { ended, session } = result;
   const work = conversations.find(({ slot, goesOn }) => goesOn && session[slot]);
   if (!ended || !work?.goesOn) return result;
   try {
-    const next = await work.goesOn(ended, session);
+    const next = await work.goesOn(ended, createTurn('', session, options));
     return { ...result, ...next, message: [result.message, next.message].filter(Boolean).join('\n\n') };
   } catch {
     // What was booked is reported all the same; the work waits for the user's next word.

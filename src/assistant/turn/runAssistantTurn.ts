@@ -32,7 +32,7 @@ async function answerMessage(
 ): Promise<AssistantTurnResult> {
   const turn = createTurn(words, session, options);
   const result = await answerOpenQuestion(turn);
-  if (result) return letWorkGoOn(result);
+  if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
   const requests = isAnythingOpen(session) ? [request] : requestsIn(request);
   const answerOne = (each: string, current: AssistantSession) => answerRequestOf(createTurn(each, current, options));
@@ -43,7 +43,7 @@ async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const isWhole = isAnythingOpen(session) || startsConversation(turn);
   const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, session.conversationMemory);
-  return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)));
+  return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)), options);
 }
 
 async function askStages(asked: Turn): Promise<AssistantTurnResult> {
@@ -56,7 +56,10 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     const result = await answerOf(stage, turn);
     if (result) {
       const note = stage.noted ? draftInterruptedNote(turn.closedDraft) : '';
-      return { ...result, answeredBy: stage.name, message: result.message + note };
+      const doubt = turn.mayBeBooked
+        ? '\n\nDraft hiyo huenda imerekodiwa: jibu la server halikufika. Iangalie kwanza.'
+        : '';
+      return { ...result, answeredBy: stage.name, message: result.message + note + doubt };
     }
   }
   throw new Error('The last stage answers everything.');

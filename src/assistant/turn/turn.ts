@@ -27,6 +27,8 @@ export interface AssistantTurnOptions {
   readonly navigation?: AssistantNavigation;
   /** The newest last. */
   readonly conversationContext?: readonly ContextEntry[];
+  /** Stores the session before the turn ends: what is in the books must not be sent again after a restart. */
+  readonly keepSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
   /** The message carried the user's own voice phrase. */
   readonly voiceVerified?: boolean;
@@ -45,6 +47,8 @@ export interface Turn {
   readonly options: AssistantTurnOptions;
   /** The label of the draft that this request has closed. */
   readonly closedDraft?: string;
+  /** It had gone out, and nobody knows whether it is in the books. */
+  readonly mayBeBooked?: boolean;
 }
 
 export interface AssistantTurnResult {

@@ -2,6 +2,8 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import { slipsNotReadYet } from '../actions/laterActions';
 import { anywhere } from '../language/phrases';
+import { balanceTransfer } from '../money/transfer/balanceTransfer';
+import { exportLastTransfer } from '../money/transfer/exportLastTransfer';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
 import { answerRequest } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
@@ -37,6 +39,12 @@ function noFileOf(asks: (words: string) => boolean) {
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const SLIPS = anywhere('pakia slip');
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
+
+function startsOpenDraft(turn: Turn): boolean {
+  return turnStages.some(
+    (stage) => 'conversation' in stage && turn.session[stage.conversation.slot] && stage.conversation.starts(turn),
+  );
+}
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
@@ -81,13 +89,15 @@ export const turnStages: readonly TurnStage[] = [
   },
   { name: 'last personal finance voucher', answer: declines },
   { name: 'last data', answer: noFileOf(isExportAgain) },
-  { name: 'last balance transfer voucher', answer: noFileOf((words) => VOUCHER.test(words)) },
-  { name: 'other command', change: dropOpenDraft },
   {
-    name: 'balance transfer',
-    answer: doneByHand('bank-transfers', 'balance transfer, transfer kutoka, fanya transfer'),
-    noted: true,
+    name: 'last balance transfer voucher',
+    answer: firstOf(
+      exportLastTransfer,
+      noFileOf((words) => VOUCHER.test(words)),
+    ),
   },
+  { name: 'other command', change: (turn) => dropOpenDraft(turn, startsOpenDraft(turn)) },
+  { name: 'balance transfer', conversation: balanceTransfer, noted: true },
   { name: 'cash withdrawal', answer: doneByHand('cash-withdraws', 'cash withdraw'), noted: true },
   { name: 'supplier top-up', answer: doneByHand('supplier-topups', 'supplier topup'), noted: true },
   {

@@ -1,9 +1,12 @@
+import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
+import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
+import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, hasClosableDraft } from './draftSlots';
+import { describeActiveAssistantDraft, hasClosableDraft, openDrafts } from './draftSlots';
 import { emptyAssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
@@ -35,11 +38,17 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
   return { message, session };
 }
 
-/** Another request ends what waits: a draft with a word about it, a preview without one. */
-export function dropOpenDraft(turn: Turn): Turn {
-  const { session, text } = turn;
-  if (hasClosableDraft(session) && isNonTransferAssistantCommand(text)) {
-    return { ...turn, session: emptyAssistantSession(), closedDraft: describeActiveAssistantDraft(session) };
+/**
+ * Another request ends what waits: a draft with a word about it, a preview without one. A text that would start the
+ * same draft changes it.
+ */
+export function dropOpenDraft(turn: Turn, startsAgain: boolean): Turn {
+  const { session, text, words } = turn;
+  const isOther = isNonTransferAssistantCommand(text) || (beginsWithCommand(words) && !startsAgain);
+  if (hasClosableDraft(session) && isOther) {
+    const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
+    const closedDraft = describeActiveAssistantDraft(session);
+    return { ...turn, session: emptyAssistantSession(), closedDraft, mayBeBooked: isInDoubt };
   }
   return session.pendingAction ? { ...turn, session: { ...session, pendingAction: null } } : turn;
 }

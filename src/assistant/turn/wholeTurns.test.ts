@@ -123,9 +123,8 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Pakia slip — cash withdraw benk (bank charges)',
   ],
   truck_location: ['Lori T 125 DEF iko wapi?'],
-  'balance transfer → bank-transfers': [
+  'balance transfer': [
     'Tuma pesa kutoka QIM kwenda SELCOM',
-
     'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
     'Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000',
     'Fanya balance transfer',

@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { formatMoney } from '@/core/money/moneyText';
 import { readAmount } from '@/records/rowAmounts';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { CardAction, CardHeader, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -11,7 +12,6 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 import { generalCsv } from '@/resource-list/exports/generalExports';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { voucherSlice } from '../movements/cashVouchers';
 import { openTransferForm, startTransferForm, transferForms } from '../transfers/balanceTransferForm';
 import { deleteTransfer, openTransferEdit } from '../transfers/transferCorrections';
@@ -21,7 +21,6 @@ import {
   exportBalanceTransferVoucherImage,
   voucherPictureSlice,
 } from '../transfers/transferVouchers';
-import { readBankFlowId } from './bankFlowId';
 import { transferRows } from './transferRows';
 import { readQaChoice, transferSlice } from './transferSlice';
 import { transferSource } from './transferSource';

@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import {
   cashTransferAccountName,
   cashTransferAmountText,
@@ -16,11 +17,9 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
 import { movementForms, openMovementForm, startAccountFlows, submitBankFlowCreate } from '../movements/accountFlows';
 import { exportCashTransferVoucherImage, voucherSlice } from '../movements/cashVouchers';
 import { bankFlowLabel, movementKind } from '../movements/moneyMovements';
-import { readBankFlowId } from './bankFlowId';
 
 const AccountFlowFields = lazyPart(async () => (await import('../movements/AccountFlowFields')).AccountFlowFields);
 const BankFlowDetails = lazyPart(async () => (await import('../movements/BankFlowDetails')).BankFlowDetails);

@@ -1,11 +1,10 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText } from '@/core/json/jsonRecord';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { sendForm } from '@/resource-list/forms/sendForm';
-
 import { bankFlowLabel } from '../movements/moneyMovements';
-import { readBankFlowId } from './bankFlowId';
 
 const SETTLED = /approved|closed|done/i;
 

@@ -1,12 +1,11 @@
 import { compareTexts } from '@/core/text/compareTexts';
 import { balanceTransferRowTimeMs, readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { isRowWithKey, rowSearchTest } from '@/resource-list/engine/searchStage';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
-
-import { readBankFlowId } from './bankFlowId';
 import { transferSlice } from './transferSlice';
 
 interface TransferInputs {

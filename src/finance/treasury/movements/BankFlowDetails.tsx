@@ -6,6 +6,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 import { accountCurrencyOf } from '@/records/treasury/accountCurrency';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -16,8 +17,6 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { isSending } from '@/resource-list/forms/sendForm';
 import { CardButton } from '@/resource-list/frame/CardButton';
 import { FactLines } from '@/resource-list/frame/FactLines';
-
-import { readBankFlowId } from '../list/bankFlowId';
 import { toggleBankFlowStatus } from '../list/bankFlowStatus';
 import { cashEditForms, deleteCashMovement, saveCashEdit, startCashEdit } from './cashCorrections';
 import { bankFlowLabel, movementKind } from './moneyMovements';

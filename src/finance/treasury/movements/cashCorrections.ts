@@ -6,13 +6,12 @@ import { changedFields } from '@/core/json/sentFields';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-
-import { readBankFlowId } from '../list/bankFlowId';
 import { editableAmount } from './editedAmount';
 import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 

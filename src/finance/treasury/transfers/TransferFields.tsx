@@ -6,6 +6,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { BalanceTransferAmountPreview } from '@/finance/payments/supplier-funds/BalanceTransferAmountPreview';
 import { SupplierSelectedBalanceCard } from '@/finance/payments/supplier-funds/SupplierSelectedBalanceCard';
 import { useSupplierSelectedBalance } from '@/finance/payments/supplier-funds/useSupplierSelectedBalance';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
@@ -17,8 +18,6 @@ import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
-
-import { readBankFlowId } from '../list/bankFlowId';
 import { SupplierPicker } from '../movements/FormPickers';
 import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';

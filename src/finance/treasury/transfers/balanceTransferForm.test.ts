@@ -1,13 +1,12 @@
 import { currentDialog } from '@/platform/dialogs';
+import { parseStoredBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
-
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
 import { balanceTransferKind } from '../list/balanceTransferKind';
 import { submitBalanceTransfer, transferForms } from './balanceTransferForm';
-import { parseStoredBalanceTransferSubmission } from './transferSubmission';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {

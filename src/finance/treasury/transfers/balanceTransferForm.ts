@@ -2,6 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { oncePer } from '@/core/json/oncePer';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoney } from '@/core/money/moneyText';
+import { mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
 import { businessDay } from '@/core/time/businessTime';
 import type { SupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
@@ -11,19 +12,19 @@ import { readAmount } from '@/records/rowAmounts';
 import { resolveAuthorisedSupplierNames } from '@/records/suppliers/supplierNameMemory';
 import { firstAuthorisedSupplierLabel } from '@/records/suppliers/supplierNames';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
+import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
+import { transferSubmission } from '@/records/treasury/saveTransfer';
 import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { bookForm } from '@/resource-list/forms/bookForm';
 import { type FieldErrors, NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
-
-import { readBankFlowId } from '../list/bankFlowId';
+import type { Correctable } from '@/ui/submissions/earlierRecord';
 import { transferSlice } from '../list/transferSlice';
 import { NOTHING_CHOSEN, validateBankFlowFields } from '../movements/moneyMovements';
 import { prefillOnce, supplierOpenedOn } from '../movements/prefillOnce';
-import { transferSubmission } from './saveTransfer';
 import { senderFundsError } from './senderFunds';
-import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from './transferSubmission';
 import { exportBalanceTransferPdf, exportBalanceTransferVoucherImage } from './transferVouchers';
 
 export interface TransferDraft {
@@ -136,7 +137,9 @@ export async function submitBalanceTransfer(
   await bookForm(list, {
     form,
     fieldNames: TRANSFER_FIELD_NAMES,
-    submissions: async (token) => [await transferSubmission(token, transfer, listed)],
+    submissions: async (token) => [
+      { ...(await transferSubmission(token, transfer, listed)), correctable: CORRECTABLE },
+    ],
     another: ANOTHER,
     saved([reply]) {
       void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
@@ -155,6 +158,11 @@ export async function submitBalanceTransfer(
   });
   if (done.row) await tellTransfer(list, done.row, draft);
 }
+
+const CORRECTABLE: Correctable = {
+  fields: ['from_supplier_id', 'to_supplier_id', 'amount', 'date', 'description'],
+  correct: mutateBalanceTransferUpdate,
+};
 
 const ANOTHER =
   'The server takes a second transfer of the same day, pair and amount for the first one. Change the day or the amount if yours is another one.';

@@ -10,13 +10,12 @@ import {
   readBalanceTransferSupplierId,
   type TransferSide,
 } from '@/records/treasury/balanceTransfers';
+import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-
-import { readBankFlowId } from '../list/bankFlowId';
 import { BOOKED_AMOUNT, BOOKED_DATE } from '../movements/cashCorrections';
 import { editableAmount, editedAmount } from '../movements/editedAmount';
 import { validateBankFlowFields } from '../movements/moneyMovements';

@@ -18,7 +18,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { transferSlice } from '../list/transferSlice';
 import { voucherSlice } from '../movements/cashVouchers';
 
-const writers = lazyCode(async () => await import('./voucherFiles'));
+const writers = lazyCode(async () => await import('@/reports/transfers/voucherFiles'));
 
 interface VoucherPicture {
   readonly model: BalanceTransferVoucherModel;

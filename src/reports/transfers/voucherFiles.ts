@@ -1,7 +1,10 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readBalanceTransferSupplierId } from '@/records/treasury/balanceTransfers';
 import { balanceTransferExportFileSlug } from '@/reports/transfers/balanceTransferNames';
-import { buildBalanceTransferExportSheets } from '@/reports/transfers/balanceTransferSheets';
+import {
+  buildBalanceTransferExcelSections,
+  buildBalanceTransferExportSheets,
+} from '@/reports/transfers/balanceTransferSheets';
 import {
   describeBalanceTransferVoucherExportBlocker,
   enrichBalanceTransferRowForVoucher,
@@ -9,6 +12,7 @@ import {
 } from '@/reports/transfers/balanceTransferVoucher';
 import type { MaybeLedger } from '@/reports/transfers/transferLedgers';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
+import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 export { shareBalanceTransferVoucherPdf } from '@/reports/documents/documentPdfs';
@@ -29,4 +33,9 @@ export function voucherOf(transfer: JsonRecord, names: KnownNames, from: MaybeLe
 export async function shareTransferWorkbook(transfer: JsonRecord, from: MaybeLedger, to: MaybeLedger): Promise<void> {
   const sheets = buildBalanceTransferExportSheets(transfer, from, to);
   await shareReportXlsx(sheets, safeExportFileBase(balanceTransferExportFileSlug(transfer)));
+}
+
+export async function shareTransferDetailsPdf(transfer: JsonRecord, from: MaybeLedger, to: MaybeLedger): Promise<void> {
+  const title = balanceTransferExportFileSlug(transfer);
+  await shareReportPdf(title, buildBalanceTransferExcelSections(transfer, from, to), safeExportFileBase(title));
 }

@@ -1,6 +1,7 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { holdsLatest } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import type { Submission } from '@/core/http/submissionMemory';
 import { asUnclearWrite } from '@/core/http/unclearWrite';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import {
@@ -8,11 +9,10 @@ import {
   settleDoubtfulBalanceTransfer,
   type TransferContent,
 } from '@/core/server-calls/balanceTransferLookups';
-import { mutateBalanceTransferCreate, mutateBalanceTransferUpdate } from '@/core/server-calls/balanceTransferWrites';
-import type { FormSubmission } from '@/resource-list/forms/bookForm';
+import { mutateBalanceTransferCreate } from '@/core/server-calls/balanceTransferWrites';
 
-import { readBankFlowId } from '../list/bankFlowId';
-import { balanceTransferSubmitSpec, openBalanceTransferSubmission } from './transferSubmission';
+import { readBankFlowId } from './bankFlowId';
+import { balanceTransferSubmitSpec, openBalanceTransferSubmission } from './openTransfer';
 
 export interface TransferToSave extends TransferContent {
   readonly amount: number;
@@ -33,7 +33,7 @@ export async function transferSubmission(
   token: string,
   transfer: TransferToSave,
   listed: ReadonlySet<string>,
-): Promise<FormSubmission> {
+): Promise<Submission> {
   const { fromId, toId, amount, date, description } = transfer;
   const content = { from_supplier_id: fromId, to_supplier_id: toId, amount: String(amount), date, description };
   const known = new Set(listed);
@@ -63,6 +63,5 @@ export async function transferSubmission(
       const isOlder = id !== sentId && known.has(id);
       return !isOlder && holdsLatest(answer, contents) ? 'booked' : 'booked before';
     },
-    correctable: { fields: Object.keys(content), correct: mutateBalanceTransferUpdate },
   };
 }

@@ -1,9 +1,9 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
-import type { Row } from '@/resource-list/contract/row';
 
 const ID = fieldList('id', 'transfer_id', 'topup_id', 'deposit_id', 'withdraw_id', 'uuid');
 
 /** Of a transfer, a deposit, a withdrawal or a top-up; empty when the row has none. */
-export function readBankFlowId(flow: Row): string {
+export function readBankFlowId(flow: JsonRecord): string {
   return firstPresentText(flow, ID);
 }

@@ -1,0 +1,87 @@
+import { createTurns } from '@/core/actions/turns';
+import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
+import { sessionChanged } from '@/core/http/sessionEpoch';
+import { type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { onReadsOld } from '@/core/server-calls/followReads';
+import { longTextStore } from '@/platform/longTextStore';
+
+type Rows = readonly JsonRecord[];
+
+const FRESH_MS = 2 * 60_000;
+const KEPT_MS = 24 * 60 * 60_000;
+const PREFIX = 'assistant-list-cache:v1:';
+/** The lists by their addresses: a write anywhere in the app may make them old. */
+const LISTS: Readonly<Record<string, string>> = { '/suppliers': 'suppliers', '/bank-accounts': 'bank-accounts' };
+
+const memory = new Map<string, { readonly at: number; readonly rows: Rows }>();
+/** Loads on their way; one whose list was dropped meanwhile stores nothing. */
+const loading = new Set<{ readonly key: string; isDropped: boolean }>();
+const inTurn = createTurns();
+
+/** Tokens may begin alike: what is kept goes with the session, too. */
+function cacheKey(token: string, list: string): string {
+  return `${list}:${token.slice(0, 24)}`;
+}
+
+/** A list for several turns in a row. Its copy on the device serves only while the server can't be reached. */
+export async function fetchAssistantListCached(
+  token: string,
+  list: string,
+  load: () => Promise<Rows>,
+  maxAgeMs = FRESH_MS,
+): Promise<Rows> {
+  const key = cacheKey(token, list);
+  const at = Date.now();
+  const known = memory.get(key);
+  if (known && at - known.at < maxAgeMs) return known.rows;
+
+  const own = { key, isDropped: false };
+  loading.add(own);
+  try {
+    const rows = await load();
+    if (!own.isDropped) {
+      memory.set(key, { at, rows });
+      void inTurn(async () => {
+        const text = JSON.stringify({ at: Date.now(), rows });
+        if (!own.isDropped) await longTextStore.set(scopedStorageKey(PREFIX + key), text);
+      }).catch(() => {});
+    }
+    return rows;
+  } catch (error) {
+    const rows = own.isDropped ? [] : await readOfflineCache(key, at);
+    if (rows.length === 0 || own.isDropped) throw error;
+    memory.set(key, { at, rows });
+    return rows;
+  } finally {
+    loading.delete(own);
+  }
+}
+
+async function readOfflineCache(key: string, now: number): Promise<Rows> {
+  const stored = parseJsonRecord(await longTextStore.get(scopedStorageKey(PREFIX + key)).catch(() => null));
+  return now - Number(stored?.at) <= KEPT_MS ? recordsIn(stored?.rows) : [];
+}
+
+/** All lists, those of a token, or some of them with the searches in them. */
+export function invalidateAssistantListCache(token?: string, lists: readonly string[] = []): void {
+  const end = token === undefined ? '' : `:${token.slice(0, 24)}`;
+  const isDropped = (key: string) =>
+    key.endsWith(end) && (lists.length === 0 || lists.some((list) => key.startsWith(`${list}:`)));
+  for (const key of [...memory.keys()].filter(isDropped)) memory.delete(key);
+  for (const load of loading) load.isDropped ||= isDropped(load.key);
+  void inTurn(async () => {
+    const keys = (await longTextStore.keys()).filter((key) => key.startsWith(PREFIX));
+    await longTextStore.removeMany(keys.filter((key) => isDropped(key.slice(PREFIX.length).replace(/\.review$/, ''))));
+  }).catch(() => {});
+}
+
+sessionChanged.add(() => invalidateAssistantListCache());
+subscribeApiEnvironment(() => invalidateAssistantListCache());
+onReadsOld(
+  () => Object.keys(LISTS),
+  (old) =>
+    invalidateAssistantListCache(
+      undefined,
+      old.flatMap((address) => LISTS[address] ?? []),
+    ),
+);

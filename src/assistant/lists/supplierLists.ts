@@ -1,0 +1,58 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+
+import { fetchAssistantListCached } from './listCache';
+
+type Rows = readonly JsonRecord[];
+
+const LONGEST_SEARCH = 40;
+
+function loadList(token: string, path: string): () => Promise<Rows> {
+  return async () => normalizeApiListResponse(await fetchAuthedResource(path, token));
+}
+
+/** The suppliers that a name may mean; all of them when the server finds none. */
+export async function loadSuppliersForAssistant(token: string, hint = ''): Promise<Rows> {
+  const search = hint.trim();
+  if (search.length >= 2) {
+    const path = `/suppliers?q=${encodeURIComponent(search)}&limit=40`;
+    const found = await fetchAssistantListCached(token, `suppliers:q:${search.toLowerCase()}`, loadList(token, path));
+    if (found.length > 0) return found;
+  }
+  return fetchAssistantListCached(token, 'suppliers', loadList(token, '/suppliers'));
+}
+
+/** The first of the names that is long enough to search for. */
+export function supplierSearchHintFromLabel(...names: readonly (string | undefined)[]): string {
+  const name = names.map((each) => each?.trim() ?? '').find((each) => each.length >= 2);
+  return name?.slice(0, LONGEST_SEARCH) ?? '';
+}
+
+/** The sides of a transfer, as far as they are known. */
+export interface TransferSides {
+  readonly fromSupplierId?: string;
+  readonly fromSupplierLabel?: string;
+  readonly toSupplierId?: string;
+  readonly toSupplierLabel?: string;
+}
+
+export function balanceTransferSupplierSearchHints(draft: TransferSides): readonly string[] {
+  const hints = [
+    draft.fromSupplierId ? '' : supplierSearchHintFromLabel(draft.fromSupplierLabel),
+    draft.toSupplierId ? '' : supplierSearchHintFromLabel(draft.toSupplierLabel),
+  ];
+  return [...new Set(hints)].filter(Boolean);
+}
+
+/** Whoever may be meant on either side, each once. */
+export async function loadSuppliersForBalanceTransfer(token: string, draft: TransferSides): Promise<Rows> {
+  const found = new Map<string, JsonRecord>();
+  for (const hint of balanceTransferSupplierSearchHints(draft)) {
+    for (const supplier of await loadSuppliersForAssistant(token, hint)) {
+      const id = fieldText(supplier.id);
+      if (id) found.set(id, supplier);
+    }
+  }
+  return found.size > 0 ? [...found.values()] : loadSuppliersForAssistant(token);
+}

@@ -1,0 +1,283 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { newSubmissionId } from '@/core/http/submissionKey';
+import { isSameData } from '@/core/json/isSameData';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { canMutateByRole } from '@/core/roles/roles';
+import type { SlipHints } from '@/records/documents/slipHints';
+
+import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
+import { beginsWithCommand } from '../language/commandWords';
+import { atStart, tidy, wholly } from '../language/phrases';
+import { hasQuestionWord } from '../language/questionTests';
+import { readAnswer } from '../reading/readAnswer';
+import { readReplyAmount } from '../reading/readReplyAmount';
+import { afterConfirmWord, isConfirmText } from '../reading/replyWords';
+import type { Conversation } from '../turn/conversation';
+import { askToConfirm, onlyOpenWork, openDraft } from '../turn/draftSlots';
+import type { AssistantSession } from '../turn/session';
+import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { MoneyKind, Receipt } from './moneyKind';
+import { type Booked, mayBeBooked, postOnce, readBooked } from './postOnce';
+
+/** A draft on its way through the talk. */
+interface Open<Draft> {
+  readonly draft: Draft;
+  /** Names it to the memory of submissions. */
+  readonly id: string;
+  /** The field that was asked for last, or `A_NAME`. */
+  readonly asked: string;
+  /** Its summary was shown: a yes books it. */
+  readonly isWaiting: boolean;
+  /** Of a series that broke off, or of a turn that never ended. */
+  readonly booked: readonly Booked[];
+}
+
+const TO_CHANGE = /^(?:(?:lakini|ila|but|badilisha|rekebisha|change|weka)\b[\s,:]*)+/i;
+
+/** One that wasn't found: whatever changes the draft answers. */
+const A_NAME = 'name';
+
+/** To a summary. */
+const ANSWERS = ['ndio', 'ghairi'];
+
+const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
+const REPEATED = 'Ilikuwa imetumwa awali bila jibu: imerekodiwa mara moja tu.';
+const NOT_KNOWN =
+  'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu — au angalia kwanza kwenye';
+const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari: jibu la server halikufika. Angalia kwenye';
+const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
+
+export interface MoneyConversation<Draft> extends Conversation<unknown> {
+  /** The open draft, if there is one. */
+  openIn(session: AssistantSession): Draft | null;
+  /** Lays a slip into the open draft, or into a new one. A turn without words then asks on, or sums up. */
+  takeSlip?(turn: Turn, slip: SlipHints, uri: string): AssistantSession;
+  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
+  goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
+}
+
+/** The road that all money takes: it is filled in, named, checked, summed up, and booked after a yes. */
+export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draft>): MoneyConversation<Draft> {
+  const { slot, modules } = kind;
+  const changing = atStart(kind.changeWords.join(','));
+  const alone = kind.loneWords && wholly(kind.loneWords.join(','));
+  const { takeSlip } = kind;
+  const textsFor = (draft: Draft | null) => (typeof kind.texts === 'function' ? kind.texts(draft) : kind.texts);
+
+  function openIn(session: AssistantSession): Open<Draft> | null {
+    const stored: unknown = session[slot];
+    if (!isJsonRecord(stored)) return null;
+    return {
+      draft: kind.read(stored),
+      id: fieldText(stored.postingId) || newSubmissionId(),
+      asked: fieldText(stored.asked),
+      isWaiting: stored.awaitingConfirmation === true,
+      booked: readBooked(stored.booked),
+    };
+  }
+
+  function holding(session: AssistantSession, { draft, id, asked, isWaiting, booked }: Open<Draft>): AssistantSession {
+    const stored = { ...draft, postingId: id, asked, awaitingConfirmation: isWaiting, booked };
+    const held = openDraft(onlyOpenWork(session), slot, stored);
+    return isWaiting ? askToConfirm(held, slot) : held;
+  }
+
+  /** An unclear try is known by its id; else a changed draft is another submission, also for a second tab. */
+  function idOf(before: Open<Draft> | null, draft: Draft): string {
+    if (before && (mayBeBooked(before.id) || isSameData(before.draft, draft))) return before.id;
+    return newSubmissionId();
+  }
+
+  function refusalFor({ options }: Turn, draft: Draft | null): string | null {
+    const { token, role, showAllModules } = options;
+    if (!token) return textsFor(draft).signIn;
+    const isAllowed = canMutateByRole(role) && modules.some((module) => canAccessModule(module, role, showAllModules));
+    return isAllowed ? null : textsFor(draft).refusal;
+  }
+
+  function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
+    const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleTitle(modules[0])}.` : '';
+    return {
+      message: paragraphs(textsFor(draft).cancelled, doubt, whatIsBooked(booked)),
+      session: onlyOpenWork(session),
+      ended: { slot, draft, outcome: 'cancelled' },
+    };
+  }
+
+  async function goOn(draft: Draft, turn: Turn, before: Open<Draft> | null): Promise<AssistantTurnResult | null> {
+    const reply = (message: string, filled: Draft, asked: string | null, names: readonly string[] = []) => ({
+      message,
+      suggestions: asked === null ? ANSWERS : names.slice(0, 4),
+      session: holding(turn.session, {
+        draft: filled,
+        id: idOf(before, filled),
+        asked: asked ?? '',
+        isWaiting: asked === null,
+        booked: [],
+      }),
+    });
+    try {
+      const found = await kind.resolve(draft, turn);
+      if (!found) return null;
+      if (found.errors.length > 0) return reply(found.errors.join('\n'), found.draft, A_NAME, found.names);
+      const field = kind.missing(found.draft);
+      if (field) return reply(kind.prompt(field, found, before === null), found.draft, field, found.names);
+      const checked = (await kind.lastCheck?.(found, turn)) ?? found;
+      if (checked.errors.length > 0) {
+        return reply(checked.errors.join('\n'), checked.draft, kind.missing(checked.draft) ?? A_NAME);
+      }
+      return reply(kind.summary(checked), checked.draft, null);
+    } catch (error) {
+      // What was typed stays, and the next word tries again.
+      return reply(parseApiError(error, textsFor(draft).failed), draft, before?.asked || A_NAME);
+    }
+  }
+
+  async function book(open: Open<Draft>, turn: Turn): Promise<AssistantTurnResult> {
+    const { session, options } = turn;
+    const { draft, id, booked } = open;
+    const posted = await postOnce(
+      {
+        token: options.token ?? '',
+        id,
+        booked,
+        deviceCheck: kind.deviceCheck(draft),
+        keep: async (now) => options.keepSession?.(holding(session, { ...open, booked: now })),
+      },
+      (sendOnce) => kind.post(draft, turn, sendOnce),
+    );
+    const stay = (message: string, changed: Partial<Open<Draft>> = {}): AssistantTurnResult => ({
+      message,
+      suggestions: ANSWERS,
+      session: holding(session, { ...open, booked: posted.booked, ...changed }),
+    });
+    switch (posted.status) {
+      case 'not confirmed':
+        return stay(posted.message);
+      case 'unknown':
+        return {
+          ...stay(paragraphs(`${NOT_KNOWN} ${moduleTitle(modules[0])}.`, whatIsBooked(posted.booked))),
+          suggestions: [...ANSWERS, `Fungua ${moduleTitle(modules[0])}`],
+        };
+      case 'failed': {
+        const sentence = parseApiError(posted.error, textsFor(draft).failed);
+        return stay(paragraphs(sentence, whatIsBooked(posted.booked)), { id: newSubmissionId() });
+      }
+      case 'done':
+        return afterReceipt(posted.done, open, turn, {
+          isRepeat: posted.booked.some(({ isRepeat }) => isRepeat),
+          wasChecked: posted.usedBiometric,
+        });
+    }
+  }
+
+  function afterReceipt(
+    receipt: Receipt<Draft>,
+    open: Open<Draft>,
+    { session }: Turn,
+    { isRepeat, wasChecked }: { readonly isRepeat: boolean; readonly wasChecked: boolean },
+  ): AssistantTurnResult {
+    const { message, suggestions, last, rest, isEarlier } = receipt;
+    const { draft } = open;
+    if (isEarlier || rest) {
+      const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
+      const summary = isEarlier ? kind.summary({ draft: next.draft, errors: [], names: [], notes: [] }) : '';
+      return {
+        message: paragraphs(message, isEarlier ? ANOTHER : '', summary),
+        session: { ...holding(session, next), ...last },
+        suggestions: suggestions ?? ANSWERS,
+      };
+    }
+    const checked = wasChecked && textsFor(draft).tellsDeviceCheck ? CHECKED : '';
+    return {
+      message: paragraphs(message, checked, isRepeat ? REPEATED : ''),
+      session: { ...onlyOpenWork(session), ...last },
+      suggestions,
+      ended: { slot, draft, outcome: 'booked' },
+    };
+  }
+
+  /** A question starts nothing that posts, unless it names an amount. */
+  function starts(turn: Turn): boolean {
+    return (!hasQuestionWord(turn.words) || readReplyAmount(turn.words) !== null) && kind.starts(turn);
+  }
+
+  /** Does the reply give what was asked for? */
+  function answersQuestion({ draft, asked }: Open<Draft>, turn: Turn): boolean {
+    if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
+    const merged = kind.merge(draft, turn);
+    return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
+  }
+
+  function changes({ words }: Turn): boolean {
+    const reply = tidy(isConfirmText(words) ? afterConfirmWord(words) : words).replace(TO_CHANGE, '');
+    return (changing.test(reply) && !hasQuestionWord(reply)) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+  }
+
+  return {
+    slot,
+    starts,
+    changes: (_, turn) => changes(turn),
+    continues(_, turn) {
+      const open = openIn(turn.session);
+      const { words } = turn;
+      if (!open) return false;
+      if (words === '' || readAnswer(words) !== null || changes(turn)) return true;
+      if (isConfirmText(words) && !beginsWithCommand(afterConfirmWord(words))) return true;
+      return answersQuestion(open, turn);
+    },
+    async answer(turn) {
+      const open = openIn(turn.session);
+      if (!open && !starts(turn)) return null;
+      const refusal = refusalFor(turn, open?.draft ?? null);
+      if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
+      if (!open) return goOn(kind.start(turn), turn, null);
+
+      const said = readAnswer(turn.words);
+      if (said === 'no') return cancel(open, turn);
+      const own = open.booked.length === 0 ? await kind.own?.(open.draft, turn) : null;
+      if (own?.message) {
+        const asking = { ...open, draft: own.draft, asked: A_NAME, isWaiting: false };
+        return { message: own.message, session: holding(turn.session, asking) };
+      }
+      if (own) return goOn(own.draft, turn, open);
+      if (said === 'yes' && open.isWaiting) return book(open, turn);
+      if (open.booked.length > 0) {
+        // A part is in the books: nothing may change before the rest is.
+        const message = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
+        return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session };
+      }
+      const changed = said === 'yes' || !turn.words ? open.draft : kind.merge(open.draft, withoutYes(turn));
+      return goOn(changed, turn, open);
+    },
+    openIn: (session) => openIn(session)?.draft ?? null,
+    takeSlip:
+      takeSlip &&
+      ((turn, slip, uri) => {
+        const open = openIn(turn.session);
+        if (open && open.booked.length > 0) return turn.session;
+        const draft = takeSlip(open?.draft ?? kind.start(turn), slip, uri);
+        return holding(turn.session, { draft, id: idOf(open, draft), asked: '', isWaiting: false, booked: [] });
+      }),
+    async goOn(draft, turn) {
+      const result = await goOn(draft, turn, openIn(turn.session));
+      return result ?? { message: textsFor(draft).failed, session: turn.session };
+    },
+  };
+}
+
+/** "Ndiyo, lakini kiasi 600000" changes the amount. */
+function withoutYes(turn: Turn): Turn {
+  if (!isConfirmText(turn.words)) return turn;
+  const rest = (text: string) => afterConfirmWord(text).replace(/^(?:lakini|ila|but|except)\b[\s,:]*/i, '');
+  return { ...turn, words: rest(turn.words), text: rest(turn.text) };
+}
+
+function paragraphs(...texts: readonly string[]): string {
+  return texts.filter(Boolean).join('\n\n');
+}
+
+function whatIsBooked(booked: readonly Booked[]): string {
+  const titles = booked.map(({ title }) => title).filter(Boolean);
+  return titles.length > 0 ? `Zilizorekodiwa: ${titles.join(', ')}.` : '';
+}

@@ -1,0 +1,140 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { supplierDisplayName } from '@/records/matching/suppliers';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
+import { transferSubmission } from '@/records/treasury/saveTransfer';
+
+import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { askForRealDay, isCalendarDay } from '../../reading/readReplyDate';
+import type { Turn } from '../../turn/turn';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import {
+  buildLastBalanceTransferRecord,
+  exportBalanceTransferRecord,
+  formatBalanceTransferSuccessMessage,
+  transferFacts,
+} from './lastBalanceTransfer';
+import {
+  type BalanceTransferDraft,
+  draftMissingField,
+  formatBalanceTransferIntro,
+  formatDraftSummary,
+  mergeDraftFromText,
+  promptForMissing,
+  readTransferDraft,
+  resolveDraftSuppliers,
+  startBalanceTransferDraft,
+  withGiver,
+} from './transferDraft';
+import { isBareBalanceTransferStart, startsTransfer } from './transferStart';
+
+type Draft = BalanceTransferDraft;
+
+const CONFIRM = [
+  'Thibitisha? Jibu ndio / yes kufanya transfer (simu: Face ID / alama ya kidole), au ghairi.',
+  'Badilisha tarehe: "tarehe 2026-05-20" au "leo". Pakia slip kwa kiasi (kitufe cha picha).',
+  'Unaweza kuongeza maelezo: maelezo: …',
+].join('\n');
+const VOUCHER_COMES =
+  'Voucher PDF inatayarishwa — share screen itaonekana hivi karibuni (au andika "Export voucher PDF").';
+const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna ya pili iliyorekodiwa.';
+const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
+const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata jibu:';
+const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
+
+const kind: MoneyKind<Draft> = {
+  slot: 'balanceTransferDraft',
+  modules: ['bank-transfers'],
+  texts: {
+    signIn: 'Tafadhali ingia tena ili kufanya balance transfer.',
+    refusal: 'Akaunti yako haina ruhusa ya balance transfer. Fungua Menu → Balance Transfers ikiwa una access.',
+    cancelled: 'Balance transfer imeghairiwa. Unaweza kuanza tena wakati wowote.',
+    failed: 'Balance transfer imeshindikana.',
+  },
+  changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'kutoka', 'from', 'kwenda', 'to', 'maelezo', 'note'],
+  loneWords: ['leo', 'today'],
+  read: readTransferDraft,
+  starts({ text, words }) {
+    const { rest } = readNote(words);
+    return isBareBalanceTransferStart(text) || startsTransfer({ text, words: rest }, readReplyAmount(rest) !== null);
+  },
+  start: ({ text, words }) => startBalanceTransferDraft(text, words),
+  merge: (draft, { text, words }) => mergeDraftFromText(draft, text, words),
+  async resolve(typed, { options }) {
+    const draft = withGiver(typed);
+    const token = options.token ?? '';
+    const isKnown = draft.fromSupplierId && draft.toSupplierId;
+    const suppliers = isKnown ? [] : await loadSuppliersForBalanceTransfer(token, draft);
+    const resolved = resolveDraftSuppliers(draft, suppliers);
+    const giver = resolved.draft.fromSupplierId;
+    const others = resolved.draft.toSupplierLabel ? [] : await loadSuppliersForAssistant(token);
+    const names = others.filter(({ id }) => fieldText(id) !== giver).map(supplierDisplayName);
+    const found = { ...resolved, names: names.filter(Boolean).slice(0, 6), notes: [] };
+    // A company without an account of its own is asked who gives.
+    return giver || typed.fromSupplierLabel
+      ? found
+      : { ...found, draft: { ...found.draft, fromSupplierLabel: undefined }, errors: found.errors.slice(1) };
+  },
+  missing: (draft) => draftMissingField(draft) ?? (isCalendarDay(draft.date) ? null : 'date'),
+  prompt(field, { draft, names }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.date);
+    const question = promptForMissing(field);
+    if (isFirst && field === 'to') return `${formatBalanceTransferIntro(names.join(', '))}\n\n${question}`;
+    return names.length > 0 ? `${question}\n\nMfano wa suppliers: ${names.join(', ')}` : question;
+  },
+  lastCheck: checkFunds,
+  summary: ({ draft, notes }) => [formatDraftSummary(draft), notes.join('\n'), CONFIRM].filter(Boolean).join('\n\n'),
+  deviceCheck: () => 'balance_transfer',
+  post: executeBalanceTransfer,
+};
+
+/** The giver's funds as they are now. Unknown ones are neither none nor enough: nothing is said of them. */
+async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+  const { draft } = at;
+  const { fromSupplierId = '', fromSupplierLabel: from = '', toSupplierLabel: to = '', amount = 0 } = draft;
+  const funds = await fetchSupplierFunds(options.token ?? '', fromSupplierId).catch(() => null);
+  const available = funds?.available_amount ?? null;
+  if (available !== null && amount > available) {
+    const error = `${from} ina ${formatMoneyWhole(available)} tu. Punguza kiasi au chagua supplier mwingine wa kutoa.`;
+    return { ...at, draft: { ...draft, amount: undefined }, errors: [error] };
+  }
+  const left =
+    available !== null && `${from} baada ya transfer: ${formatMoneyWhole(available - amount)} (salio linalobaki).`;
+  return { ...at, notes: [left, `${to} itapokea ${formatMoneyWhole(amount)}.`].flatMap((note) => note || []) };
+}
+
+async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const token = options.token ?? '';
+  const transfer = {
+    fromId: draft.fromSupplierId ?? '',
+    toId: draft.toSupplierId ?? '',
+    amount: Math.round(draft.amount ?? 0),
+    date: draft.date,
+    description: draft.description?.trim() || 'Via Assistant',
+  };
+  const title = `${draft.fromSupplierLabel} → ${draft.toSupplierLabel} · ${formatMoneyWhole(transfer.amount)}`;
+  const booked = await sendOnce.submit({ ...(await transferSubmission(token, transfer, new Set())), title });
+  void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
+  const last = buildLastBalanceTransferRecord(booked.record, draft);
+  if (booked.isEarlier) {
+    const isEqual =
+      last.amount === transfer.amount && last.date === transfer.date && last.toSupplierId === transfer.toId;
+    const held = transferFacts(last).join('\n');
+    return isEqual
+      ? { message: `${EQUAL_ONE}\n\n${held}\n\n${CHANGE_IT}`, rest: draft }
+      : { message: `${EARLIER_TRY}\n\n${held}`, last: { lastBalanceTransfer: last }, isEarlier: true };
+  }
+  void exportBalanceTransferRecord(token, last, 'voucher_pdf');
+  return {
+    message: formatBalanceTransferSuccessMessage(last, VOUCHER_COMES),
+    suggestions: AFTER_SUCCESS,
+    last: { lastBalanceTransfer: last },
+  };
+}
+
+export const balanceTransfer = moneyConversation(kind);

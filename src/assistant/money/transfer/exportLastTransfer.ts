@@ -1,0 +1,44 @@
+import { formatWhole } from '@/core/money/moneyText';
+
+import { anywhere } from '../../language/phrases';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import {
+  balanceTransferExportFormatFromText,
+  exportBalanceTransferRecord,
+  isBalanceTransferExportRequest,
+  readLastBalanceTransfer,
+} from './lastBalanceTransfer';
+
+/** Words that name nothing but the transfer at hand and its file. */
+const THIS_FILE = anywhere(
+  'export, toa, nipatie, nipe, share, print, pakua, download, voucher, balance transfer, transfer, balance, pdf, excel, ' +
+    'xlsx, spreadsheet, picha, picture, detail, details, maelezo, full, kamili, ya, la, ile, hiyo, hii, tena, kama, kwa, as, ' +
+    'the, tafadhali, please',
+  'gi',
+);
+
+function namesOnlyThis(words: string): boolean {
+  return words.replace(THIS_FILE, '').replace(/[\s.,!?()]+/g, '') === '';
+}
+
+/** The voucher of the transfer that was booked last, as long as the text names nothing else. */
+export async function exportLastTransfer({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+  if (!session.lastBalanceTransfer || !isBalanceTransferExportRequest(words) || !namesOnlyThis(words)) return null;
+  if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
+  const record = readLastBalanceTransfer(session.lastBalanceTransfer);
+  const file = await exportBalanceTransferRecord(options.token, record, balanceTransferExportFormatFromText(words));
+  if (!file.ok) return { message: file.message, session };
+  const message = [
+    `Voucher imetayarishwa (${file.label}).`,
+    '',
+    `${record.fromLabel} → ${record.toLabel}`,
+    `Kiasi: TZS ${formatWhole(record.amount)}`,
+    `Tarehe: ${record.date}`,
+  ].join('\n');
+  return {
+    message,
+    session,
+    exported: true,
+    suggestions: ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers'],
+  };
+}

@@ -1,0 +1,175 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
+
+import { cleanSupplierFragment } from '../../language/supplierLabels';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { readReplyDate } from '../../reading/readReplyDate';
+import { isCancelText, isConfirmText } from '../../reading/replyWords';
+import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
+
+/** Funds on their way from one supplier to another. A side is known once it has an id. */
+export type BalanceTransferDraft = {
+  readonly fromSupplierId?: string;
+  /** As typed, then as the records write it. */
+  readonly fromSupplierLabel?: string;
+  readonly toSupplierId?: string;
+  readonly toSupplierLabel?: string;
+  /** In whole shillings. */
+  readonly amount?: number;
+  readonly date: string;
+  readonly description?: string;
+  readonly awaitingConfirmation: boolean;
+};
+
+const OWN_COMPANY = 'QIM';
+
+export function readTransferDraft(stored: JsonRecord): BalanceTransferDraft {
+  const text = (field: keyof BalanceTransferDraft) => fieldText(stored[field]) || undefined;
+  return {
+    fromSupplierId: text('fromSupplierId'),
+    fromSupplierLabel: text('fromSupplierLabel'),
+    toSupplierId: text('toSupplierId'),
+    toSupplierLabel: text('toSupplierLabel'),
+    amount: Number(stored.amount) || undefined,
+    date: text('date') ?? businessDay(),
+    description: text('description'),
+    awaitingConfirmation: stored.awaitingConfirmation === true,
+  };
+}
+
+const OPENING =
+  /^(?:(?:fanya|naomba|tafadhali|badilisha|change|iwe|sasa)\s+)*(?:(?:balance transfer|(?:hamisha|transfer|tuma)(?: (?:salio|pesa|balance))?)\b\s*)?(?:ya\s+)?/i;
+const SIDE = '\\s+(?:iwe\\s+|ni\\s+)?(?:kwa\\s+)?(?:supplier\\s+)?(.+?)';
+const GIVER = new RegExp(`\\b(?:kutoka|from)${SIDE}(?=$|\\s+(?:kwenda|to)\\b)`, 'i');
+const RECEIVER = new RegExp(`\\b(?:kwenda|to)${SIDE}(?=$|\\s+(?:kutoka|from)\\b)`, 'i');
+const LONGEST_NAME = 5;
+
+function nameIn(text: string | undefined): string | undefined {
+  return cleanSupplierFragment(text?.split(/\b(?:tarehe|date)\b/i)[0] ?? '') || undefined;
+}
+
+/** "kutoka SELCOM" alone names who gives, "kwenda PUMA" who receives. */
+function sidesIn(request: string): SupplierRoute {
+  const [from, to] = [nameIn(GIVER.exec(request)?.[1]), nameIn(RECEIVER.exec(request)?.[1])];
+  return from || !to ? { from, to } : { from: parseBareSupplierToRoute(request).from || undefined, to };
+}
+
+/** The side that a bare name is for: the one whose name wasn't found, else one that has none. */
+function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
+  if (draft.fromSupplierLabel && !draft.fromSupplierId) return 'from';
+  if (!draft.toSupplierId) return 'to';
+  return draft.fromSupplierId ? null : 'from';
+}
+
+/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
+  if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
+  const { note, rest } = readNote(words);
+  const request = rest.replace(OPENING, '');
+  const named = sidesIn(request);
+  const bare = named.from || named.to ? undefined : nameIn(request);
+  const side = bare && bare.split(' ').length <= LONGEST_NAME ? sideToFill(draft) : null;
+  const from = named.from ?? (side === 'from' ? bare : undefined);
+  const to = named.to ?? (side === 'to' ? bare : undefined);
+  const amount = readReplyAmount(rest);
+  return {
+    ...draft,
+    ...(from && { fromSupplierLabel: from, fromSupplierId: undefined }),
+    ...(to && { toSupplierLabel: to, toSupplierId: undefined }),
+    ...(amount !== null && { amount }),
+    ...(note && { description: note }),
+    date: readReplyDate(rest) ?? draft.date,
+  };
+}
+
+export function startBalanceTransferDraft(text: string, words = text): BalanceTransferDraft {
+  return mergeDraftFromText({ awaitingConfirmation: false, date: businessDay() }, text, words);
+}
+
+interface ResolvedSide {
+  readonly id?: string;
+  readonly label?: string;
+  readonly error?: string;
+}
+
+function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSide, side: 'from' | 'to'): ResolvedSide {
+  if (id || !label) return { id, label };
+  const supplier = pickBestSupplier(suppliers, label);
+  if (supplier) return { id: fieldText(supplier.id), label: supplierDisplayName(supplier) };
+  const examples = side === 'from' ? 'SELCOM, PUMA' : 'PUMA, NUVIK MIRLO';
+  const error =
+    `Hakuna supplier "${label}" kwenye mfumo. Andika jina jipya la ${side}-supplier (mfano ${examples}), au ghairi kufuta. ` +
+    `Walio po: ${supplierMatchHints(suppliers)}`;
+  return { label, error };
+}
+
+/** Where nobody is named, the company itself gives. */
+export function withGiver(draft: BalanceTransferDraft): BalanceTransferDraft {
+  return draft.fromSupplierId || draft.fromSupplierLabel ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY };
+}
+
+/** Names to suppliers. */
+export function resolveDraftSuppliers(
+  draft: BalanceTransferDraft,
+  suppliers: readonly JsonRecord[],
+): { readonly draft: BalanceTransferDraft; readonly errors: readonly string[] } {
+  const { fromSupplierId, fromSupplierLabel } = withGiver(draft);
+  const from = resolveSide(suppliers, { id: fromSupplierId, label: fromSupplierLabel }, 'from');
+  const to = resolveSide(suppliers, { id: draft.toSupplierId, label: draft.toSupplierLabel }, 'to');
+  const isSame = from.id !== undefined && from.id === to.id;
+  return {
+    draft: {
+      ...draft,
+      fromSupplierId: from.id,
+      fromSupplierLabel: from.label,
+      toSupplierId: to.id,
+      toSupplierLabel: to.label,
+    },
+    errors: [from.error, to.error, isSame && 'From and to supplier must be different.'].flatMap((error) => error || []),
+  };
+}
+
+export function draftMissingField(draft: BalanceTransferDraft): 'from' | 'to' | 'amount' | null {
+  if (!draft.fromSupplierId && !draft.fromSupplierLabel) return 'from';
+  if (!draft.toSupplierId && !draft.toSupplierLabel) return 'to';
+  return (draft.amount ?? 0) > 0 ? null : 'amount';
+}
+
+export function formatDraftSummary(draft: BalanceTransferDraft): string {
+  const { amount, date, description = '' } = draft;
+  return [
+    'Balance transfer (supplier → supplier):',
+    `Kutoka: ${draft.fromSupplierLabel || draft.fromSupplierId || '—'}`,
+    `Kwenda: ${draft.toSupplierLabel || draft.toSupplierId || '—'}`,
+    `Kiasi: ${amount === undefined ? '—' : formatMoneyWhole(amount)}`,
+    `Tarehe: ${date || businessDay()}`,
+    ...(description.trim() ? [`Maelezo: ${description.trim()}`] : []),
+  ].join('\n');
+}
+
+export function formatBalanceTransferIntro(hints = ''): string {
+  return [
+    'Balance transfer — kutoka supplier kwenda supplier.',
+    'Chagua supplier yoyote iliyopo na kiasi chochote unachotaka.',
+    '',
+    'Unaweza:',
+    '• Chanzo cha default: QIM (andika "kutoka SELCOM" ikiwa tofauti)',
+    '• "balance transfer cash yard 400000" — kutoka QIM kwenda Cash Yard',
+    '• "Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000"',
+    '• "Fanya balance transfer" — nitakuuliza hatua kwa hatua',
+    '• Thibitisha kwa ndio, ghairi kusitisha',
+    '• Chagua tarehe: YYYY-MM-DD au "leo"',
+    '• Pakia slip (picha) — nitachukua kiasi',
+    '• Baada ya mafanikio: nitatoa voucher PDF / Excel',
+    ...(hints.trim() ? ['', `Suppliers kwenye mfumo (mfano): ${hints}`] : []),
+  ].join('\n');
+}
+
+export function promptForMissing(field: string): string {
+  if (field === 'from') return 'Kutoka — ni supplier gani? (mfano SELCOM, PUMA, NUVIK MIRLO…)';
+  if (field === 'to') return 'Kwenda — ni supplier gani? (jina tofauti na supplier wa kutoka)';
+  return 'Kiasi ni kipi (TZS)? Mfano 500000, 750000, 1.5 milioni, milioni 3…';
+}

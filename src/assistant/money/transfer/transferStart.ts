@@ -1,0 +1,159 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
+import { beginsWithCommand } from '../../language/commandWords';
+import { anywhere, atStart, oneOf } from '../../language/phrases';
+import {
+  cleanSupplierFragment,
+  hasNameParticle,
+  looksLikeKnownSupplierLabel,
+  looksLikePersonNameLabel,
+  namesKnownSupplier,
+} from '../../language/supplierLabels';
+import { isTruckLocationQuery } from '../../language/truckLocationRequest';
+import { isCancelText, isConfirmText } from '../../reading/replyWords';
+
+const START_PHRASE =
+  /^transfer salio\b|\b(?:balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|hamisha kutoka|hamisha kwenda)\b/;
+const BARE_START = new RegExp(
+  `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
+);
+const MONEY = anywhere('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
+const OPENS = 'open, show, fungua, nenda, go to, list, angalia, view';
+const [OPENS_FIRST, OPENS_ANYWHERE] = [atStart(OPENS), anywhere('open, show, fungua, nenda, go to, list, view')];
+const FROM = anywhere('kutoka, from');
+const TO = anywhere('kwenda, to');
+const OTHER_POSTING = anywhere('personal, expense, revenue, mmiliki, owner, gharama, mapato, invoice, ankara');
+const RECONCILES =
+  /\b(?:safisha\s+duplicate|linganisha\s+benk|bank\s+reconcil|linganisha\s+tena|ilinganisha\s+salio)\b/i;
+const FROM_SUPPLIER = /\b(?:kutoka|from)\s+(?:supplier|wasambazaji)\b/i;
+
+/** Either may be missing, or empty after cleaning. */
+export interface SupplierRoute {
+  readonly from?: string;
+  readonly to?: string;
+}
+
+const [KIASI, AMOUNT, MONEY_WORD] = ['kiasi|\\d', 'amount|kiasi|\\d', 'amount|kiasi|tsh|tzs|\\d'];
+
+/** The first that fits decides. */
+const ROUTES: readonly RegExp[] = [
+  route('balance\\s+transfer\\s+from\\s+(?:supplier\\s+)?', 'to\\s+(?:supplier\\s+)?', MONEY_WORD),
+  route('kutoka\\s+(?:kwa\\s+)?(?:supplier\\s+)?', 'kwenda\\s+(?:kwa\\s+)?(?:supplier\\s+)?', MONEY_WORD),
+  route('from\\s+(?:supplier\\s+)?', 'to\\s+(?:supplier\\s+)?', AMOUNT),
+  // "fanya transfer kutoka …" is found here, too.
+  route(
+    'transfer\\s+(?:kutoka|from)\\s+(?:kwa\\s+)?(?:supplier\\s+)?',
+    '(?:kwenda|to)\\s+(?:kwa\\s+)?(?:supplier\\s+)?',
+    AMOUNT,
+  ),
+  route('transfer\\s+(?:kutoka\\s+)?(?:kwa\\s+)?', '(?:kwenda|to)\\s+(?:kwa\\s+)?', AMOUNT),
+  route('hamisha\\s+(?:salio\\s+)?(?:kutoka\\s+)?(?:kwa\\s+)?', 'kwenda\\s+(?:kwa\\s+)?', KIASI),
+];
+
+function route(giver: string, receiver: string, end: string): RegExp {
+  return new RegExp(`\\b${giver}(.+?)\\s+${receiver}(.+?)(?=$|\\s+(?:${end}))`, 'i');
+}
+
+export function parseSupplierRoute(text: string): SupplierRoute {
+  for (const shape of ROUTES) {
+    const [, from, to] = shape.exec(text.trim()) ?? [];
+    if (from !== undefined && to !== undefined) {
+      return { from: cleanSupplierFragment(from), to: cleanSupplierFragment(to) };
+    }
+  }
+  return {};
+}
+
+/** Also two bare names with "to" or "kwenda" between them. */
+export function parseBareSupplierToRoute(text: string): SupplierRoute {
+  const typed = text.trim();
+  if (!typed || isAnyBalanceReportRequest(typed) || OTHER_POSTING.test(typed)) return {};
+  const named = parseSupplierRoute(typed);
+  if (named.from && named.to) return named;
+  const [, from, to] = /^(.+?)\s+(?:kwenda|to)\s+(.+)$/i.exec(typed) ?? [];
+  return from && to ? { from: cleanSupplierFragment(from), to: cleanSupplierFragment(to) } : {};
+}
+
+const AFTER_START = new RegExp(
+  `\\b${oneOf('balance transfer, hamisha salio, transfer salio, fanya transfer, fanya balance transfer')}\\s+` +
+    '(?:(?:kwenda|to)\\s+)?(?:supplier\\s+)?(.+?)(?=$|\\s+(?:kiasi|amount|tsh|tzs|\\d))',
+  'i',
+);
+
+export function parseBalanceTransferDestination(text: string): string | null {
+  if (FROM.test(text)) return null;
+  const name = cleanSupplierFragment(AFTER_START.exec(text)?.[1] ?? '');
+  return name.length < 2 || /^(?:kutoka|from|kwenda|to)$/i.test(name) ? null : name;
+}
+
+export function parseBareBalanceTransferDestination(text: string): string | null {
+  const typed = text.trim();
+  if (!typed || RECONCILES.test(typed) || isAnyBalanceReportRequest(typed) || isTruckLocationQuery(typed)) return null;
+  if (extractTruckPlateFromText(typed) || OTHER_POSTING.test(typed) || FROM_SUPPLIER.test(typed)) return null;
+  const named = parseBalanceTransferDestination(typed) || parseBareSupplierToRoute(typed).to;
+  if (named) return named;
+  const name = cleanSupplierFragment(typed);
+  if (name.length < 2 || looksLikePersonNameLabel(name)) return null;
+  if (looksLikeKnownSupplierLabel(name)) return name;
+  const words = name.split(' ');
+  const isShort = words.length <= 2 && words.every((word) => word.length <= 14);
+  return isShort && !hasNameParticle(name) ? name : null;
+}
+
+export function isBareBalanceTransferStart(text: string): boolean {
+  return BARE_START.test(
+    normalizeAssistantText(text)
+      .replace(/[.!?]+$/, '')
+      .trim(),
+  );
+}
+
+/** Wide: two plain words may be a receiver. Whoever starts a draft asks for more. */
+export function isBalanceTransferStart(text: string): boolean {
+  if (isTruckLocationQuery(text) || isAnyBalanceReportRequest(text)) return false;
+  const said = normalizeAssistantText(text);
+  const [from, to] = [FROM.test(said), TO.test(said)];
+  if (OPENS_FIRST.test(said)) return false;
+  if (OPENS_ANYWHERE.test(said) && /\bbalance transfer/.test(said) && !from && !to) return false;
+  if (START_PHRASE.test(said) || (from && to && MONEY.test(said))) return true;
+  const route = parseBareSupplierToRoute(text);
+  if (route.from && route.to) return true;
+  return !isConfirmText(text) && !isCancelText(text) && parseBareBalanceTransferDestination(text) !== null;
+}
+
+/** Words that stand on either side of "to" in other requests. */
+const NO_NAMES = anywhere(
+  'january, february, march, april, may, june, july, august, september, october, november, december, januari, februari, ' +
+    'machi, aprili, mei, juni, julai, agosti, septemba, oktoba, novemba, desemba, jan, feb, mar, apr, jun, jul, aug, sep, ' +
+    'oct, nov, dec, leo, jana, kesho, today, yesterday, mwezi, month, pdf, excel, xlsx, csv, picha, picture, png, word, email',
+);
+const MOVES = atStart('hamisha, transfer, tuma, fanya');
+const ASKS_FOR_RECORDS = atStart('export, toa, nipe, nipatie, nitumie, download, pakua, ripoti, report, statement');
+
+function isName(name: string | undefined): boolean {
+  return name !== undefined && name.length >= 2 && !NO_NAMES.test(name) && !/^\d/.test(name);
+}
+
+/**
+ * Does the user want to move funds? Both names after a start phrase do, whatever else they remind of; less needs a start
+ * phrase, a known supplier or an amount.
+ */
+export function startsTransfer(
+  { text, words }: { readonly text: string; readonly words: string },
+  hasAmount: boolean,
+): boolean {
+  const said = normalizeAssistantText(text);
+  if (OPENS_FIRST.test(said) || ASKS_FOR_RECORDS.test(said)) return false;
+  const named = parseSupplierRoute(words);
+  const isWhole = isName(named.from) && isName(named.to);
+  if (START_PHRASE.test(said) && isWhole) return true;
+  if (OTHER_POSTING.test(said) || !isBalanceTransferStart(text)) return false;
+  if (START_PHRASE.test(said)) return !named.to || isWhole;
+
+  if (beginsWithCommand(words) && !MOVES.test(said)) return false;
+  const { from, to } = parseBareSupplierToRoute(words);
+  if (from || to) return isName(from) && isName(to) && (MONEY.test(said) || namesKnownSupplier(from ?? ''));
+  return hasAmount && namesKnownSupplier(cleanSupplierFragment(words));
+}
