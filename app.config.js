@@ -54,6 +54,8 @@ const extra = {
   // HR opens on this payroll month, whose second installment is due on that day
   hrDefaultPayrollMonthStart: env.HR_DEFAULT_PAYROLL_MONTH_START ?? '',
   hrDefaultSecondInstallmentOn: env.HR_DEFAULT_SECOND_INSTALLMENT_ON ?? '',
+  // The employee whom payroll is tried with; left out of what is paid
+  qaPayrollEmployeeCode: env.QA_PAYROLL_EMPLOYEE_CODE ?? '',
   loanStatementDefaultFrom: env.LOAN_STATEMENT_DEFAULT_FROM ?? '',
   // Left out of the alerts for speed and driving by night
   unwatchedTruck: env.UNWATCHED_TRUCK ?? '',

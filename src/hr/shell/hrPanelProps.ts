@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 
 import type { Loaded } from '@/core/actions/loaded';
+import type { InstallmentChoice, PayKind } from '@/records/payroll/installmentNames';
+import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -27,8 +29,6 @@ export interface PayrollSummaryPanelProps extends Tells {
   /** A whole month that was chosen in the panel. */
   onMonth(month: string): void;
 }
-
-export type PayKind = '15th' | 'month-end' | 'monthly';
 
 export interface OctoberControlPanelProps extends Tells {
   /** "data" shows nothing and only gives the summary. */
@@ -57,18 +57,6 @@ export interface SalaryRecordingFormProps extends Tells {
   onEmployeeId(id: string): void;
 }
 
-/** One employee's installment that is to be paid, in whole shillings. */
-export interface PayrollPaymentRow {
-  readonly employeeId: string;
-  readonly employeeCode: string;
-  readonly employeeName: string;
-  readonly allocationLabel?: string;
-  readonly due: number;
-  readonly paid: number;
-  readonly remaining: number;
-  readonly preferredMethod: string | null;
-}
-
 export interface PayrollPaymentResult {
   readonly recorded: true;
   readonly count: number;
@@ -81,7 +69,7 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly month: string;
   /** The month in words. */
   readonly payrollMonth: string;
-  readonly installment: '15th' | 'Month end' | 'Monthly';
+  readonly installment: InstallmentChoice;
   readonly installmentDueOn: string;
   readonly periodStart: string;
   readonly periodEnd: string;

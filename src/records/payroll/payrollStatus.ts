@@ -41,6 +41,37 @@ export function payrollApprovalStep(periodStatus: string, lines?: number): Payro
   return STEPS.get(periodStatus.trim()) ?? null;
 }
 
+/** A line that was left over when its period was approved. The server's words for it go before those of the employee. */
+export function isPayrollDraftLine({ lineStatus, stage }: { readonly lineStatus: string; readonly stage: string }) {
+  return ['calculated', 'reviewed'].includes((lineStatus || stage).trim());
+}
+
+/** Draft lines can be approved by themselves once their period is; before that they follow it. */
+export function payrollDraftLineApproval(periodStatus: string, draftLines?: number) {
+  if (draftLines !== undefined && draftLines <= 0) return null;
+  if (!['approved', 'partially_paid', 'paid'].includes(periodStatus.trim())) return null;
+  return {
+    label: 'Approve selected draft lines',
+    confirm:
+      'Approve the selected calculated payroll lines? The period is already approved. This does not record a salary payment and does not send a transfer.',
+  };
+}
+
+const STAGES: ReadonlyMap<string, string> = new Map([
+  ['employee_only', 'Employee record only — payroll is not ready'],
+  ['salary_configured', 'Salary configured — not yet calculated'],
+  ['calculated', 'Calculated (draft)'],
+  ['reviewed', 'Reviewed'],
+  ['approved', 'Approved — unpaid until a payment is recorded'],
+  ['partially_paid', 'Partially paid'],
+  ['paid', 'Paid'],
+]);
+
+/** How far one employee's month is. */
+export function stageLabel(stage: string): string {
+  return STAGES.get(stage) ?? stage;
+}
+
 export function payrollStatusLabel(periodStatus: string): string {
   return STATUSES.get(periodStatus.trim()) ?? periodStatus;
 }

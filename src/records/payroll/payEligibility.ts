@@ -1,0 +1,103 @@
+import { buildSetting } from '@/platform/buildConfig';
+
+import { INSTALLMENTS, type InstallmentChoice } from './installmentNames';
+import { isApprovedStage, isIdentityFlagged } from './payFacts';
+import type { PayMethod } from './payMethods';
+import { moneyInt } from './payrollAmounts';
+import { isPayrollDraftLine } from './payrollStatus';
+import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
+
+/** The employee whom this deployment tries its payroll with; empty for none. */
+export const QA_EMPLOYEE_CODE = buildSetting('qaPayrollEmployeeCode');
+
+const NOTHING_LEFT = 'No positive outstanding amount.';
+
+/** The part of somebody's salary that is paid with this installment; most have only some of them. */
+export function installmentPart(row: PayrollPlanRow, choice: InstallmentChoice): PlanInstallment | undefined {
+  return installmentLabelled(row, INSTALLMENTS[choice].planLabel);
+}
+
+/** Payroll that was made to try it out. Lists may show it, but it is never paid. */
+export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolean {
+  return (
+    flags.some((flag) => flag.includes('Disposable QA')) ||
+    (QA_EMPLOYEE_CODE !== '' && employeeCode === QA_EMPLOYEE_CODE)
+  );
+}
+
+/** The one reason why this installment can't be paid to this employee now; empty when it can. */
+export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
+  if (isDisposablePay(row)) return 'Disposable QA payroll. Excluded from genuine payable totals.';
+  if (isIdentityFlagged(row.flags)) {
+    return 'Temporarily excluded by owner — pending identity confirmation. Pay stays off until identity is confirmed.';
+  }
+  const amount = installmentPart(row, choice)?.amount ?? null;
+  if (amount === null || row.flags.includes('Installment amounts missing')) return 'Installment amounts are missing.';
+  if (!isSplitWhole(row)) return 'Installment total does not match monthly net.';
+  if (!row.calculated) return 'Planned only. Prepare and approve before payment.';
+  if (!isApprovedStage(row.stage)) return `Prepared as ${row.stage}. Approve payroll before payment.`;
+  return moneyInt(installmentPart(row, choice)?.remaining) <= 0 ? NOTHING_LEFT : '';
+}
+
+/** A split that doesn't add up holds back the first half too. */
+function isSplitWhole(row: PayrollPlanRow): boolean {
+  if (row.schedule !== 'split' || row.monthlyNet === null) return true;
+  const total = (installmentLabelled(row, '15th')?.amount ?? 0) + (monthEndInstallment(row)?.amount ?? 0);
+  return total === moneyInt(row.monthlyNet);
+}
+
+/** "other" is not on this installment at all. */
+export type PayrollPayClass = 'planned' | 'calculated' | 'blocked' | 'other' | 'paid' | 'partial' | 'unpaid';
+
+export function payClass(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPayClass {
+  const installment = installmentPart(row, choice);
+  if (!installment) return 'other';
+  const amount = moneyInt(installment.amount);
+  const paid = moneyInt(installment.paid);
+  const reason = payExclusion(row, choice);
+  if (reason) {
+    if (!row.calculated || ['salary_configured', 'employee_only'].includes(row.stage)) return 'planned';
+    if (isPayrollDraftLine({ lineStatus: '', stage: row.stage }) || isPayrollDraftLine(row)) return 'calculated';
+    return reason === NOTHING_LEFT && paid > 0 && paid >= amount ? 'paid' : 'blocked';
+  }
+  if (paid <= 0) return 'unpaid';
+  return amount - paid <= 0 ? 'paid' : 'partial';
+}
+
+/** One employee's installment that is to be paid, in whole shillings. */
+export interface PayrollPaymentRow {
+  readonly employeeId: string;
+  readonly employeeCode: string;
+  readonly employeeName: string;
+  /** The truck or the group that bears the cost. */
+  readonly allocationLabel?: string;
+  readonly due: number;
+  readonly paid: number;
+  readonly remaining: number;
+  readonly preferredMethod: PayMethod | null;
+}
+
+/** What can be paid of a selection, in its order. */
+export function selectedPayRows(
+  rows: readonly PayrollPlanRow[],
+  selectedIds: readonly string[],
+  choice: InstallmentChoice,
+): readonly PayrollPaymentRow[] {
+  const byId = new Map(rows.map((row) => [row.employeeId, row]));
+  return selectedIds.flatMap((id) => {
+    const row = byId.get(id);
+    const installment = row && installmentPart(row, choice);
+    if (!installment || payExclusion(row, choice)) return [];
+    const { employeeId, employeeCode, employeeName, preferredMethod, assignedTruck } = row;
+    return {
+      employeeId,
+      employeeCode,
+      employeeName,
+      preferredMethod,
+      allocationLabel: assignedTruck || row.allocationLabel || row.allocationGroup || 'Not allocated',
+      due: moneyInt(installment.amount),
+      paid: moneyInt(installment.paid),
+      remaining: moneyInt(installment.remaining ?? installment.amount),
+    };
+  });
+}

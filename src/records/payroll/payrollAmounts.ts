@@ -1,0 +1,20 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+/** In whole shillings, halves upwards. For sums: one that isn't stated counts as 0. */
+export function moneyInt(amount: number | null | undefined): number {
+  return Math.round(amount ?? 0);
+}
+
+/** On payroll screens an amount that nobody has set is never shown as 0. */
+export function payrollMoney(amount: number | null | undefined): string {
+  return amount === null || amount === undefined ? 'Not configured' : formatMoneyWhole(amount);
+}
+
+export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number | null | undefined): number {
+  return rows.reduce((sum, row) => sum + moneyInt(amountOf(row)), 0);
+}
+
+/** "1 employee", "2 employees". */
+export function counted(count: number, word: string): string {
+  return `${count} ${word}${count === 1 ? '' : 's'}`;
+}

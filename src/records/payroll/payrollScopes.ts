@@ -1,0 +1,71 @@
+import { isDisposableQaRecord } from '@/records/testRecords';
+import type { PlanInstallmentLabel } from './installmentNames';
+import { moneyInt, sumOf } from './payrollAmounts';
+import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
+
+/** A test employee with an amount that no total of the company counts. */
+export interface QaPerson {
+  readonly code: string;
+  readonly name: string;
+  readonly amount: number;
+}
+
+export interface InstallmentScope {
+  /** How many employees are on it, how many of them with an amount, and how many with 0. */
+  readonly scheduled: number;
+  readonly positive: number;
+  readonly zero: number;
+  readonly amount: number;
+  readonly qaAmount: number;
+  readonly qaPeople: readonly QaPerson[];
+}
+
+export function isPayrollQaRow({ employeeCode, employeeName, flags }: PayrollPlanRow): boolean {
+  return isDisposableQaRecord([employeeCode, employeeName, ...flags].join(' '));
+}
+
+/** What a plan holds of one installment. "Second installment" is that of split salaries, whatever its label. */
+export function installmentScope(rows: readonly PayrollPlanRow[], label: PlanInstallmentLabel): InstallmentScope {
+  const part = (row: PayrollPlanRow): PlanInstallment | undefined =>
+    label === 'Second installment' ? monthEndInstallment(row) : installmentLabelled(row, label);
+  const { genuine, qa } = apart(rows);
+  const amounts = genuine.flatMap((row) => {
+    const installment = part(row);
+    return installment ? [moneyInt(installment.amount)] : [];
+  });
+  const qaPeople = peopleWith(qa, (row) => part(row)?.amount);
+  return {
+    scheduled: amounts.length,
+    positive: amounts.filter((amount) => amount > 0).length,
+    zero: amounts.filter((amount) => amount === 0).length,
+    amount: sumOf(amounts, (amount) => amount),
+    qaAmount: sumOf(qaPeople, ({ amount }) => amount),
+    qaPeople,
+  };
+}
+
+export function monthlyNetScopes(rows: readonly PayrollPlanRow[]) {
+  const { genuine, qa } = apart(rows);
+  const qaPeople = peopleWith(qa, ({ monthlyNet }) => monthlyNet);
+  return {
+    genuine: sumOf(genuine, ({ monthlyNet }) => monthlyNet),
+    qa: sumOf(qaPeople, ({ amount }) => amount),
+    qaPeople,
+  };
+}
+
+function apart(rows: readonly PayrollPlanRow[]) {
+  const genuine: PayrollPlanRow[] = [];
+  const qa: PayrollPlanRow[] = [];
+  for (const row of rows) (isPayrollQaRow(row) ? qa : genuine).push(row);
+  return { genuine, qa };
+}
+
+function peopleWith(
+  rows: readonly PayrollPlanRow[],
+  amountOf: (row: PayrollPlanRow) => number | null | undefined,
+): readonly QaPerson[] {
+  return rows
+    .map((row) => ({ code: row.employeeCode, name: row.employeeName, amount: moneyInt(amountOf(row)) }))
+    .filter(({ amount }) => amount > 0);
+}
