@@ -4,6 +4,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
+import { countLoaded } from './loadedBytes';
 import { median } from './median';
 import { SLOWED, slowDown } from './pageTimes';
 
@@ -23,8 +24,14 @@ const bench: Bench = async () => {
   try {
     const page = await seat.openApp({ size: 'desktop' });
     await signInAs(page, seat.service, 'Admin');
+    await page.waitForLoadState('networkidle');
+    const loaded = countLoaded(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
     await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    await page.getByRole('textbox', { name: 'Message' }).fill('hamisha salio');
+    await timeReply(page);
+    // What writes vouchers comes with the first of them.
+    const firstReply = loaded();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
     for (const rate of SLOWED) {
@@ -36,7 +43,10 @@ const bench: Bench = async () => {
     return {
       title:
         'A turn of the assistant in ms, from the press to the reply, at normal speed / on a processor slowed six times',
-      lines: MESSAGES.map((words, index) => [words.slice(0, 40), figures.map((of) => of[index]).join(' / ')]),
+      lines: [
+        ...MESSAGES.map((words, index) => [words.slice(0, 40), figures.map((of) => of[index]).join(' / ')] as const),
+        ['loaded for the first reply', firstReply],
+      ],
     };
   } finally {
     await seat.close();

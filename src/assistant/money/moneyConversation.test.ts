@@ -12,6 +12,7 @@ type Draft = { readonly trucks: readonly string[]; readonly each?: number };
 /** A fee for several trucks: each goes out by itself. */
 const fees = moneyConversation<Draft>({
   slot: 'monthlyExpenseDraft',
+  action: 'monthly_expense',
   modules: ['monthly-expenses'],
   texts: {
     signIn: 'Sign in.',
@@ -88,7 +89,7 @@ test('a series that broke off goes on where it stopped, and says what is booked'
   trouble = {};
   expect(await say('ndio')).toMatch(/^Paid T1\+T2\+T3\+T4/);
   expect(sent()).toEqual(['T1', 'T2', 'T3', 'T3', 'T4', 'T4']);
-  expect(session.monthlyExpenseDraft).toBeNull();
+  expect(session).toMatchObject({ monthlyExpenseDraft: null, auditTrail: [{ actionKind: 'monthly_expense' }] });
 });
 
 test('a phone that stops after an answer sends nothing twice', async () => {

@@ -14,10 +14,11 @@ import { readReplyAmount } from '../reading/readReplyAmount';
 import { afterConfirmWord, isConfirmText } from '../reading/replyWords';
 import type { Conversation } from '../turn/conversation';
 import { askToConfirm, onlyOpenWork, openDraft } from '../turn/draftSlots';
+import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { MoneyKind, Receipt } from './moneyKind';
-import { type Booked, mayBeBooked, postOnce, readBooked } from './postOnce';
+import { type Booked, mayBeBooked, type Posted, postOnce, readBooked } from './postOnce';
 
 /** A draft on its way through the talk. */
 interface Open<Draft> {
@@ -32,7 +33,8 @@ interface Open<Draft> {
   readonly booked: readonly Booked[];
 }
 
-const TO_CHANGE = /^(?:(?:lakini|ila|but|badilisha|rekebisha|change|weka)\b[\s,:]*)+/i;
+/** "Ndiyo, lakini badilisha kiasi …" */
+const TO_CHANGE = /^(?:(?:lakini|ila|but|except|badilisha|rekebisha|change|weka)\b[\s,:]*)+/i;
 
 /** One that wasn't found: whatever changes the draft answers. */
 const A_NAME = 'name';
@@ -41,6 +43,7 @@ const A_NAME = 'name';
 const ANSWERS = ['ndio', 'ghairi'];
 
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
+const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 const REPEATED = 'Ilikuwa imetumwa awali bila jibu: imerekodiwa mara moja tu.';
 const NOT_KNOWN =
   'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu — au angalia kwanza kwenye';
@@ -128,8 +131,9 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       }
       return reply(kind.summary(checked), checked.draft, null);
     } catch (error) {
-      // What was typed stays, and the next word tries again.
-      return reply(parseApiError(error, textsFor(draft).failed), draft, before?.asked || A_NAME);
+      // What was typed stays.
+      const sentence = parseApiError(error, textsFor(draft).failed);
+      return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || A_NAME, ANSWERS);
     }
   }
 
@@ -146,10 +150,19 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       },
       (sendOnce) => kind.post(draft, turn, sendOnce),
     );
+    const result = afterPosting(posted, open, turn);
+    const done = posted.booked.filter(({ isEarlier }) => !isEarlier);
+    if (done.length === 0 || (posted.status !== 'done' && done.length === booked.length)) return result;
+    const titles = done.map(({ title }) => title).join(', ');
+    return { ...result, session: noteInTrail(result.session, titles || turn.words, kind.action, 'executed', options) };
+  }
+
+  function afterPosting(posted: Posted<Receipt<Draft>>, open: Open<Draft>, turn: Turn): AssistantTurnResult {
+    const { draft } = open;
     const stay = (message: string, changed: Partial<Open<Draft>> = {}): AssistantTurnResult => ({
       message,
       suggestions: ANSWERS,
-      session: holding(session, { ...open, booked: posted.booked, ...changed }),
+      session: holding(turn.session, { ...open, booked: posted.booked, ...changed }),
     });
     switch (posted.status) {
       case 'not confirmed':
@@ -210,7 +223,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   function changes({ words }: Turn): boolean {
-    const reply = tidy(isConfirmText(words) ? afterConfirmWord(words) : words).replace(TO_CHANGE, '');
+    const reply = tidy(withoutYes(words).replace(TO_CHANGE, ''));
     return (changing.test(reply) && !hasQuestionWord(reply)) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
   }
 
@@ -247,7 +260,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         const message = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
         return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session };
       }
-      const changed = said === 'yes' || !turn.words ? open.draft : kind.merge(open.draft, withoutYes(turn));
+      const changed =
+        said === 'yes' || !turn.words
+          ? open.draft
+          : kind.merge(open.draft, { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) });
       return goOn(changed, turn, open);
     },
     openIn: (session) => openIn(session)?.draft ?? null,
@@ -266,11 +282,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   };
 }
 
-/** "Ndiyo, lakini kiasi 600000" changes the amount. */
-function withoutYes(turn: Turn): Turn {
-  if (!isConfirmText(turn.words)) return turn;
-  const rest = (text: string) => afterConfirmWord(text).replace(/^(?:lakini|ila|but|except)\b[\s,:]*/i, '');
-  return { ...turn, words: rest(turn.words), text: rest(turn.text) };
+function withoutYes(text: string): string {
+  return isConfirmText(text) ? afterConfirmWord(text).replace(TO_CHANGE, '') : text;
 }
 
 function paragraphs(...texts: readonly string[]): string {

@@ -48,6 +48,8 @@ export interface Receipt<Draft> {
 /** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
 export interface MoneyKind<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
+  /** What trail and audit call it, such as "cash_withdraw". */
+  readonly action: string;
   /** The user must see one of them; the first is where people look such records up. */
   readonly modules: readonly [string, ...string[]];
   readonly texts: MoneyTexts | ((draft: Draft | null) => MoneyTexts);

@@ -43,7 +43,7 @@ interface Posting {
   keep?(booked: readonly Booked[]): Promise<void>;
 }
 
-type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBiometric: boolean } & (
+export type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBiometric: boolean } & (
   | { readonly status: 'done'; readonly done: Done }
   /** Whoever holds the device didn't confirm: nothing was sent. */
   | { readonly status: 'not confirmed'; readonly message: string }

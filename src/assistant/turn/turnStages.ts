@@ -3,7 +3,7 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import { slipsNotReadYet } from '../actions/laterActions';
 import { anywhere } from '../language/phrases';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
-import { exportLastTransfer } from '../money/transfer/exportLastTransfer';
+import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
 import { answerRequest } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
@@ -88,11 +88,15 @@ export const turnStages: readonly TurnStage[] = [
       SLIPS.test(text) ? { ...(await slipsNotReadYet(options)), session } : null,
   },
   { name: 'last personal finance voucher', answer: declines },
-  { name: 'last data', answer: noFileOf(isExportAgain) },
+  {
+    name: 'last data',
+    // After a transfer, "Export Excel" asks for its file.
+    answer: async (turn) => (turn.session.lastBalanceTransfer ? null : noFileOf(isExportAgain)(turn)),
+  },
   {
     name: 'last balance transfer voucher',
     answer: firstOf(
-      exportLastTransfer,
+      handleLastBalanceTransferExport,
       noFileOf((words) => VOUCHER.test(words)),
     ),
   },

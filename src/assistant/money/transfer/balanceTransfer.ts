@@ -1,10 +1,11 @@
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
 import { balanceTransferSubmitSpec, closeBalanceTransferSubmission } from '@/records/treasury/openTransfer';
 import { transferSubmission } from '@/records/treasury/saveTransfer';
 
+import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
@@ -49,6 +50,7 @@ const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance tra
 
 const kind: MoneyKind<Draft> = {
   slot: 'balanceTransferDraft',
+  action: 'balance_transfer',
   modules: ['bank-transfers'],
   texts: {
     signIn: 'Tafadhali ingia tena ili kufanya balance transfer.',
@@ -69,12 +71,15 @@ const kind: MoneyKind<Draft> = {
     const draft = withGiver(typed);
     const token = options.token ?? '';
     const isKnown = draft.fromSupplierId && draft.toSupplierId;
-    const suppliers = isKnown ? [] : await loadSuppliersForBalanceTransfer(token, draft);
+    const suppliers = isKnown ? [] : await neededList('suppliers', loadSuppliersForBalanceTransfer(token, draft));
     const resolved = resolveDraftSuppliers(draft, suppliers);
     const giver = resolved.draft.fromSupplierId;
-    const others = resolved.draft.toSupplierLabel ? [] : await loadSuppliersForAssistant(token);
-    const names = others.filter(({ id }) => fieldText(id) !== giver).map(supplierDisplayName);
-    const found = { ...resolved, names: names.filter(Boolean).slice(0, 6), notes: [] };
+    const isUnclear = resolved.errors.length > 0;
+    let names = isUnclear ? namesBeside(giver, suppliers) : [];
+    if (names.length === 0 && (isUnclear || !resolved.draft.toSupplierLabel)) {
+      names = namesBeside(giver, await neededList('suppliers', loadSuppliersForAssistant(token)));
+    }
+    const found = { ...resolved, names, notes: [] };
     // A company without an account of its own is asked who gives.
     return giver || typed.fromSupplierLabel
       ? found
@@ -84,7 +89,7 @@ const kind: MoneyKind<Draft> = {
   prompt(field, { draft, names }, isFirst) {
     if (field === 'date') return askForRealDay(draft.date);
     const question = promptForMissing(field);
-    if (isFirst && field === 'to') return `${formatBalanceTransferIntro(names.join(', '))}\n\n${question}`;
+    if (isFirst && field !== 'amount') return `${formatBalanceTransferIntro(names.join(', '))}\n\n${question}`;
     return names.length > 0 ? `${question}\n\nMfano wa suppliers: ${names.join(', ')}` : question;
   },
   lastCheck: checkFunds,
@@ -92,6 +97,12 @@ const kind: MoneyKind<Draft> = {
   deviceCheck: () => 'balance_transfer',
   post: executeBalanceTransfer,
 };
+
+/** Who may receive. */
+function namesBeside(giver: string | undefined, suppliers: readonly JsonRecord[]): readonly string[] {
+  const names = suppliers.filter(({ id }) => fieldText(id) !== giver).map(supplierDisplayName);
+  return names.filter(Boolean).slice(0, 6);
+}
 
 /** The giver's funds as they are now. Unknown ones are neither none nor enough: nothing is said of them. */
 async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
@@ -126,7 +137,12 @@ async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce:
       last.amount === transfer.amount && last.date === transfer.date && last.toSupplierId === transfer.toId;
     const held = transferFacts(last).join('\n');
     return isEqual
-      ? { message: `${EQUAL_ONE}\n\n${held}\n\n${CHANGE_IT}`, rest: draft }
+      ? {
+          message: `${EQUAL_ONE}\n\n${held}\n\n${CHANGE_IT}`,
+          rest: draft,
+          suggestions: ['ghairi', 'Export voucher PDF', 'Fungua balance transfers'],
+          last: { lastBalanceTransfer: last },
+        }
       : { message: `${EARLIER_TRY}\n\n${held}`, last: { lastBalanceTransfer: last }, isEarlier: true };
   }
   void exportBalanceTransferRecord(token, last, 'voucher_pdf');

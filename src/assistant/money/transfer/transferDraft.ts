@@ -57,10 +57,10 @@ function sidesIn(request: string): SupplierRoute {
   return from || !to ? { from, to } : { from: parseBareSupplierToRoute(request).from || undefined, to };
 }
 
-/** The side that a bare name is for: the one whose name wasn't found, else one that has none. */
+/** The side that a bare name is for: the one whose name wasn't found or can't be right, else one that has none. */
 function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
   if (draft.fromSupplierLabel && !draft.fromSupplierId) return 'from';
-  if (!draft.toSupplierId) return 'to';
+  if (!draft.toSupplierId || draft.toSupplierId === draft.fromSupplierId) return 'to';
   return draft.fromSupplierId ? null : 'from';
 }
 

@@ -68,8 +68,26 @@ test('an equal transfer of the day is not called a success, and another amount g
   expect(moved(talk).map(([, , amount]) => amount)).toEqual([400_000, 500_000]);
 });
 
+test('another request ends the draft, and says when it may be booked', async () => {
+  const talk = startTalk('Accountant');
+  const words = 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 500000';
+  await talk.says(words);
+  const { message } = await talk.says('Cash withdraw NMB TZS 500000');
+  expect(message).toMatch(
+    /^Hili bado halifanyiki[\s\S]*\(Draft ya balance transfer imeghairiwa — anza tena ikiwa unahitaji\.\)$/,
+  );
+  await talk.says(words);
+  loseAnswers(talk);
+  await talk.says('ndio');
+  expect((await talk.says('Fungua trucks')).message).toMatch(/huenda imerekodiwa/);
+});
+
 test('what can not be is told before anything goes out', async () => {
   const talk = startTalk('Accountant');
+  const same = await talk.says('Fanya transfer kutoka QIM kwenda QIM kiasi 500000');
+  expect(same.message).toBe('From and to supplier must be different.');
+  const [name = ''] = same.suggestions ?? [];
+  expect((await talk.says(name)).message).toContain(`Kwenda: ${name}\nKiasi: TZS 500,000`);
   const refused = await talk.says('Tuma pesa kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 900 milioni');
   expect(refused.message).toMatch(/^Nuru Petroleum Isaka ina TZS [\d,]+ tu\. Punguza kiasi/);
   await talk.says('500000');
@@ -84,6 +102,16 @@ test('what can not be is told before anything goes out', async () => {
   expect(unknown.message).toMatch(/Kiasi: TZS 900,000,000/);
   expect(unknown.message).not.toMatch(/salio linalobaki/);
   expect((await talk.says('ghairi')).message).toMatch(/^Balance transfer imeghairiwa/);
+  expect(talk.side.bookings).toHaveLength(0);
+});
+
+test('suppliers that can not be read are named, and what was typed stays', async () => {
+  const talk = startTalk('Accountant');
+  talk.faults.add({ path: '/suppliers', fault: { kind: 'status', status: 500 } });
+  const { message } = await talk.says('Fanya transfer kutoka Bima Salama kwenda Mizani kiasi 500000');
+  expect(message).toMatch(/^Orodha ya suppliers haikusomeka/);
+  talk.faults.clear();
+  expect((await talk.says('ndio')).message).toMatch(/Kwenda: Mizani Weighbridge Agents\nKiasi: TZS 500,000/);
   expect(talk.side.bookings).toHaveLength(0);
 });
 

@@ -22,7 +22,11 @@ function namesOnlyThis(words: string): boolean {
 }
 
 /** The voucher of the transfer that was booked last, as long as the text names nothing else. */
-export async function exportLastTransfer({ words, session, options }: Turn): Promise<AssistantTurnResult | null> {
+export async function handleLastBalanceTransferExport({
+  words,
+  session,
+  options,
+}: Turn): Promise<AssistantTurnResult | null> {
   if (!session.lastBalanceTransfer || !isBalanceTransferExportRequest(words) || !namesOnlyThis(words)) return null;
   if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
   const record = readLastBalanceTransfer(session.lastBalanceTransfer);
