@@ -116,9 +116,14 @@ export const approvalEndpoints = endpoints()
     const succeeded = results.filter(({ ok }) => ok).length;
     return reply(call, { succeeded, failed: 0, skipped: ids.length - succeeded, results });
   })
-  .post('/hr/pay-requests/:id/decide', (call) => decide(call, 'salary_payment'))
+  // HR has requests of its own at these two.
+  .post('/hr/pay-requests/:id/decide', (call, next) =>
+    isAmong(call, 'salary_payment') ? decide(call, 'salary_payment') : next(),
+  )
   .post('/hr/advances/:id/decide', (call) => decide(call, 'salary_advance'))
-  .post('/mileage/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
+  .post('/mileage/requests/:id/decide', (call, next) =>
+    isAmong(call, 'mileage_overstay') ? decide(call, 'mileage_overstay') : next(),
+  )
   .post('/mileage/overstay/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
   .get('/truck-owner/payout-requests', (call) =>
     reply(call, {
@@ -208,11 +213,16 @@ function approve(call: Call, request: PaymentRequest): void {
   request.is_approved = true;
 }
 
+function isAmong(call: Call, type: PaymentRequest['type']): boolean {
+  const { paymentRequests } = call.var.side.records;
+  return paymentRequests.some((request) => request.type === type && request.id === call.req.param('id'));
+}
+
 /** Salaries lie in two places, and one doesn't know the requests of the other. */
 async function decide(call: Call, type: PaymentRequest['type']) {
   const { decision } = await readFields(call, { decision: oneOf('approved', 'rejected') });
   const own = call.var.side.records.paymentRequests.filter((request) => request.type === type);
-  if (!own.some(({ id }) => id === call.req.param('id'))) throw new Refusal(404, 'Pay request not found.');
+  if (!isAmong(call, type)) throw new Refusal(404, 'Pay request not found.');
   const request = waitingAt(call, own);
   if (decision === 'approved') approve(call, request);
   else remove(call, request);

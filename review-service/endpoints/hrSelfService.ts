@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 
 import { businessDay } from '@/core/time/businessTime';
 
-import { type Call, endpoints, reply } from '../call';
+import { type Call, endpoints, Refusal, reply } from '../call';
 import { amount, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import type { PayRequest } from '../records/hrBook';
 import { paidOf, statusOf } from '../records/hrPayroll';
@@ -45,7 +45,9 @@ export const hrSelfServiceEndpoints = endpoints()
     return reply(call, payRequestRecord(request));
   })
   .post('/hr/pay-requests/:id/decide', async (call) => {
-    const request = recordAt(call, call.var.side.records.hr.payRequests, 'request');
+    const request = call.var.side.records.hr.payRequests.find(({ id }) => id === call.req.param('id'));
+    // With these words the app looks for an advance of that id.
+    if (!request) throw new Refusal(404, 'Pay request not found.');
     const { decision } = await readFields(call, { decision: oneOf('approved', 'rejected') });
     if (request.requestedBy === call.var.account.id) throw wrongField('decision', 'Somebody else must decide this.');
     if (request.status !== 'requested') throw wrongField('decision', `This request is ${request.status} already.`);

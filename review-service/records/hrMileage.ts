@@ -46,20 +46,23 @@ interface Roads {
   readonly suppliers: readonly Supplier[];
 }
 
-/** The driver who can sign in has been paid the first stage, may ask for the second and hasn't reached the third. */
+/** Drivers who can sign in have been paid the first stage, may ask for the second and haven't reached the third. */
 export function seedMileage(seed: Seed, { employees, trucks, routes, suppliers }: Roads): MileageStage[] {
   const dice = seed.dice('mileage');
   const payer = suppliers[0]?.id ?? '';
+  // Whoever drives besides his work in the office stands in on the second truck.
+  const standIn = employees.find(({ user_id, job_title, truckId }) => user_id && job_title === 'Driver' && !truckId);
   return trucks.flatMap((truck, at) => {
-    const employee = employees.find(({ truckId }) => truckId === truck.id);
+    const employee = (at === 1 && standIn) || employees.find(({ truckId }) => truckId === truck.id);
     const route = routes.find(({ truck_id }) => truck_id === truck.id);
     if (!employee || !route) return [];
     const total = dice.whole(6, 14) * 50_000;
-    const reached = at === 0 ? 1 : dice.whole(0, 2);
+    const signsIn = employee.user_id !== null;
+    const reached = signsIn ? 1 : dice.whole(0, 2);
     return STAGES.map(([name, location, share], index): MileageStage => {
       const amount = total * share;
       const isPaid = index < reached;
-      const now = at === 0 ? 'eligible' : dice.pick(['requested', 'approved', 'approved'] as const);
+      const now = signsIn ? 'eligible' : dice.pick(['requested', 'approved', 'approved'] as const);
       return {
         id: seed.id('mileage stage', at * STAGES.length + index),
         employeeId: employee.id,

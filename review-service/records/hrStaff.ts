@@ -219,16 +219,16 @@ export function seedSalaryCostGroups(
   });
 }
 
-/** The first loan is that of the employee who can sign in, the second one that of the driver. */
+/** The first loans are those of the employee and the drivers who can sign in. */
 export function seedHrLoans(seed: Seed, employees: readonly HrEmployee[]): HrLoan[] {
   const dice = seed.dice('hr loan');
   const own = employees.filter(({ job_title, user_id }) => user_id && ['Employee', 'Driver'].includes(job_title ?? ''));
   const others = employees.filter((_, index) => index % 11 === 5 && !own.some(({ id }) => id === employees[index]?.id));
-  return [...own.slice(0, 2), ...others].map((employee, index) => {
+  return [...own, ...others].map((employee, index) => {
     const approved = dice.whole(2, 15) * 100_000;
     const monthlyDeduction = Math.round(approved / 10_000) * 1000;
     const datedOn = seed.daysAgo(dice.whole(70, 200));
-    const isPaidOut = index < 2 || dice.happens(0.9);
+    const isPaidOut = index < own.length || dice.happens(0.9);
     const months = isPaidOut ? dice.whole(1, 2) : 0;
     return {
       id: seed.id('hr loan', index),

@@ -82,7 +82,10 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/stock-orders', '/order-payments', '/order-payment-plans'], MONEY_OUT],
   [['/payments/selcom/destinations'], ['destinations']],
   [['/payments', '/requests-approvals', '/staff-expenses', '/truck-owner'], MONEY_OUT],
-  [['/hr/pay-requests', '/hr/advances', '/mileage'], MONEY_OUT],
+  [
+    ['/hr/pay-requests', '/hr/advances', '/mileage'],
+    ['hr', 'mileage', ...MONEY_OUT],
+  ],
   [['/balance-transfer', '/balance-transfers', '/cash-transfer', '/cash-deposit', '/cash-withdraw'], MONEY_OUT],
   [['/supplier-topup', '/supplier-topups', '/supplier-balances', '/bank-accounts'], MONEY_OUT],
   [
@@ -111,7 +114,6 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
     ['/hr/payroll', '/hr/loans', '/hr/monthly-cost-batch', '/hr/salary-imports'],
     ['hr', ...MONEY_OUT],
   ],
-  [['/mileage/requests'], ['mileage', 'hr', ...MONEY_OUT]],
   [['/users'], ['users', 'trucks']],
   // An owner who leaves.
   [['/reports/truck-owners'], ['trucks']],

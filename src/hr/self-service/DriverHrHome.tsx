@@ -4,18 +4,16 @@ import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { fieldText } from '@/core/json/jsonRecord';
-import { appRelease } from '@/core/release/appRelease';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { FilterChip } from '@/ui/buttons/FilterChips';
+import { ExportButton } from '@/ui/buttons/ExportButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { DriverPaymentDetailsPanel } from '@/ui/payouts/DriverPaymentDetailsPanel';
 import { DriverReceiveDestination } from '@/ui/payouts/DriverReceiveDestination';
@@ -32,7 +30,7 @@ const LoanStatementPanel = lazyPart(
   <ActivityIndicator />,
 );
 
-/** An employee's own pay, requests, loans, leave and papers. */
+/** An employee's own pay, requests, loans, leave and papers. The screen around it has its title and the release. */
 export function DriverHrHome() {
   const { token } = useAuth();
   return token ? <HrHome key={token} token={token} /> : null;
@@ -48,11 +46,15 @@ function HrHome({ token }: { readonly token: string }) {
   const requester = workspace.value?.employee?.name ?? '';
   return (
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
-      <View style={styles.row}>
-        <PageHead title="My HR" />
-        <ActionButton tone="quiet" label={isLoading ? 'Loading…' : 'Refresh'} busy={isLoading} onPress={desk.load} />
+      <View style={styles.links}>
+        <ActionButton
+          tone="quiet"
+          icon="refresh"
+          label={isLoading ? 'Loading…' : 'Refresh'}
+          busy={isLoading}
+          onPress={desk.load}
+        />
       </View>
-      <Text style={styles.hint}>{appRelease().label}</Text>
       <ReadFailure message={workspace.message} onRetry={desk.load} />
       <View style={styles.halves}>
         <View style={styles.half}>
@@ -111,7 +113,9 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
     <View style={styles.card}>
       <Text style={styles.strong}>{payRequestLine(request)}</Text>
       <DriverRequestSummaryActions row={row} category={category} />
-      <FilterChip label="Copy request link" onPress={copyLink} />
+      <View style={styles.row}>
+        <ExportButton label="Copy request link" onPress={copyLink} />
+      </View>
     </View>
   );
 }
@@ -133,7 +137,9 @@ function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: st
             {id === openId ? (
               <LoanStatementPanel token={token} loanId={id} />
             ) : (
-              <FilterChip label="Open statement" onPress={() => setOpenId(id)} />
+              <View style={styles.row}>
+                <ActionButton tone="plain" label="Open statement" onPress={() => setOpenId(id)} />
+              </View>
             )}
           </View>
         );

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 
 import { wholeShillings } from './wholeShillings';
 
@@ -87,10 +88,10 @@ export function installmentLine(installment: SalaryInstallment, missing: Missing
   const paid = installment.paid ?? (follows && isPaid(installment) ? amount : 0);
   const remaining = installment.remaining ?? (follows && !isPaid(installment) ? amount : 0);
   const figures = `due ${wholeShillings(amount)} · paid ${wholeShillings(paid)} · remaining ${wholeShillings(remaining)}`;
-  return `${label}: ${figures} · ${status}${fundingSourceName && ` · source ${fundingSourceName}`}`;
+  return `${label}: ${figures} · ${codeWords(status)}${fundingSourceName && ` · source ${fundingSourceName}`}`;
 }
 
 export function nextPaymentLine({ payments }: Payslip): string {
   const next = payments.find((payment) => !isPaid(payment));
-  return next ? `Next payment: ${next.label} · ${next.status}` : 'No unpaid salary installment.';
+  return next ? `Next payment: ${next.label} · ${codeWords(next.status)}` : 'No unpaid salary installment.';
 }

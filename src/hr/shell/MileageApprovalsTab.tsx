@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
-import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -31,8 +31,9 @@ export function MileageApprovalsTab() {
     return createMileageApprovalsDesk(token, { status, noticedId }, tellInLine);
   });
   const { status, requests, previewed } = useStore(desk.store);
-  const { isCompact } = useLayoutBreakpoint();
   useDesk(desk);
+  // Its payment stands beside it.
+  const isListed = requests.value?.some(({ id }) => id === previewed?.id);
   const followed = useRef(noticedId);
   useEffect(() => {
     if (noticedId && noticedId !== followed.current) void desk.follow(noticedId);
@@ -47,13 +48,15 @@ export function MileageApprovalsTab() {
         </Text>
       )}
       <View style={styles.row}>
-        <FilterChips
-          label="Mileage requests"
-          wraps
-          choices={STATUS_CHIPS}
-          chosen={status}
-          onChoose={(next) => void desk.show(next)}
-        />
+        <View style={own.chips}>
+          <FilterChips
+            label="Mileage requests"
+            wraps
+            choices={STATUS_CHIPS}
+            chosen={status}
+            onChoose={(next) => void desk.show(next)}
+          />
+        </View>
         <ActionButton
           tone="quiet"
           icon="refresh"
@@ -62,23 +65,23 @@ export function MileageApprovalsTab() {
           onPress={() => void desk.show(status)}
         />
       </View>
+      <Text style={styles.hint}>GPS does not create a payment.</Text>
       <ReadFailure message={requests.message} onRetry={desk.load} />
-      <View style={styles.halves}>
-        <View style={styles.half}>
-          {requests.status === 'loading' && <ActivityIndicator />}
-          {requests.value?.length === 0 && <Text style={styles.hint}>{`No ${status} mileage requests.`}</Text>}
-          {requests.value?.map((request) => (
-            <View key={request.id} style={styles.section}>
-              <RequestCard desk={desk} request={request} />
-              {isCompact && request.id === previewed?.id && <MileagePayment desk={desk} />}
+      {previewed && !isListed && <MileagePayment desk={desk} />}
+      {requests.status === 'loading' && <ActivityIndicator />}
+      {requests.value?.length === 0 && <Text style={styles.hint}>{`No ${status} mileage requests.`}</Text>}
+      {requests.value?.map((request) => (
+        <View key={request.id} style={styles.halves}>
+          <View style={styles.half}>
+            <RequestCard desk={desk} request={request} />
+          </View>
+          {request.id === previewed?.id && (
+            <View style={styles.half}>
+              <MileagePayment desk={desk} />
             </View>
-          ))}
+          )}
         </View>
-        <View style={styles.half}>
-          {(!isCompact || !requests.value?.some(({ id }) => id === previewed?.id)) && <MileagePayment desk={desk} />}
-          <DecisionFields desk={desk} />
-        </View>
-      </View>
+      ))}
     </>
   );
 }
@@ -91,7 +94,7 @@ interface RequestCardProps {
 function RequestCard({ desk, request }: RequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { rights } = useHrShell();
-  const { previewed, busy } = useStore(desk.store);
+  const { previewed, deciding, busy } = useStore(desk.store);
   const { id, status, stageName, amount, facts } = request;
   const title = `${status} · ${stageName} · ${wholeShillings(amount)}`;
   const isBusy = busy.has(id);
@@ -99,8 +102,8 @@ function RequestCard({ desk, request }: RequestCardProps) {
   return (
     <View role="group" aria-label={title} style={[styles.card, id === previewed?.id && styles.chosen]}>
       <Text style={styles.strong}>{title}</Text>
-      <Text style={styles.text}>{facts.join('\n')}</Text>
-      <Text style={styles.hint}>GPS does not create a payment.</Text>
+      <Text style={styles.text}>{facts.join(' · ')}</Text>
+      {deciding?.id === id && <DecisionFields desk={desk} on={deciding.on} />}
       <View style={styles.row}>
         {rights.approvesMileage && status === 'requested' && (
           <>
@@ -124,47 +127,49 @@ function RequestCard({ desk, request }: RequestCardProps) {
   );
 }
 
+interface DecisionFieldsProps {
+  readonly desk: MileageApprovalsDesk;
+  readonly on: 'rejection' | 'supplier';
+}
+
 /** What a decision needs besides its button. */
-function DecisionFields({ desk }: { readonly desk: MileageApprovalsDesk }) {
+function DecisionFields({ desk, on }: DecisionFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
-  const { token, rights } = useHrShell();
+  const { token } = useHrShell();
   const { suppliers } = useHrLists();
   const { rejectReason, supplier, supplierReason, errors } = useStore(desk.store);
   const { setState } = desk.store;
+  if (on === 'rejection') {
+    return (
+      <FormTextField
+        label="Reject reason"
+        value={rejectReason}
+        error={errors.rejectReason}
+        onChangeText={(text) => setState({ rejectReason: text, errors: {} })}
+        autoFocus
+      />
+    );
+  }
   return (
-    <>
-      {rights.approvesMileage && (
-        <View style={styles.card}>
-          <FormTextField
-            label="Reject reason"
-            value={rejectReason}
-            error={errors.rejectReason}
-            onChangeText={(text) => setState({ rejectReason: text, errors: {} })}
-          />
-        </View>
-      )}
-      {rights.redirectsSupplier && (
-        <View role="group" aria-label="Change supplier" style={styles.card}>
-          <Text role="heading" style={styles.heading}>
-            Change supplier
-          </Text>
-          <Text style={styles.hint}>The trip keeps its snapshotted supplier unless you record a reason.</Text>
-          <SupplierTypeaheadSelect
-            {...pickedChoice(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
-            token={token}
-            extraOptions={suppliers}
-            label="New supplier"
-            placeholder="Search supplier"
-            error={errors.supplier}
-          />
-          <FormTextField
-            label="Reason for the supplier change"
-            value={supplierReason}
-            error={errors.supplierReason}
-            onChangeText={(text) => setState({ supplierReason: text, errors: {} })}
-          />
-        </View>
-      )}
-    </>
+    <View role="group" aria-label="Change supplier" style={styles.section}>
+      <Text style={styles.hint}>The trip keeps its snapshotted supplier unless you record a reason.</Text>
+      <SupplierTypeaheadSelect
+        {...pickedChoice(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
+        token={token}
+        extraOptions={suppliers}
+        label="New supplier"
+        placeholder="Search supplier"
+        error={errors.supplier}
+      />
+      <FormTextField
+        label="Reason for the supplier change"
+        value={supplierReason}
+        error={errors.supplierReason}
+        onChangeText={(text) => setState({ supplierReason: text, errors: {} })}
+      />
+    </View>
   );
 }
+
+// The row of chips has an edge of its own.
+const own = StyleSheet.create({ chips: { marginLeft: -PREMIUM_SPACE.md } });

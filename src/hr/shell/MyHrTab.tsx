@@ -66,7 +66,7 @@ export function MyHrTab() {
           </HrCard>
           <ReadFailure message={requests.message} onRetry={desk.load} />
           {requests.value?.length === 0 && <Text style={styles.hint}>No requests yet.</Text>}
-          {rights.viewsSalaries && <Decision desk={desk} />}
+          {rights.viewsSalaries && requests.value && <Decision desk={desk} />}
           {requests.value?.map((request) => (
             <RequestCard key={request.id} request={request} requester={workspace.value?.employee?.name ?? ''} />
           ))}

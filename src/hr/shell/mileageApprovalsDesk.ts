@@ -33,6 +33,8 @@ export interface MileageApprovalsState {
   /** The request that a notice led to, in place of those with the status; empty for none. */
   readonly noticedId: string;
   readonly requests: Loaded<readonly MileageRequest[]>;
+  /** The request that the fields below are for; null while none is asked for. */
+  readonly deciding: { readonly id: string; readonly on: 'rejection' | 'supplier' } | null;
   readonly rejectReason: string;
   readonly supplier: Choice;
   readonly supplierReason: string;
@@ -48,6 +50,7 @@ export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
   show(status: MileageStatus): Promise<void>;
   follow(requestId: string): Promise<void>;
   approve(request: MileageRequest): Promise<void>;
+  /** These two first ask for what they need. */
   reject(request: MileageRequest): Promise<void>;
   changeSupplier(request: MileageRequest): Promise<void>;
   openPayment(request: MileageRequest): Promise<void>;
@@ -56,7 +59,16 @@ export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
 
 const REQUESTS = '/mileage/requests';
 const FAILED = 'HR request failed';
-const NOBODY: Choice = { id: '', label: '' };
+const NO_CLEAR_ANSWER =
+  'The payment had no clear answer. Look at the request as it is now, then press "Pay" again: it is paid once.';
+/** Each decision starts without what was typed for another one. */
+const UNDECIDED = {
+  deciding: null,
+  rejectReason: '',
+  supplier: { id: '', label: '' },
+  supplierReason: '',
+  errors: {},
+} as const;
 
 /** What drivers ask for their stages: some approve it, others pay it. */
 export function createMileageApprovalsDesk(
@@ -68,13 +80,10 @@ export function createMileageApprovalsDesk(
     {
       ...first,
       requests: LOADING,
-      rejectReason: '',
-      supplier: NOBODY,
-      supplierReason: '',
+      ...UNDECIDED,
       previewed: null,
       preview: ready(null),
       amount: '',
-      errors: {},
     },
     tellInLine,
   );
@@ -107,6 +116,14 @@ export function createMileageApprovalsDesk(
   function refuse(errors: MileageApprovalsState['errors']): void {
     setState({ errors });
     refusedFields.tell();
+  }
+
+  /** Opens the fields of a decision, and says whether they were open. */
+  function isDeciding({ id }: MileageRequest, on: 'rejection' | 'supplier'): boolean {
+    const { deciding } = getState();
+    if (deciding?.id === id && deciding.on === on) return true;
+    setState({ ...UNDECIDED, deciding: { id, on } });
+    return false;
   }
 
   /** A decision about a request, noted until its answer is clear. */
@@ -142,18 +159,18 @@ export function createMileageApprovalsDesk(
       await decide(request, { decision: 'approved' }, 'Approved. Not paid yet.');
     },
     async reject(request) {
+      if (!isDeciding(request, 'rejection')) return;
       const reason = getState().rejectReason.trim();
       if (!reason) return refuse({ rejectReason: 'Say why the request is rejected.' });
-      const isDone = await decide(request, { decision: 'rejected', reason }, 'Rejected.');
-      // The next one has another reason.
-      if (isDone) setState((now) => ({ rejectReason: now.rejectReason.trim() === reason ? '' : now.rejectReason }));
+      if (await decide(request, { decision: 'rejected', reason }, 'Rejected.')) setState(UNDECIDED);
     },
     async changeSupplier(request) {
+      if (!isDeciding(request, 'supplier')) return;
       const { supplier, supplierReason } = getState();
       const reason = supplierReason.trim();
       if (!supplier.id) return refuse({ supplier: 'Choose the new supplier.' });
       if (!reason) return refuse({ supplierReason: 'Say why the supplier changes.' });
-      await desk.press(
+      const isDone = await desk.press(
         request.id,
         async () => {
           const body = { new_supplier_id: supplier.id, reason };
@@ -162,6 +179,7 @@ export function createMileageApprovalsDesk(
         },
         FAILED,
       );
+      if (isDone) setState(UNDECIDED);
     },
     async openPayment(request) {
       const isOther = request.id !== getState().previewed?.id;
@@ -221,6 +239,7 @@ async function payOnce(token: string, { id, stageName }: MileageRequest, amount:
     judge: (answer, contents) =>
       contents.length === 1 || holdsWhatWasAsked(readMileagePayment(answer), amount) ? 'booked' : 'booked before',
   });
+  if (outcome.status === 'unknown') throw new Error(NO_CLEAR_ANSWER);
   if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
   return { ...readMileagePayment(outcome.answer), isEarlier: outcome.status === 'booked before' };
 }

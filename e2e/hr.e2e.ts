@@ -1,0 +1,144 @@
+import { deepEqual, equal } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { isJsonRecord } from '@/core/json/jsonRecord';
+
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr, notifications, accounts, payoutDestinations } = service.live.records;
+  const booked = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
+  const loseReply = (path: string) =>
+    service.faults.add({ method: 'POST', path, fault: { kind: 'lost reply' }, times: 1 });
+  const settled = (page: Page) => page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+  const press = async (page: Page, name: string | RegExp) => {
+    await settled(page);
+    await page.getByRole('button', { name, exact: true }).first().click();
+  };
+
+  await step('an employee asks for an advance once, though the answer was lost', async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'Employee');
+    await page.getByText(/^Next payment: /).waitFor();
+    await page.getByRole('textbox', { name: 'Amount' }).fill('150000');
+    await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
+    loseReply('/hr/pay-requests');
+    await press(page, 'Submit request');
+    await page.getByText(/not known whether this was saved/).waitFor();
+    await press(page, 'Submit request');
+    await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
+    equal(booked('/hr/pay-requests'), 1);
+    deepEqual([hr.payRequests[0]?.amount, hr.payRequests[0]?.status], [150_000, 'requested']);
+    await expectAccessible(page);
+    await page.close();
+  });
+
+  await step('HR takes next month from calculated to approved, and reads what it approves for whom', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'HR Manager');
+    await page.getByText('HR & Payroll', { exact: true }).first().click();
+    await press(page, 'Mishahara');
+    const next = hr.periods.at(-1);
+    if (!next) throw new Error('The review service has no payroll.');
+    await page.getByLabel('Month').fill(`${next.month}-01`);
+    const path = `/hr/payroll/periods/${next.id}/status`;
+    await press(page, /^▸ Payroll approval|^Payroll approval/);
+    await press(page, 'Mark reviewed');
+    loseReply(path);
+    await press(page, 'Confirm Mark reviewed');
+    await page.getByText(/had no clear answer. Reviewed\. Approve payroll/).waitFor();
+    await press(page, 'Approve payroll');
+    await page.getByRole('button', { name: 'Confirm Approve payroll' }).dblclick();
+    await page.getByText('Payroll approved. A salary payment can now be recorded.').waitFor();
+    deepEqual([next.step, booked(path)], ['approved', 2]);
+
+    await press(page, 'Exports');
+    const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Month end PDF')]);
+    equal(file.suggestedFilename(), `payroll-${next.month}-month_end.pdf`);
+    await page.getByText(`Saved the payroll export: ${file.suggestedFilename()}.`).waitFor();
+
+    await press(page, 'Advanced');
+    await press(page, 'My HR');
+    await press(page, 'Approve selected pending (not own)');
+    await page.getByRole('dialog').getByText('Salary advance of TZS 150,000: School fees.').waitFor();
+    await press(page, 'Approve');
+    await page.getByText('Request approved. Nothing was paid.').waitFor();
+    equal(hr.payRequests[0]?.status, 'approved');
+    await page.close();
+  });
+
+  await step('a notice opens its mileage request, which is paid in two parts, each once', async () => {
+    const accountant = accounts.find(({ role_name }) => role_name === 'Accountant');
+    const request = hr.mileage.find(({ status }) => status === 'approved');
+    const [like] = notifications;
+    if (!accountant || !request || !like) throw new Error('The review service has no approved mileage.');
+    const notice = { user_id: accountant.id, title: 'Mileage to pay', screen: 'mileage', record_id: request.id };
+    notifications.unshift({ ...like, id: 'mileage-notice', read_at: null, ...notice });
+    const path = `/mileage/requests/${request.id}/pay`;
+    const part = thirdOf(request.amount);
+
+    const page = await openApp();
+    await signInAs(page, service, 'Accountant');
+    await page
+      .getByRole('button', { name: /Notifications/ })
+      .first()
+      .click();
+    await page.getByText('Mileage to pay').first().click();
+    await press(page, `Preview ${request.name}`);
+    const amount = page.getByRole('textbox', { name: /^Partial amount/ });
+    await amount.fill(String(part));
+    loseReply(path);
+    await press(page, 'Pay');
+    await page.getByText(/^The payment had no clear answer/).waitFor();
+    await settled(page);
+    await page.getByRole('button', { name: 'Pay', exact: true }).dblclick();
+    await page.getByText(/^Paid TZS .* outstanding TZS/).waitFor();
+    deepEqual([request.payments.map((payment) => payment.amount), await amount.inputValue()], [[part], '']);
+    await press(page, 'Pay');
+    await page.getByText(/outstanding TZS 0/).waitFor();
+    deepEqual([request.status, booked(path)], ['paid', 2]);
+    await page.close();
+  });
+
+  await step('a driver asks for a stage, and the stages are read again', async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'Clerk, Driver');
+    await page.getByRole('tab', { name: 'Menu' }).click();
+    await press(page, 'HR & Payroll');
+    await press(page, 'My Mileage');
+    const stage = page.getByRole('group', { name: /^Due now/ });
+    await stage.getByRole('button', { name: 'Request mileage / Omba mileage' }).click();
+    await page.getByText('Requested the configured stage. It is not paid.').waitFor();
+    await stage.waitFor({ state: 'detached' });
+    await page.close();
+  });
+
+  await step("a driver's advance names the account that gets it", async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'Driver');
+    await page.getByRole('tab', { name: 'More' }).click();
+    await page.getByText('My HR', { exact: true }).click();
+    await page.getByText(/^Next payment: /).waitFor();
+    await page.getByRole('textbox', { name: 'Amount' }).fill('20000');
+    await page.getByRole('textbox', { name: 'Reason' }).fill('Rent');
+    await page
+      .getByText(/^My phone/)
+      .first()
+      .waitFor();
+    await press(page, 'Submit request');
+    await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
+    const own = payoutDestinations.findLast(({ is_default }) => is_default);
+    const sent = service.live.bookings.findLast(({ path }) => path === '/hr/pay-requests')?.body;
+    deepEqual(isJsonRecord(sent) && [sent.amount, sent.saved_destination_id], [20_000, own?.id]);
+    await expectAccessible(page);
+  });
+};
+
+/** In whole shillings. */
+function thirdOf(amount: number): number {
+  return Math.floor(amount / 3);
+}
+
+export default test;
