@@ -51,6 +51,7 @@ const extra = {
   // Comma-separated; what people type with one of them and more digits isn't printed on a request's summary
   accountNumberPrefixes: env.ACCOUNT_NUMBER_PREFIXES ?? '',
   recordedSalaryBatch: env.RECORDED_SALARY_BATCH ?? '',
+  recordedSalaryTransfer: env.RECORDED_SALARY_TRANSFER ?? '',
   // HR opens on this payroll month, whose second installment is due on that day
   hrDefaultPayrollMonthStart: env.HR_DEFAULT_PAYROLL_MONTH_START ?? '',
   hrDefaultSecondInstallmentOn: env.HR_DEFAULT_SECOND_INSTALLMENT_ON ?? '',

@@ -28,6 +28,7 @@ import { homeScreenEndpoints } from './endpoints/homeScreen';
 import { hrFileEndpoints } from './endpoints/hrFiles';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
 import { hrPayrollEndpoints } from './endpoints/hrPayroll';
+import { hrSalaryPaymentEndpoints } from './endpoints/hrSalaryPayments';
 import { hrSelfServiceEndpoints } from './endpoints/hrSelfService';
 import { hrStaffEndpoints } from './endpoints/hrStaff';
 import { integrationEndpoints } from './endpoints/integrations';
@@ -139,6 +140,7 @@ const FAMILIES = [
   plannerEndpoints,
   hrStaffEndpoints,
   hrPayrollEndpoints,
+  hrSalaryPaymentEndpoints,
   hrSelfServiceEndpoints,
   hrMileageEndpoints,
   hrFileEndpoints,

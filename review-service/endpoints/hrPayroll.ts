@@ -70,7 +70,8 @@ function dueOf(installment: Installment) {
   return { due: installment.amount, paid, remaining: installment.amount - paid };
 }
 
-function installmentRow(employee: HrEmployee, { payments }: Installment) {
+function installmentRow(employee: HrEmployee, installment: Installment) {
+  const payments = installment.payments.filter(({ isReversed }) => !isReversed);
   return {
     employeeId: employee.id,
     employeeName: employee.full_name,

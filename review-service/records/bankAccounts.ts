@@ -49,3 +49,22 @@ export function seedBankAccounts(seed: Seed): BankAccount[] {
     };
   });
 }
+
+/** Kept for salaries alone: no other record was paid from it. */
+export function seedSalaryAccount(seed: Seed): BankAccount {
+  const balance = 400_000_000;
+  return {
+    id: seed.id('salary account', 0),
+    account_name: 'SALARY ACCOUNT',
+    bank_name: 'Benki ya Pwani',
+    branch_name: 'Samora',
+    branch_code: '014',
+    account_number: '01502204118',
+    swift_bic: 'PWANTZTZ',
+    currency: 'TZS',
+    current_balance: balance,
+    total_deposits: balance,
+    total_withdrawals: 0,
+    status: 'active',
+  };
+}

@@ -13,6 +13,12 @@ export interface SalaryPayment {
   readonly method: string;
   readonly fundingSourceName: string;
   readonly reference: string;
+  /** For what was recorded here: when, and what it took out of the books. */
+  readonly recordedAt?: string;
+  readonly debit?: { readonly sourceId: string; readonly amount: number; readonly currency: 'TZS' | 'USD' };
+  /** The expense payment or withdrawal that was in the books already. */
+  readonly linkedId?: string;
+  isReversed?: boolean;
 }
 
 export interface Installment {
@@ -130,7 +136,7 @@ function monthFrom(day: string, distance: number): string {
 }
 
 export function paidOf({ payments }: Installment): number {
-  return payments.reduce((sum, { amount }) => sum + amount, 0);
+  return payments.reduce((sum, { amount, isReversed }) => (isReversed ? sum : sum + amount), 0);
 }
 
 export function statusOf({ step, lines }: PayrollPeriod): PayrollStatus {

@@ -3,7 +3,7 @@ import type { Trip } from '../reports/trips';
 import { type Account, accountWithRole, seedAccounts } from './accounts';
 import { type ActivityLog, seedActivityLogs } from './activityLogs';
 import { type BalanceTransfer, seedBalanceTransfers } from './balanceTransfers';
-import { type BankAccount, seedBankAccounts } from './bankAccounts';
+import { type BankAccount, seedBankAccounts, seedSalaryAccount } from './bankAccounts';
 import { type BankLine, seedBankLines } from './bankLines';
 import { type Boards, seedBoards } from './boards';
 import { type ContactNumbers, seedContactNumbers } from './contactNumbers';
@@ -166,7 +166,7 @@ export function seedRecords(seed: Seed): Records {
     paperHistory: new Map(),
     customers,
     suppliers,
-    bankAccounts,
+    bankAccounts: [...bankAccounts, seedSalaryAccount(seed)],
     bankLines: seedBankLines(seed, { accounts: bankAccounts, payments, expenses, orderPayments, suppliers }),
     routes,
     newTrips: [],

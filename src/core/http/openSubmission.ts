@@ -15,6 +15,7 @@ const RECORD_KINDS = [
   'mileage-stage',
   'mileage-request',
   'payroll-period',
+  'salary',
   'trip',
 ] as const;
 

@@ -10,6 +10,7 @@ export interface Step {
   /** Several for what is done with all of them at once. */
   readonly record: RecordName | readonly RecordName[];
   readonly path: string;
+  readonly method?: 'POST' | 'DELETE';
   readonly body?: JsonRecord;
   /** In the user's words, such as "The approval". */
   readonly title: string;
@@ -39,7 +40,7 @@ export type StepEnd<Now> =
  */
 export async function takeStep<Now>(
   token: string,
-  { record, path, body = {}, title, key }: Step,
+  { record, path, method = 'POST', body = {}, title, key }: Step,
   readAgain: () => Promise<Now>,
 ): Promise<StepEnd<Now>> {
   const outcome = await submitOnce(token, {
@@ -48,7 +49,7 @@ export async function takeStep<Now>(
     title,
     records: [record].flat(),
     untilRead: true,
-    send: () => mutateAuthedResource('POST', path, token, body, { idempotencyKey: key }),
+    send: () => mutateAuthedResource(method, path, token, body, { idempotencyKey: key }),
   });
   if (outcome.status === 'booked' || outcome.status === 'booked before') {
     return { status: 'taken', answer: outcome.answer };

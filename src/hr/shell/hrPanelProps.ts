@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 
 import type { Loaded } from '@/core/actions/loaded';
+import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice, PayKind } from '@/records/payroll/installmentNames';
 import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
@@ -81,24 +82,14 @@ export interface PayrollPaymentPanelProps extends Tells {
   readonly onCancel?: () => void;
 }
 
-export interface FundingAccount {
-  readonly id: string;
-  readonly name: string;
-  readonly kind: string;
-  readonly available: number | null;
-  readonly currency: string;
-  readonly bankName: string;
-  readonly accountLabel: string;
-}
-
 export interface FundingAccountPickerProps extends WithToken {
   readonly onMessage?: HrMessage;
   /** What is to be paid, in shillings. */
   readonly amount?: number;
   readonly includeCash?: boolean;
   readonly forbidSalaryAccount?: boolean;
-  readonly selected: FundingAccount | null;
-  onSelect(account: FundingAccount | null): void;
+  readonly selected: FundingSource | null;
+  onSelect(source: FundingSource | null): void;
 }
 
 /** The lists of what HR pays. Its children are the list "Employee payments". */

@@ -1,3 +1,5 @@
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
 import type * as Props from './hrPanelProps';
 import { emptyPanel, panelToCome } from './PanelToCome';
 
@@ -13,9 +15,15 @@ export const PayrollSummaryPanel = panelToCome<Props.PayrollSummaryPanelProps>('
 export const OctoberControlPanel = panelToCome<Props.OctoberControlPanelProps>('The board of the month');
 
 // Salary payments
-export const SalaryRecordingForm = panelToCome<Props.SalaryRecordingFormProps>('Recording salary payments');
-export const PayrollPaymentPanel = panelToCome<Props.PayrollPaymentPanelProps>('Recording salary payments');
-export const FundingAccountPicker = panelToCome<Props.FundingAccountPickerProps>('The choice of an account');
+export const SalaryRecordingForm = lazyPart(
+  async () => (await import('@/hr/salary-payments/SalaryRecordingForm')).SalaryRecordingForm,
+);
+export const PayrollPaymentPanel = lazyPart(
+  async () => (await import('@/hr/salary-payments/PayrollPaymentPanel')).PayrollPaymentPanel,
+);
+export const FundingAccountPicker = lazyPart(
+  async () => (await import('@/hr/salary-payments/FundingAccountPicker')).FundingAccountPicker,
+);
 /** Until then the payroll tab shows what the desk has under "Employee payments". */
 export const HrPaymentDesk = emptyPanel<Props.HrPaymentDeskProps>();
 

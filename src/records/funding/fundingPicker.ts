@@ -26,7 +26,7 @@ export function fundingPickerOptions(sources: readonly FundingSource[]): readonl
   }));
 }
 
-function isSalaryAccount({ name }: FundingSource): boolean {
+export function isSalaryAccount({ name }: FundingSource): boolean {
   return name.toLowerCase().includes('salary account');
 }
 

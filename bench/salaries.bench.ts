@@ -1,0 +1,118 @@
+import type { BatchEnd } from '@/hr/salary-payments/recordSalaries';
+import type { SalaryBatch } from '@/hr/salary-payments/salaryBatch';
+
+import { type Installment, type PayrollPeriod, paidOf } from '../review-service/records/hrPayroll';
+import { createSeed } from '../review-service/records/seed';
+import type { ReviewService } from '../review-service/startReviewService';
+import { spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const PEOPLE = 500;
+const SPEED = 200;
+const MOST_PRESSES = 60;
+
+/** An accountant records everybody's salary on a bad line, a third of them in two halves, with two taps each time. */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession();
+  const { recordSalaries, reviewSalaries, settleSalaries } = await import('@/hr/salary-payments/recordSalaries');
+  const { readSubmissions } = await import('@/core/http/submissionMemory');
+  const token = headers.Authorization.replace('Bearer ', '');
+  const { period, installments } = fillPeriod(service);
+  const account = service.live.records.bankAccounts.at(-1);
+  if (!account) throw new Error('The service has no accounts.');
+  account.current_balance = 1e12;
+  const found = { wronglyDone: 0, wronglyOpen: 0, undone: 0, presses: 0 };
+  spoilTheLine(service, createSeed('live').dice('bad line'));
+
+  const batchOf = (employeeId: string, amount: number, remaining: number): SalaryBatch & object => ({
+    confirm: false,
+    period_start: `${period.month}-01`,
+    period_end: period.secondInstallmentOn,
+    installment: 'Monthly',
+    paid_on: period.secondInstallmentOn,
+    batch_reference: `HIST-${period.month}-MONTH`,
+    payouts: [{ employee_id: employeeId }],
+    amounts: [{ employee_id: employeeId, amount, expected_remaining: remaining }],
+    ...{ method: 'bank', funding_kind: 'bank', funding_id: account.id, selection: 'one', employee_ids: [employeeId] },
+  });
+
+  await withFastClock(SPEED, async () => {
+    for (const [place, [employeeId, installment]] of installments.entries()) {
+      const parts = place % 3 === 0 ? 2 : 1;
+      const amount = installment.amount / parts;
+      for (let part = 0; part < parts; part += 1) {
+        let isShown = false;
+        for (let tries = 0; tries < MOST_PRESSES && !isShown; tries += 1) {
+          const batch = batchOf(employeeId, amount, installment.amount - part * amount);
+          const isReviewed = await reviewSalaries(token, batch).then(
+            () => true,
+            () => false,
+          );
+          if (!isReviewed) continue;
+          found.presses += 1;
+          // What could not be looked up is asked for before anything else is recorded.
+          const [open] = await readSubmissions();
+          const press = () =>
+            open
+              ? settleSalaries(token, open, ({ status }) => status)
+              : recordSalaries(token, { batch, title: 'A salary', wordsOf: ({ status }) => status });
+          const [end] = await Promise.all([press(), press()]);
+          isShown = isDone(end);
+          const isBooked = paidOf(installment) === (part + 1) * amount;
+          if (isShown && !isBooked) found.wronglyDone += 1;
+          if (end?.status === 'refused' && isBooked) found.wronglyOpen += 1;
+        }
+        if (!isShown) found.undone += 1;
+      }
+    }
+  });
+  await service.close();
+
+  const twice = installments.filter(([, installment]) => paidOf(installment) > installment.amount);
+  return {
+    title: `Salaries: ${PEOPLE} recorded over a bad line, a third of them in parts`,
+    lines: [
+      ['booked twice', String(twice.length)],
+      ['shown as recorded, but not booked', String(found.wronglyDone)],
+      ['shown as not recorded, but booked', String(found.wronglyOpen)],
+      ['given up', String(found.undone)],
+      ['presses', String(found.presses)],
+    ],
+  };
+};
+
+function isDone(end: BatchEnd | null): boolean {
+  return end?.status === 'recorded' || end?.status === 'found';
+}
+
+/** A month in which everybody gets one whole salary. */
+function fillPeriod({ live }: ReviewService) {
+  const { hr } = live.records;
+  const period = hr.periods.find(({ step }) => step === 'approved');
+  const [employee] = hr.employees;
+  const [line] = period?.lines ?? [];
+  if (!period || !employee || !line) throw new Error('The service has no payroll.');
+  const people = Array.from({ length: PEOPLE }, (_, index) => ({
+    ...employee,
+    id: `person-${index}`,
+    full_name: `Person ${index}`,
+  }));
+  hr.employees.push(...people);
+  const installments = people.map(({ id }, index): readonly [string, Installment] => {
+    const amount = 400_000 + index * 1000;
+    return [id, { label: 'Monthly', dueOn: period.secondInstallmentOn, amount, payments: [] }];
+  });
+  const lines = installments.map(([employeeId, installment]) => ({
+    ...line,
+    employeeId,
+    installments: [installment],
+    status: 'approved' as const,
+  }));
+  const filled: PayrollPeriod = { ...period, lines };
+  hr.periods.splice(hr.periods.indexOf(period), 1, filled);
+  return { period: filled, installments };
+}
+
+export default bench;

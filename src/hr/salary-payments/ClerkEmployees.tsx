@@ -1,0 +1,83 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import type { Loaded } from '@/core/actions/loaded';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { ManySelect } from '@/ui/inputs/ManySelect';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+
+import type { ClerkView } from './clerkView';
+
+interface ClerkEmployeesProps {
+  readonly view: ClerkView;
+  readonly summary: Loaded<PayrollMonthSummary>;
+  readonly employeeId: string;
+  onEmployeeId(id: string): void;
+}
+
+const SELECTIONS = [
+  { id: 'one', label: 'One employee' },
+  { id: 'selected', label: 'Selected employees' },
+  { id: 'all', label: 'All with a balance' },
+] as const;
+
+/** Whose salaries are recorded. */
+export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onEmployeeId }: ClerkEmployeesProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { selection, ticked, installment } = state.form;
+  const [query, setQuery] = useState('');
+  const [typed, setTyped] = useState<string | null>(null);
+  const people = summary.value?.installments.find(({ label }) => label === installment)?.employees ?? [];
+  const options = people.map(({ employeeId: id, employeeName: label, remaining }) => ({
+    id,
+    label,
+    subtitle: remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid',
+  }));
+  const byId = new Map(options.map((option) => [option.id, option]));
+  return (
+    <View style={styles.section}>
+      <CompactChoiceRow
+        label="Employees"
+        value={selection}
+        options={SELECTIONS}
+        onChange={(next) => desk.change({ selection: next })}
+      />
+      {selection === 'one' && (
+        <ChoicePick
+          label="Employee"
+          value={typed === null ? (byId.get(employeeId) ?? { id: '', label: '' }) : { id: '', label: typed }}
+          options={options}
+          onChange={({ id, label }) => {
+            setTyped(id ? null : label);
+            onEmployeeId(id);
+          }}
+        />
+      )}
+      {selection === 'selected' && (
+        <ManySelect
+          label="Search employees"
+          placeholder="Type a name"
+          query={query}
+          onQueryChange={setQuery}
+          options={options.filter(({ label }) => label.toLowerCase().includes(query.trim().toLowerCase()))}
+          selected={ticked.flatMap((id) => byId.get(id) ?? [])}
+          onToggle={(option) => {
+            const id = String(option.id);
+            desk.change({ ticked: ticked.includes(id) ? ticked.filter((other) => other !== id) : [...ticked, id] });
+          }}
+          hint="Everybody of this installment."
+          emptyText="Nobody of this installment has that name."
+        />
+      )}
+      {selection === 'all' && (
+        <Text style={styles.hint}>
+          Fully paid employees are left out. Each outstanding employee can still take a partial amount.
+        </Text>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,127 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { PaymentView } from './paymentView';
+import { noSecondTransferLine, recordedTransferReview } from './recordedTransfer';
+
+interface PaymentConfirmProps {
+  readonly view: PaymentView;
+  readonly onCancel?: () => void;
+}
+
+const METHODS = [
+  { id: 'bank', label: 'Bank' },
+  { id: 'mobile_money', label: 'Mobile Money' },
+  { id: 'cash', label: 'Cash' },
+] as const;
+
+/** The review, and then the recording. */
+export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { desk, state, payment, busy, isRecording, said, recorded } = view;
+  const { reason, highlight } = payment.gate;
+  return (
+    <View style={styles.card}>
+      <FormTextField
+        label="Reference"
+        accessibilityLabel="Payment reference"
+        value={state.form.reference}
+        onChangeText={(reference) => desk.change({ reference })}
+        error={highlight === 'batch_reference' ? 'Batch reference is required.' : null}
+      />
+      {said.text !== '' && said.text !== recorded && (
+        <Text role="status" style={said.isGood ? styles.strong : styles.message}>
+          {said.text}
+        </Text>
+      )}
+      <View style={styles.row}>
+        <ActionButton
+          label="Review Payment"
+          tone="plain"
+          busy={state.busy.has('review')}
+          disabled={busy || state.isLookingForLinks}
+          onPress={() => void desk.review()}
+        />
+        <ActionButton
+          label="Cancel"
+          tone="quiet"
+          disabled={busy}
+          onPress={() => {
+            desk.clearPreview();
+            onCancel?.();
+          }}
+        />
+      </View>
+      {reason !== '' && !isRecording && (
+        <Text aria-live="polite" style={styles.message}>
+          {`Confirm is off. ${reason}`}
+        </Text>
+      )}
+      <ActionButton
+        label="CONFIRM & RECORD SALARY PAYMENTS"
+        accessibilityLabel={
+          reason ? `Confirm and record salary payments disabled. ${reason}` : 'Confirm and record salary payments'
+        }
+        busy={isRecording}
+        disabled={reason !== ''}
+        onPress={() => void desk.record()}
+        style={styles.send}
+      />
+      <ExpandableDetails label="Advanced details">
+        <AdvancedDetails view={view} />
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+function AdvancedDetails({ view: { desk, state, payment } }: { readonly view: PaymentView }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { target, form, isLookingForLinks } = state;
+  const lines = [
+    payrollHeadcount(target.rows).copy,
+    ...recordedTransferReview(target.month, target.installment, payment.totals.recording),
+    form.links.copy || payment.ledgerEffect,
+    noSecondTransferLine(),
+    payment.isLinked
+      ? 'An existing salary expense is linked, so SALARY ACCOUNT is not debited again.'
+      : 'No existing salary expense is linked. Confirm posts one new salary expense.',
+  ];
+  return (
+    <View style={styles.section}>
+      {lines.map((line) => (
+        <Text key={line} style={styles.text}>
+          {line}
+        </Text>
+      ))}
+      <View style={styles.row}>
+        <ActionButton
+          label="Look for an already posted salary expense"
+          tone="plain"
+          busy={isLookingForLinks}
+          onPress={() => desk.chooseSalaryAccount('historical')}
+        />
+      </View>
+      <FormTextField
+        label="Receipt note (optional)"
+        value={form.receipt}
+        onChangeText={(receipt) => desk.change({ receipt })}
+      />
+      <Text style={styles.hint}>
+        {`Fallback payout method for an employee with no saved preference. The funding account stays ${payment.source?.name ?? 'SALARY ACCOUNT'}.`}
+      </Text>
+      <CompactChoiceRow
+        label="Fallback payout method"
+        value={form.fallbackMethod}
+        options={METHODS}
+        onChange={(fallbackMethod) => desk.change({ fallbackMethod })}
+      />
+    </View>
+  );
+}

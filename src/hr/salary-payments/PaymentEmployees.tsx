@@ -1,0 +1,146 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { formatWholeAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { methodLabel } from '@/records/payroll/payMethods';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { type PaymentRow, payoutMethod } from './paymentState';
+import type { PaymentView } from './paymentView';
+import { fullAmount, salaryRecordingIssue, typedShillings, typedText } from './salaryAmounts';
+
+const PAGE = 8;
+const METHODS = [
+  { id: '', label: 'Saved' },
+  { id: 'cash', label: 'Cash' },
+  { id: 'mobile_money', label: 'Mobile Money' },
+  { id: 'bank', label: 'Bank' },
+] as const;
+
+/** Everybody who is paid: how much now, and how. */
+export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { rows } = view.state.target;
+  const [isOpen, setOpen] = useState(true);
+  const [search, setSearch] = useState('');
+  const [page, setPage] = useState(0);
+  const wanted = search.trim().toLowerCase();
+  const found = rows.filter(({ employeeName, employeeCode }) =>
+    `${employeeName} ${employeeCode}`.toLowerCase().includes(wanted),
+  );
+  const pages = Math.max(1, Math.ceil(found.length / PAGE));
+  const shown = Math.min(page, pages - 1);
+  const toggle = `employees / edit partial amounts (${rows.length})`;
+  return (
+    <View style={styles.card}>
+      <ExpandableDetails label={`Review ${toggle}`} openLabel={`Hide ${toggle}`} isOpen={isOpen} onToggle={setOpen}>
+        <View style={styles.section}>
+          <Text style={styles.hint}>
+            {`The payment summary stays above. You do not need to scroll through everyone to fund or confirm. The funding source stays ${view.payment.source?.name ?? 'the selected account'}, whatever an employee's method is.`}
+          </Text>
+          {rows.length > PAGE && (
+            <SearchTextField
+              value={search}
+              onChangeText={(text) => {
+                setSearch(text);
+                setPage(0);
+              }}
+              placeholder="Search selected employees"
+            />
+          )}
+          {found.slice(shown * PAGE, (shown + 1) * PAGE).map((row) => (
+            <EmployeePayment key={row.employeeId} row={row} view={view} />
+          ))}
+          {rows.length > PAGE && (
+            <View style={styles.row}>
+              <ActionButton label="Previous" tone="plain" disabled={shown === 0} onPress={() => setPage(shown - 1)} />
+              <Text style={styles.text}>{`Page ${shown + 1} of ${pages}`}</Text>
+              <ActionButton
+                label="Next"
+                tone="plain"
+                disabled={shown === pages - 1}
+                onPress={() => setPage(shown + 1)}
+              />
+            </View>
+          )}
+        </View>
+      </ExpandableDetails>
+    </View>
+  );
+}
+
+interface EmployeePaymentProps {
+  readonly row: PaymentRow;
+  readonly view: PaymentView;
+}
+
+function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const { form } = state;
+  const { employeeId, employeeName, employeeCode, remaining } = row;
+  const text = typedText(row, form.amounts);
+  const amount = typedShillings(row, form.amounts);
+  const issue = salaryRecordingIssue(text, remaining);
+  const isUnreadable = Number.isNaN(parseAmountInput(text));
+  const setAmount = (typed: string) => desk.change({ amounts: { ...form.amounts, [employeeId]: typed } });
+  return (
+    <View role="group" aria-label={employeeName} style={own.person}>
+      <View>
+        <Text style={styles.strong}>{employeeName}</Text>
+        <Text style={styles.hint}>{`${employeeCode} · ${row.allocationLabel || 'Not allocated'}`}</Text>
+        <Text style={styles.text}>
+          {`Scheduled ${payrollMoney(row.due)} · Already paid ${payrollMoney(row.paid)} · Outstanding ${payrollMoney(remaining)}`}
+        </Text>
+      </View>
+      <View style={styles.fields}>
+        <FormTextField
+          label="Pay now"
+          accessibilityLabel={`Pay now, ${employeeName}`}
+          number="whole"
+          value={text}
+          onChangeText={(typed) => setAmount(formatWholeAmountTyping(typed))}
+          // What can't be read, the field says itself.
+          error={isUnreadable ? null : issue}
+          containerStyle={styles.small}
+        />
+        <View style={styles.small}>
+          <Text style={styles.strong}>{amount === remaining ? 'Full balance' : 'Partial payment'}</Text>
+          <Text style={styles.text}>
+            {`Remaining after this payment ${formatMoneyWhole(Math.max(0, remaining - amount))}.`}
+          </Text>
+          {amount !== remaining && (
+            <View style={styles.links}>
+              <ActionButton label="Pay full balance" tone="quiet" onPress={() => setAmount(fullAmount(row))} />
+            </View>
+          )}
+        </View>
+      </View>
+      <CompactChoiceRow
+        label={`Payment method ${methodLabel(payoutMethod(row, form))}. Saved preference ${methodLabel(row.preferredMethod)}.`}
+        value={form.methods[employeeId] ?? ''}
+        options={METHODS}
+        onChange={(method) => desk.change({ methods: { ...form.methods, [employeeId]: method } })}
+      />
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    person: {
+      gap: PREMIUM_SPACE.sm,
+      paddingTop: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
+  });

@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { PaymentFlowSteps } from '@/hr/payroll/payment/PaymentFlowSteps';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
+import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { PaymentView } from './paymentView';
+
+/** What is paid, and how far it is. */
+export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PaymentView }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { target, preview } = state;
+  const step = salaryPaymentStep({
+    selectedCount: target.rows.length,
+    fundingSelected: payment.source !== null,
+    previewReady: preview !== null && !preview.answer.blocked,
+    recorded: recorded !== '',
+  });
+  return (
+    <View style={styles.section}>
+      <PaymentFlowSteps step={step} steps={SALARY_PAYMENT_STEPS} />
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Record salary payments
+        </Text>
+        <Text style={styles.text}>
+          {`${target.payrollMonth || target.month}. ${INSTALLMENTS[target.installment].title}.`}
+        </Text>
+        <Text style={styles.strong}>
+          {`${payrollHeadcount(target.rows).employees} employees. Amount ${payrollMoney(payment.totals.recording)}.`}
+        </Text>
+      </View>
+      {recorded !== '' && (
+        <View role="status" style={[styles.card, styles.waiting]}>
+          <Text style={styles.strong}>Payment recorded</Text>
+          <Text selectable style={styles.text}>
+            {recorded}
+          </Text>
+          <Text style={styles.hint}>
+            This is a saved payment, not a preview. Live source available is the ledger after the batch.
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,119 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { methodLabel } from '@/records/payroll/payMethods';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { createHistoryDesk, reversalQuestion, type SalaryPaymentRecord } from './paymentHistory';
+import type { PaymentRow } from './paymentState';
+import type { PaymentView } from './paymentView';
+
+interface PaymentHistoryProps {
+  readonly view: PaymentView;
+  readonly token: string;
+  readonly person: PaymentRow;
+  /** The host reads its rows again. */
+  onRecorded(): Promise<void>;
+}
+
+const SHORTEST_REASON = 3;
+
+/** What one employee was paid, and the way to take a payment back in the books. */
+export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded }: PaymentHistoryProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { employeeName, employeeCode } = person;
+  const [history] = useState(() => createHistoryDesk(token, person.employeeId));
+  useDesk(history);
+  const { history: loaded, reason } = useStore(history.store);
+  const { obligations = [], postings = [] } = loaded.value ?? {};
+
+  async function reverse(payment: SalaryPaymentRecord): Promise<void> {
+    const why = reason.trim();
+    if (why.length < SHORTEST_REASON) return desk.tell('Enter a reason before reversing this payment.', false);
+    const who = joinFilled([employeeName || 'Employee', employeeCode], ' · ');
+    const question = reversalQuestion(who, payment, why);
+    if (!(await confirmAction('Reverse this payment?', question, { confirmText: 'Reverse', destructive: true })))
+      return;
+    await desk.press('reversal', () => history.reverse(payment), 'The payment was not reversed.');
+    await onRecorded();
+  }
+
+  async function remove(payment: SalaryPaymentRecord): Promise<void> {
+    const question = `Delete this unposted attempt for ${employeeName || 'the employee'}? It has no financial entry.`;
+    if (!(await confirmAction('Delete this attempt?', question, { confirmText: 'Delete', destructive: true }))) return;
+    await desk.press('reversal', () => history.remove(payment), 'The attempt was not deleted.');
+    await onRecorded();
+  }
+
+  return (
+    <View role="group" aria-label="Payment history" style={styles.card}>
+      <View>
+        <Text role="heading" style={styles.strong}>
+          {`Payment history · ${employeeName}`}
+        </Text>
+        <Text style={styles.hint}>
+          A planned installment is not a posted payment. Paid totals ignore reversed and failed attempts.
+        </Text>
+      </View>
+      <ReadFailure message={loaded.message} onRetry={history.readHistory} />
+      {postings.some(({ canReverse }) => canReverse) && (
+        <FormTextField
+          label="Reason for reversal"
+          value={reason}
+          onChangeText={(text) => history.store.setState({ reason: text })}
+          containerStyle={styles.form}
+        />
+      )}
+      <ShownInParts
+        items={postings}
+        renderItem={(payment) => (
+          <View key={payment.id} role="group" aria-label={`Payment of ${payment.paidOn}`} style={styles.row}>
+            <View style={styles.field}>
+              <Text style={styles.text}>{postingLine(payment)}</Text>
+              {payment.expenseId !== '' && <Text style={styles.hint}>{`Linked expense ${payment.expenseId}`}</Text>}
+              {payment.isReversed && <Text style={styles.hint}>A bank or mobile transfer was not recalled.</Text>}
+            </View>
+            {payment.canReverse && (
+              <ActionButton
+                label="Delete / Reverse Payment"
+                tone="danger"
+                disabled={busy}
+                onPress={() => void reverse(payment)}
+              />
+            )}
+            {payment.canDelete && (
+              <ActionButton
+                label="Delete / Reverse Payment"
+                tone="danger"
+                disabled={busy}
+                onPress={() => void remove(payment)}
+              />
+            )}
+          </View>
+        )}
+      />
+      <ShownInParts
+        items={obligations}
+        renderItem={({ id, label, periodStart, periodEnd, amount, status }) => (
+          <Text key={id} style={styles.hint}>
+            {`${label} · ${periodStart} to ${periodEnd} · ${formatMoneyWhole(amount)} · planned installment ${status}. This row alone is not a posted payment.`}
+          </Text>
+        )}
+      />
+    </View>
+  );
+}
+
+function postingLine(payment: SalaryPaymentRecord): string {
+  const { isReversed, amount, paidOn, recordedAt, method, fundingSourceName, reference } = payment;
+  return `${isReversed ? 'Reversed' : 'Posted'} · ${formatMoneyWhole(amount)} · Payment Date ${paidOn} · Recorded ${recordedAt || '—'} · paid by ${methodLabel(method)} · funding ${fundingSourceName} · ${reference}`;
+}

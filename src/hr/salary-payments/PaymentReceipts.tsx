@@ -1,0 +1,68 @@
+import { Text, View } from 'react-native';
+
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { useStyles } from '@/core/theme/useStyles';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { PaymentView } from './paymentView';
+
+interface PaymentReceiptsProps {
+  readonly view: PaymentView;
+  readonly token: string;
+  /** The host's query for the payroll plan. */
+  readonly query: string;
+}
+
+const FORMATS = [
+  { format: 'pdf', label: 'PDF payment receipt' },
+  { format: 'xlsx', label: 'Excel payment receipt' },
+] as const;
+
+/** Copies of what was recorded for these people. */
+export function PaymentReceipts({ view: { desk, state, recordedIds }, token, query }: PaymentReceiptsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { rows, installment } = state.target;
+  // Who was paid in full has left the selection by now.
+  const paid = new Set([...recordedIds, ...rows.filter((row) => row.paid > 0).map(({ employeeId }) => employeeId)]);
+  const count = paid.size;
+
+  async function download(format: string): Promise<string> {
+    const parts = new URLSearchParams({
+      format,
+      view: INSTALLMENTS[installment].exportView,
+      employee_ids: [...paid].join(','),
+    });
+    const reply = await downloadHrFile(`/hr/payroll/payslips/export?${query}&${parts}`, token);
+    const totals = isJsonRecord(reply.totals) ? reply.totals : {};
+    const record = fieldText(reply.payrollRecord) || 'Recorded payment copy.';
+    return `Downloaded ${fieldText(reply.filename)}. ${record} Paid ${payrollMoney(amountOrNull(totals.paid))}.`;
+  }
+
+  return (
+    <View>
+      <Text style={styles.hint}>
+        {count === 0
+          ? 'No selected employee has a recorded payment on this installment. A receipt is not offered until a payment is stored.'
+          : `${count} selected ${count === 1 ? 'employee' : 'employees'} already have a recorded payment on this installment.`}
+      </Text>
+      <View style={styles.row}>
+        {FORMATS.map(({ format, label }) => (
+          <ExportButton
+            key={format}
+            label={label}
+            disabled={count === 0}
+            busy={state.busy.has(format)}
+            onPress={() =>
+              void desk.press(format, () => download(format), 'The payment receipt could not be downloaded.')
+            }
+          />
+        ))}
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,86 @@
+import { useEffect, useMemo, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { PaymentAccount } from './PaymentAccount';
+import { PaymentConfirm } from './PaymentConfirm';
+import { PaymentEmployees } from './PaymentEmployees';
+import { PaymentHead } from './PaymentHead';
+import { PaymentHistory } from './PaymentHistory';
+import { PaymentReceipts } from './PaymentReceipts';
+import { PaymentReview } from './PaymentReview';
+import { createPaymentDesk, paymentStateOf } from './paymentDesk';
+import type { PaymentTarget } from './paymentForm';
+import type { PaymentView } from './paymentView';
+import { recordingWords, salaryRecording } from './recordSalaries';
+import { UnclearSalaries } from './UnclearSalaries';
+
+/** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
+export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
+  const { token, query, onMessage, onRecorded, onCancel } = props;
+  const { month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const target: PaymentTarget = useMemo(
+    () => ({ month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows }),
+    [month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows],
+  );
+  const [desk] = useState(() => createPaymentDesk(token, target, { onMessage, onRecorded }));
+  useDesk(desk);
+  useEffect(() => desk.follow(target, { onMessage, onRecorded }), [desk, target, onMessage, onRecorded]);
+
+  const state = useStore(desk.store);
+  const { latest } = useStore(salaryRecording);
+  const isRecording = latest !== null && latest.end === null;
+  const busy = isRecording || state.busy.has('reversal');
+  const payment = paymentStateOf(state, busy);
+  const place = `salary:${month.slice(0, 7)}/${installment}/`;
+  const ids = (latest?.records ?? []).filter((name) => name.startsWith(place)).map((name) => name.slice(place.length));
+  const ofInstallment = ids.length > 0 ? latest : null;
+  const end = ofInstallment?.end?.status;
+  const recorded = end === 'recorded' || end === 'found' ? (ofInstallment?.said ?? '') : '';
+  const view: PaymentView = {
+    desk,
+    state,
+    payment,
+    busy,
+    isRecording,
+    recorded,
+    recordedIds: recorded ? ids : [],
+    said: isRecording
+      ? { text: recordingWords(latest), isGood: true }
+      : state.said.text || !ofInstallment
+        ? state.said
+        : { text: ofInstallment.said, isGood: recorded !== '' },
+  };
+
+  return (
+    <View role="group" aria-label="Salary payment panel" style={styles.section}>
+      <PaymentHead view={view} />
+      <UnclearSalaries batch={payment.batch} isRecording={isRecording} onSettle={desk.settle} />
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <PaymentAccount view={view} token={token} onMessage={onMessage} />
+          <PaymentReview view={view} />
+          <PaymentConfirm view={view} onCancel={onCancel} />
+        </View>
+        {rows.length > 0 && (
+          <View style={styles.half}>
+            <PaymentEmployees view={view} />
+          </View>
+        )}
+      </View>
+      <Text style={styles.hint}>
+        Personal expenses and rent are paid on their own screen. This confirmation records salary only.
+      </Text>
+      <PaymentReceipts view={view} token={token} query={query} />
+      {rows.length === 1 && rows[0] && (
+        <PaymentHistory key={rows[0].employeeId} view={view} token={token} person={rows[0]} onRecorded={onRecorded} />
+      )}
+    </View>
+  );
+}

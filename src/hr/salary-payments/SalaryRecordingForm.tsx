@@ -1,0 +1,220 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import { LONG_MONTHS } from '@/core/time/businessTime';
+import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
+import { fundingSourceCurrency } from '@/records/funding/fundingSources';
+import { payrollMoney } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { ClerkEmployees } from './ClerkEmployees';
+import { ClerkLinkedExpense } from './ClerkLinkedExpense';
+import { CLERK_METHODS, ClerkRows } from './ClerkRows';
+import { type ClerkHost, clerkStateOf, createClerkDesk } from './clerkDesk';
+import { FundingAccountPicker } from './FundingAccountPicker';
+import { MonthSummary } from './MonthSummary';
+import { recordingWords, salaryRecording } from './recordSalaries';
+import { UnclearSalaries } from './UnclearSalaries';
+
+/** Where a clerk enters salaries that were paid. It shows nobody's salary: only what is due, paid and left. */
+export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
+  const { token, period, secondInstallmentOn, onPeriod, summary, readSummary, employeeId, onMessage } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const host: ClerkHost = { period, summary, readSummary, employeeId, onMessage };
+  const [desk] = useState(() => createClerkDesk(token, host));
+  useDesk(desk);
+  useEffect(() => desk.follow({ period, summary, readSummary, employeeId, onMessage }));
+  const state = useStore(desk.store);
+  const { latest } = useStore(salaryRecording);
+  const isRecording = latest !== null && latest.end === null;
+  const clerk = clerkStateOf(state, host);
+  const { form, preview } = state;
+  const { rows, source, totals, batch } = clerk;
+  const isReviewed = preview?.reviewed === JSON.stringify(batch);
+  const view = { desk, state, clerk };
+  const issues = [clerk.usdIssue, clerk.balanceIssue, totals.overpayments[0]?.reason].filter(Boolean);
+
+  return (
+    <View role="group" aria-label="Record salary payment" style={styles.section}>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Record salary payment
+        </Text>
+        <Text style={styles.hint}>
+          This is internal bookkeeping. It does not send Selcom money. Selcom payout is a separate preview below and
+          stays blocked.
+        </Text>
+        <Text style={styles.hint}>
+          This records a payment already made. It does not send money or start a bank transfer.
+        </Text>
+        <Text style={styles.hint}>Approved installment due, paid, and outstanding only.</Text>
+        <Text style={styles.text}>
+          {`Payroll month: ${period.label}. Period ${period.periodStart} to ${period.periodEnd}. Stored pay dates ${dayInWords(period.fifteenth)} and ${secondInstallmentOn}.`}
+        </Text>
+      </View>
+      <ReadFailure message={summary.message} onRetry={readSummary} />
+      <UnclearSalaries batch={batch} isRecording={isRecording} onSettle={desk.settle} />
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <View style={styles.card}>
+            <View style={styles.fields}>
+              <View style={styles.small}>
+                <DatePickField label="Month" value={period.periodStart} onChange={onPeriod} />
+              </View>
+              <View style={styles.small}>
+                <DatePickField
+                  label="Payment date"
+                  value={form.paidOn}
+                  onChange={(paidOn) => desk.change({ paidOn })}
+                  proposesToday
+                />
+              </View>
+            </View>
+            <Text style={styles.hint}>
+              Payment date is the day the money was paid. It is separate from the payroll month and the installment due
+              date.
+            </Text>
+            <CompactChoiceRow
+              label="Installment"
+              value={form.installment}
+              options={[
+                { id: '15th', label: `15th installment ${period.fifteenth}` },
+                { id: 'Month end', label: `Second installment ${secondInstallmentOn}` },
+                { id: 'Monthly', label: 'Monthly' },
+              ]}
+              onChange={(installment) => desk.change({ installment })}
+            />
+            <ClerkEmployees view={view} summary={summary} employeeId={employeeId} onEmployeeId={props.onEmployeeId} />
+            <CompactChoiceRow
+              label="Default actual method"
+              value={form.method}
+              options={CLERK_METHODS}
+              onChange={(method) => desk.change({ method })}
+            />
+            <Text style={styles.hint}>
+              Default actual method when an employee has no saved payout method. Funding source stays separate: a
+              supplier can fund a salary that the employee receives by mobile money. This records money already paid. It
+              does not send a bank or mobile-money transfer.
+            </Text>
+          </View>
+          <ClerkRows view={view} />
+        </View>
+        <View style={styles.half}>
+          <View style={styles.card}>
+            <Text style={styles.hint}>
+              Funding source. One source for this batch. Use another batch for a different source.
+            </Text>
+            <FundingAccountPicker
+              token={token}
+              amount={totals.recording}
+              includeCash
+              selected={source}
+              onSelect={desk.chooseSource}
+              onMessage={onMessage}
+            />
+            {fundingSourceCurrency(source?.currency) === 'USD' && (
+              <View style={styles.section}>
+                <Text style={styles.hint}>
+                  This salary is TZS. A USD account needs a reviewed conversion. Recording still does not send a
+                  transfer.
+                </Text>
+                <View style={styles.fields}>
+                  <FormTextField
+                    label="USD source amount"
+                    number="amount"
+                    value={form.dollars.amount}
+                    onChangeText={(text) =>
+                      desk.change({ dollars: { ...form.dollars, amount: formatDecimalAmountTyping(text) } })
+                    }
+                    containerStyle={styles.small}
+                  />
+                  <FormTextField
+                    label="Exchange rate (TZS per 1 USD)"
+                    number="quantity"
+                    value={form.dollars.rate}
+                    onChangeText={(text) =>
+                      desk.change({ dollars: { ...form.dollars, rate: formatDecimalAmountTyping(text, -1) } })
+                    }
+                    containerStyle={styles.small}
+                  />
+                </View>
+                <Text style={styles.text}>{`TZS salary ${payrollMoney(totals.recording)}`}</Text>
+              </View>
+            )}
+            <View style={styles.fields}>
+              <FormTextField
+                label="Batch reference"
+                value={form.reference}
+                onChangeText={(reference) => desk.change({ reference })}
+                containerStyle={styles.small}
+              />
+              <FormTextField
+                label="Receipt (optional)"
+                value={form.receipt}
+                onChangeText={(receipt) => desk.change({ receipt })}
+                containerStyle={styles.small}
+              />
+            </View>
+            <ClerkLinkedExpense view={view} />
+          </View>
+          <View style={styles.card}>
+            <Text style={styles.strong}>{`Selected ${clerk.count} · total ${payrollMoney(totals.recording)}`}</Text>
+            {issues.map((issue) => (
+              <Text key={issue} style={styles.message}>
+                {issue}
+              </Text>
+            ))}
+            {preview && (
+              <View>
+                <Text style={styles.text}>
+                  {`Batch total ${formatMoneyWhole(preview.answer.batchTotal ?? 0)} · ${preview.answer.fundingSourceName}${preview.answer.linked ? ' · linked, balance will not fall again' : ''}`}
+                </Text>
+                {preview.answer.blockReason !== '' && <Text style={styles.message}>{preview.answer.blockReason}</Text>}
+              </View>
+            )}
+            {preview && !isReviewed && (
+              <Text style={styles.message}>Preview again before recording. The amounts or source changed.</Text>
+            )}
+            {latest && (
+              <Text role="status" style={styles.strong}>
+                {latest.end ? latest.said : recordingWords(latest)}
+              </Text>
+            )}
+            <View style={styles.row}>
+              <ActionButton
+                label="Preview salary payment"
+                tone="plain"
+                busy={state.busy.has('review')}
+                disabled={isRecording}
+                onPress={() => void desk.review()}
+              />
+              <ActionButton
+                label="Record these payments"
+                busy={isRecording}
+                disabled={totals.recording <= 0 || rows.length === 0}
+                onPress={() => void desk.record()}
+              />
+            </View>
+          </View>
+        </View>
+      </View>
+      <MonthSummary summary={summary} readSummary={readSummary} />
+    </View>
+  );
+}
+
+/** 2027-10-15 as "15 October". */
+function dayInWords(day: string): string {
+  const [, month = 0, date = 0] = day.split('-').map(Number);
+  return `${date} ${LONG_MONTHS[month - 1] ?? ''}`;
+}

@@ -1,0 +1,75 @@
+import type { Overpayment } from './salaryAmounts';
+import { isReadyItem, type SalaryBatchAnswer } from './salaryBatch';
+
+type GateField = 'paid_on' | 'amount' | 'funding' | 'batch_reference' | 'usd' | 'preview';
+
+interface ConfirmGateInput {
+  readonly busy: boolean;
+  readonly dateIssue: string;
+  readonly selectionIssue: string;
+  readonly fundingSelected: boolean;
+  readonly batchReference: string;
+  /** The reference of a batch that was recorded elsewhere. */
+  readonly reservedReference?: string;
+  readonly usdIssue: string;
+  readonly balanceIssue: string;
+  readonly overpayments: readonly Overpayment[];
+  /** The review of just what would be sent now. */
+  readonly preview: SalaryBatchAnswer | null;
+  /** Whom the review would pay something else than the form shows. */
+  readonly amountIssue: string;
+}
+
+export interface ConfirmGate {
+  /** Empty when the batch may be recorded. */
+  readonly reason: string;
+  readonly highlight?: GateField;
+}
+
+const REVIEW_FIRST =
+  'Review Payment first. Confirm stays off until that review matches this employee list. Nothing has been recorded.';
+
+/** Why salaries can't be recorded now; the first reason counts. */
+export function confirmPaymentGate(input: ConfirmGateInput): ConfirmGate {
+  const { batchReference, reservedReference, preview } = input;
+  const [overpayment] = input.overpayments;
+  const reasons: readonly { readonly reason: string | false; readonly highlight?: GateField }[] = [
+    { reason: input.busy && 'A payment request is already in progress. Wait for it to finish.' },
+    { reason: input.dateIssue, highlight: 'paid_on' },
+    { reason: input.selectionIssue, highlight: 'amount' },
+    {
+      reason:
+        !input.fundingSelected &&
+        'Select a funding account from the list. Typing the name alone is not a selection. Confirm stays off.',
+      highlight: 'funding',
+    },
+    {
+      reason:
+        !batchReference.trim() && 'Enter a batch reference. Confirm stays off until this required field is filled.',
+      highlight: 'batch_reference',
+    },
+    {
+      reason:
+        reservedReference === batchReference.trim() &&
+        `${reservedReference} is recorded history and cannot be used again.`,
+      highlight: 'batch_reference',
+    },
+    { reason: input.usdIssue, highlight: 'usd' },
+    { reason: input.balanceIssue, highlight: 'funding' },
+    { reason: overpayment ? `${overpayment.employeeName}: ${overpayment.reason}` : '', highlight: 'amount' },
+    { reason: preview ? previewFailureReason(preview) : REVIEW_FIRST, highlight: 'preview' },
+    { reason: input.amountIssue, highlight: 'amount' },
+  ];
+  const first = reasons.find(({ reason }) => reason);
+  return { reason: first?.reason || '', highlight: first?.highlight };
+}
+
+function previewFailureReason(preview: SalaryBatchAnswer): string {
+  if (preview.blocked) {
+    return preview.sendBlockReason || preview.blockReason || 'This preview is blocked. Confirm stays off.';
+  }
+  if (preview.items.some(isReadyItem)) return '';
+  const [problem] = preview.items.filter(({ reason }) => reason);
+  if (problem) return `${problem.employeeName || 'Item'}: ${problem.reason}`;
+  return 'Review payment first. Confirm stays off until at least one selected item is ready to record.';
+}

@@ -1,0 +1,65 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
+import { isSalaryAccount } from '@/records/funding/fundingPicker';
+import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
+
+export type FundingKind = FundingSource['kind'];
+
+/** The accounts and suppliers' funds that may pay, by their kind. */
+export type FundingLists = Readonly<Record<FundingKind, readonly FundingSource[]>>;
+
+export const NO_FUNDING: FundingLists = { bank: [], cash: [], supplier: [] };
+
+const LISTS: Readonly<Record<FundingKind, string>> = { bank: 'banks', cash: 'cash', supplier: 'suppliers' };
+
+export function readFundingLists(reply: unknown): FundingLists {
+  const lists = isJsonRecord(reply) ? reply : {};
+  const read = (kind: FundingKind) => recordsIn(lists[LISTS[kind]]).map((row) => readSource(row, kind));
+  return { bank: read('bank'), cash: read('cash'), supplier: read('supplier') };
+}
+
+function readSource(row: JsonRecord, kind: FundingKind): FundingSource {
+  return {
+    id: fieldText(row.id),
+    name: fieldText(row.name),
+    kind,
+    currency: fieldText(row.currency) || 'TZS',
+    available: amountOrNull(row.available) ?? Number.NaN,
+    bankName: fieldText(row.bankName),
+    accountLabel: fieldText(row.accountLabel),
+  };
+}
+
+/** A search may find an account that the first lists don't hold. */
+export function withSource(lists: FundingLists, source: FundingSource): FundingLists {
+  const known = lists[source.kind];
+  if (known.some(({ id }) => id === source.id)) return lists;
+  return { ...lists, [source.kind]: [...known, source] };
+}
+
+/** In the account's own currency; dollars have cents. */
+export function fundingMoney(amount: number, currency?: string): string {
+  if (!Number.isFinite(amount)) return '—';
+  return fundingSourceCurrency(currency) === 'USD' ? `USD ${formatWithCents(amount)}` : formatMoneyWhole(amount);
+}
+
+/** The one account that salaries are paid from. Two of that name are none: the user chooses. */
+export function pickSalaryAccountSource({ bank, cash, supplier }: FundingLists): FundingSource | null {
+  const accounts = [...bank, ...cash].filter(isSalaryAccount);
+  const named = accounts.length > 0 ? accounts : supplier.filter(isSalaryAccount);
+  return named.length === 1 ? (named[0] ?? null) : null;
+}
+
+/** For who looks for the salary account under the wrong kind; empty for everybody else. */
+export function salaryAccountListHint(kind: FundingKind, { bank, cash, supplier }: FundingLists): string {
+  const isAccount = [...bank, ...cash].some(isSalaryAccount);
+  const isSupplier = supplier.some(isSalaryAccount);
+  if (kind === 'supplier' && isAccount && !isSupplier) {
+    return 'SALARY ACCOUNT is stored as a Cash/Bank account, not supplier funds. Open Record payment · Cash/Bank, then select SALARY ACCOUNT.';
+  }
+  if (kind !== 'supplier' && isSupplier && !isAccount) {
+    return 'SALARY ACCOUNT is a supplier fund, not a cash or bank account. Open Supplier funds, then select SALARY ACCOUNT.';
+  }
+  return '';
+}

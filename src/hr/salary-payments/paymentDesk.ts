@@ -1,0 +1,282 @@
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk, type DeskState } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { OpenSubmission } from '@/core/http/openSubmission';
+import { fieldText } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
+import type { FundingSource } from '@/records/funding/fundingSources';
+import { sumOf } from '@/records/payroll/payrollAmounts';
+import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+
+import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
+import { type FundingLists, NO_FUNDING, pickSalaryAccountSource, withSource } from './fundingLists';
+import { FUNDING_SOURCES, readFunding } from './fundingReads';
+import { firstPaymentForm, followTarget, type PaymentForm, type PaymentTarget } from './paymentForm';
+import { batchTitle, type PaymentState, type Preview, paymentState } from './paymentState';
+import { foundWords, recordedWords, refusedWords } from './recordedWords';
+import { type BatchEnd, recordSalaries, reviewSalaries, salaryRecording, settleSalaries } from './recordSalaries';
+import { isReadyItem, previewItemReasons } from './salaryBatch';
+
+export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
+
+interface PaymentDeskState {
+  readonly target: PaymentTarget;
+  readonly form: PaymentForm;
+  readonly lists: Loaded<FundingLists>;
+  readonly preview: Preview | null;
+  /** What became of the last press. */
+  readonly said: { readonly text: string; readonly isGood: boolean };
+  readonly isLookingForLinks: boolean;
+  /** What the account should hold after the last recorded batch; null when it isn't known. */
+  readonly expectedAvailable: number | null;
+}
+
+export interface PaymentDesk extends Desk<PaymentDeskState> {
+  /** The panel is about other people now, or another installment. */
+  follow(target: PaymentTarget, host: PaymentHost): void;
+  change(part: Partial<PaymentForm>): void;
+  chooseSource(source: FundingSource | null): void;
+  /** For a new payment, or for one that may be in the books already. */
+  chooseSalaryAccount(mode: 'new' | 'historical'): void;
+  clearPreview(): void;
+  review(): Promise<void>;
+  record(): Promise<void>;
+  /** Looks what became of a batch whose answer was lost. */
+  settle(open: OpenSubmission): Promise<void>;
+  tell(text: string, isGood: boolean): void;
+}
+
+const NEW_PAYMENT =
+  'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
+const TYPING_MS = 300;
+
+/** What follows from a desk's form; `busy` while anything is being recorded. */
+export function paymentStateOf(state: DeskState<PaymentDeskState>, busy: boolean): PaymentState {
+  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy });
+}
+
+export function isRecording(): boolean {
+  const { latest } = salaryRecording.getState();
+  return latest !== null && latest.end === null;
+}
+
+export function createPaymentDesk(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentDesk {
+  let host = firstHost;
+  let isAccountPicked = false;
+  const links = createLatestGate();
+  const reviews = createLatestGate();
+  const tell = (text: string, isGood: boolean, inShort = text) => {
+    desk.store.setState({ said: { text, isGood } });
+    if (text) host.onMessage(inShort, isGood ? 'ok' : 'err');
+  };
+  const desk = createDesk<PaymentDeskState>(
+    {
+      target,
+      form: firstPaymentForm(target),
+      lists: LOADING,
+      preview: null,
+      said: { text: '', isGood: true },
+      isLookingForLinks: false,
+      expectedAvailable: null,
+    },
+    (text, isError) => text && tell(text, !isError),
+  );
+  const { getState, setState } = desk.store;
+  const now = () => paymentStateOf(getState(), false);
+
+  readInto(desk, 'lists', {
+    of: [FUNDING_SOURCES],
+    failure: 'Funding sources could not be loaded.',
+    ask: () => readFunding(token, now().source),
+  });
+  desk.store.subscribe(({ lists, form }) => {
+    const account = lists.value && pickSalaryAccountSource(lists.value);
+    if (isAccountPicked || !account || form.fundingId) return;
+    isAccountPicked = true;
+    setForm({ fundingKind: account.kind, fundingId: account.id });
+  });
+
+  /** What the links were found for: one account, amount and day. */
+  function linkSubject(): string {
+    const { form } = getState();
+    return [form.fundingKind, form.fundingId, now().totals.recording, form.paidOn].join('|');
+  }
+
+  function setForm(part: Partial<PaymentForm>): void {
+    const subject = linkSubject();
+    setState(({ form }) => ({ form: { ...form, ...part } }));
+    if (linkSubject() !== subject || part.seeksLinks !== undefined) void findLinks();
+  }
+
+  async function findLinks(): Promise<void> {
+    const pass = links.enter();
+    const { form } = getState();
+    const total = now().totals.recording;
+    const isWanted = form.seeksLinks && form.fundingId !== '' && total > 0;
+    setState({
+      isLookingForLinks: isWanted,
+      form: { ...form, links: form.seeksLinks ? NO_LINKS : { ...NO_LINKS, copy: form.links.copy } },
+    });
+    if (!isWanted) return;
+    await pause(TYPING_MS);
+    if (!pass.current) return;
+    const query = new URLSearchParams({
+      funding_id: form.fundingId,
+      funding_kind: form.fundingKind,
+      amount: String(total),
+      paid_on: form.paidOn,
+    });
+    const found = await fetchAuthedResource(`/hr/payroll/funding-matches?${query}`, token).then(
+      (reply) => chooseHistoricalLinks(total, form.paidOn, readBooksEntries(reply)),
+      (error: unknown) => ({
+        ...NO_LINKS,
+        copy: parseApiError(error, 'It could not be looked up whether this salary expense is posted already.'),
+      }),
+    );
+    if (!pass.current) return;
+    setState((state) => ({ isLookingForLinks: false, preview: null, form: { ...state.form, links: found } }));
+  }
+
+  function clearPreview(): void {
+    reviews.close();
+    setState({ preview: null });
+  }
+
+  /** The host reads its rows again: without a clear answer as well, for nobody knows what they are owed now. */
+  async function tellHost(end: BatchEnd, sent: PaymentState): Promise<void> {
+    const result = (count: number, amount: number) =>
+      ({ recorded: true, count, amount, remainingAfter: sent.remainingAfter }) as const;
+    if (end.status === 'recorded') {
+      const { items } = end.answer;
+      const done = items.filter(isReadyItem);
+      const amount = done.length > 0 ? sumOf(done, ({ recording }) => recording) : sent.totals.recording;
+      await host.onRecorded(result(items.length || sent.batch.payouts.length, amount));
+    } else if (end.status === 'found') {
+      await host.onRecorded(
+        result(
+          end.payments.length,
+          sumOf(end.payments, ({ amount }) => amount),
+        ),
+      );
+    } else {
+      await host.onRecorded();
+    }
+  }
+
+  function refusal(): string {
+    const { target, form, isLookingForLinks } = getState();
+    const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
+    const reserved = recordedSalaryBatch();
+    if (selectionIssue || dateIssue) return selectionIssue || dateIssue;
+    if (target.rows.length === 0 || !source) {
+      return 'Choose an existing funding source. Typed text alone is not a source.';
+    }
+    if (!form.reference.trim()) return 'Enter a batch reference. Nothing was recorded.';
+    if (form.reference.trim() === reserved?.reference) {
+      return `${reserved.reference} is recorded history (${reserved.count} / ${formatMoneyWhole(reserved.amountTzs)} from ${reserved.source}). It was not recreated.`;
+    }
+    if (isLookingForLinks) return 'Wait until the books have been searched for this salary expense.';
+    const overpaid = totals.overpayments.map(({ employeeName, reason }) => `${employeeName}: ${reason}`);
+    return usdIssue || balanceIssue || overpaid.join(' ');
+  }
+
+  return {
+    ...desk,
+    tell,
+    clearPreview,
+    follow(target, nextHost) {
+      host = nextHost;
+      const before = getState();
+      const form = followTarget(before.form, before.target, target);
+      if (form === before.form && target === before.target) return;
+      if (form !== before.form) clearPreview();
+      const subject = linkSubject();
+      setState({ target, form });
+      if (linkSubject() !== subject) void findLinks();
+    },
+    change(part) {
+      // A note of the receipt leaves the review on view: it only is no longer of this batch.
+      if (Object.keys(part).some((name) => name !== 'receipt')) clearPreview();
+      setForm(part);
+    },
+    chooseSource(source) {
+      clearPreview();
+      const { lists, form } = getState();
+      if (source && lists.value) setState({ lists: { ...lists, value: withSource(lists.value, source) } });
+      setForm({ fundingKind: source?.kind ?? form.fundingKind, fundingId: source?.id ?? '' });
+    },
+    chooseSalaryAccount(mode) {
+      clearPreview();
+      const { lists, form } = getState();
+      const account = lists.value && pickSalaryAccountSource(lists.value);
+      setForm({
+        seeksLinks: mode === 'historical',
+        links: { ...NO_LINKS, copy: mode === 'new' ? NEW_PAYMENT : '' },
+        fundingKind: account?.kind ?? form.fundingKind,
+        fundingId: account?.id ?? form.fundingId,
+      });
+    },
+    async review() {
+      const issue = refusal();
+      if (issue) return tell(issue, false);
+      const pass = reviews.enter();
+      await desk.press(
+        'review',
+        async () => {
+          const { batch } = now();
+          const answer = await reviewSalaries(token, batch);
+          if (!pass.current) return undefined;
+          if (!isRecording()) salaryRecording.setState({ latest: null });
+          setState({ preview: { answer, reviewed: JSON.stringify(batch) } });
+          const reasons = previewItemReasons(answer);
+          if (reasons.length > 0) {
+            const ready = answer.items.filter(isReadyItem).length;
+            return `${ready} ready to pay. Not selected: ${reasons.join(' ')} Nothing was recorded.`;
+          }
+          return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
+        },
+        'The preview failed. The selection and amounts were kept.',
+      );
+    },
+    async record() {
+      if (isRecording()) return;
+      const { preview, target } = getState();
+      const sent = now();
+      const [reason] = preview ? previewItemReasons(preview.answer) : [];
+      const issue = refusal() || sent.gate.reason || reason;
+      if (issue) return tell(issue, false);
+      const { batch, figures } = sent;
+      const facts = { ...sent, rows: target.rows };
+      const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
+      const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
+      if (!end) return;
+      const isGood = end.status === 'recorded' || end.status === 'found';
+      // What was refused says why in the review; everything else needs a new one.
+      const answer = end.status === 'refused' ? end.answer : null;
+      setState({
+        preview: answer && { answer, reviewed: JSON.stringify(batch) },
+        expectedAvailable: isGood ? figures.after : null,
+      });
+      tell(wordsOf(end), isGood, recordedWords(end, facts, true));
+      await tellHost(end, sent);
+    },
+    async settle(open) {
+      const sent = now();
+      const reference = fieldText(open.contents.at(-1)?.batch_reference);
+      const wordsOf = (end: BatchEnd) => {
+        if (end.status === 'found') return foundWords(end.payments, reference);
+        return end.status === 'refused' ? refusedWords(end) : end.status === 'unclear' ? end.message : '';
+      };
+      const end = await settleSalaries(token, open, wordsOf);
+      if (!end) return;
+      clearPreview();
+      tell(wordsOf(end), end.status === 'found');
+      await tellHost(end, sent);
+    },
+  };
+}

@@ -1,0 +1,98 @@
+import { businessDay } from '@/core/time/businessTime';
+import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
+import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
+
+import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
+import type { DollarEntry } from './fundingIssues';
+import type { FundingKind } from './fundingLists';
+import { prefillSalaryAmounts, type TypedAmounts } from './salaryAmounts';
+
+/** Whose salaries the panel is about, and of which installment. */
+export type PaymentTarget = Pick<
+  PayrollPaymentPanelProps,
+  'month' | 'payrollMonth' | 'installment' | 'installmentDueOn' | 'periodStart' | 'periodEnd' | 'rows'
+>;
+
+export interface PaymentForm {
+  readonly paidOn: string;
+  readonly reference: string;
+  readonly receipt: string;
+  readonly fundingKind: FundingKind;
+  /** Empty for none. */
+  readonly fundingId: string;
+  readonly dollars: DollarEntry;
+  /** For whoever has no method of their own. */
+  readonly fallbackMethod: PayMethod;
+  /** By employee; empty for the saved one. */
+  readonly methods: Readonly<Record<string, PayMethod | ''>>;
+  readonly amounts: TypedAmounts;
+  /** Where the books have the money as spent already. */
+  readonly links: HistoricalLinks;
+  /** Whether the user wants that looked for. */
+  readonly seeksLinks: boolean;
+}
+
+export function firstPaymentForm(target: PaymentTarget): PaymentForm {
+  const { month, installment, installmentDueOn, rows } = target;
+  return {
+    paidOn: proposedPaymentDay(month, installment, installmentDueOn) || businessDay(),
+    reference: suggestedHistoricalReference(month, installment),
+    receipt: '',
+    fundingKind: 'bank',
+    fundingId: '',
+    dollars: { amount: '', rate: '' },
+    fallbackMethod: 'bank',
+    methods: savedMethods(target, {}),
+    amounts: prefillSalaryAmounts(rows, {}),
+    links: NO_LINKS,
+    seeksLinks: false,
+  };
+}
+
+function savedMethods({ rows }: PaymentTarget, chosen: PaymentForm['methods']): PaymentForm['methods'] {
+  return Object.fromEntries(
+    rows.map(({ employeeId, preferredMethod }) => {
+      const saved = isPayMethod(preferredMethod) ? preferredMethod : '';
+      return [employeeId, chosen[employeeId] || saved];
+    }),
+  );
+}
+
+/** What has changed between two targets: each makes other parts of a form old. */
+function changesOf(before: PaymentTarget, now: PaymentTarget) {
+  const textOf = (part: (target: PaymentTarget) => unknown) => [before, now].map((each) => JSON.stringify(part(each)));
+  const differs = (part: (target: PaymentTarget) => unknown) => new Set(textOf(part)).size > 1;
+  const isOtherInstallment = differs(({ month, installment }) => [month, installment]);
+  return {
+    isOtherDay: isOtherInstallment || differs(({ installmentDueOn }) => installmentDueOn),
+    isOtherPeople:
+      isOtherInstallment ||
+      differs(({ rows }) => rows.map(({ employeeId, preferredMethod }) => [employeeId, preferredMethod])),
+    isOtherBalance: differs(({ rows }) => rows.map(({ employeeId, remaining }) => [employeeId, remaining])),
+  };
+}
+
+/** The form for another target; the same one when nothing of it is old. */
+export function followTarget(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
+  const { isOtherDay, isOtherPeople, isOtherBalance } = changesOf(before, now);
+  if (!isOtherDay && !isOtherPeople && !isOtherBalance) return form;
+  return {
+    ...form,
+    ...(isOtherDay && dayAndReference(form, now)),
+    ...(isOtherPeople && { methods: savedMethods(now, form.methods) }),
+    amounts: prefillSalaryAmounts(now.rows, form.amounts, isOtherPeople),
+  };
+}
+
+/** What the user has chosen on purpose stays: a day outside the month, and a reference of their own. */
+function dayAndReference(form: PaymentForm, { month, installment, installmentDueOn }: PaymentTarget) {
+  const isOwnDay = form.paidOn !== '' && form.paidOn !== businessDay() && !form.paidOn.startsWith(month.slice(0, 7));
+  const isOwnReference = form.reference !== '' && !form.reference.startsWith('HIST-');
+  const day = proposedPaymentDay(month, installment, installmentDueOn);
+  return {
+    paidOn: isOwnDay || !day ? form.paidOn : day,
+    reference: isOwnReference ? form.reference : suggestedHistoricalReference(month, installment),
+    links: NO_LINKS,
+    seeksLinks: false,
+  };
+}

@@ -1,0 +1,158 @@
+import { amountOrNull } from '@/core/money/amounts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fundingSources';
+import { INSTALLMENTS } from '@/records/payroll/installmentNames';
+import { payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+
+import { salaryLedgerEffectCopy } from './booksLinks';
+import { type ConfirmGate, confirmPaymentGate } from './confirmGate';
+import { fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
+import type { FundingLists } from './fundingLists';
+import type { PaymentForm, PaymentTarget } from './paymentForm';
+import { type BatchTotals, salaryBatchTotals, typedShillings } from './salaryAmounts';
+import { differentAmounts, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
+
+export interface Preview {
+  readonly answer: SalaryBatchAnswer;
+  /** The batch that was reviewed, as text. */
+  readonly reviewed: string;
+}
+
+/** What a batch does to its account, in the account's currency. Null is what isn't known. */
+export interface AccountFigures {
+  readonly available: number | null;
+  readonly deducted: number | null;
+  readonly after: number | null;
+}
+
+/** Everything that follows from the form. */
+export interface PaymentState {
+  readonly source: FundingSource | null;
+  readonly totals: BatchTotals;
+  /** The books have the money as spent. */
+  readonly isLinked: boolean;
+  /** What the account is debited, in shillings. */
+  readonly debit: number;
+  readonly figures: AccountFigures;
+  readonly remainingAfter: number;
+  readonly dateIssue: string;
+  readonly selectionIssue: string;
+  readonly usdIssue: string;
+  readonly balanceIssue: string;
+  readonly batch: SalaryBatch;
+  /** The review is of just this batch. */
+  readonly isReviewed: boolean;
+  readonly gate: ConfirmGate;
+  readonly ledgerEffect: string;
+}
+
+interface PaymentFacts {
+  readonly target: PaymentTarget;
+  readonly form: PaymentForm;
+  readonly lists: FundingLists;
+  readonly preview: Preview | null;
+  readonly busy: boolean;
+}
+
+const NOBODY = 'Select at least one unpaid salary, personal expense, or rent row.';
+const NO_AMOUNT =
+  'The payment amount is TZS 0. Enter an amount above zero for at least one selected item. Recording stays off.';
+
+export function paymentState({ target, form, lists, preview, busy }: PaymentFacts): PaymentState {
+  const { rows } = target;
+  const source = lists[form.fundingKind].find(({ id }) => id === form.fundingId) ?? null;
+  const totals = salaryBatchTotals(rows, form.amounts);
+  const isLinked = form.links.salaryExpenseId !== '' || form.links.salaryWithdrawId !== '';
+  const debit = isLinked ? 0 : totals.recording;
+  const batch = paymentBatch(target, form, source);
+  const isReviewed = preview?.reviewed === JSON.stringify(batch);
+  const issues = {
+    dateIssue: payrollMonthPeriod(form.paidOn) ? '' : 'Enter a valid payment date before this salary can be recorded.',
+    selectionIssue: rows.length === 0 ? NOBODY : totals.recording <= 0 ? NO_AMOUNT : '',
+    usdIssue: salaryUsdFundingIssue(source?.currency, totals.recording, form.dollars),
+    balanceIssue: source ? fundingBalanceIssue({ ...source, total: debit }) : '',
+  };
+  return {
+    source,
+    totals,
+    isLinked,
+    debit,
+    figures: accountFigures(source, form, debit),
+    remainingAfter: sumOf(rows, (row) => Math.max(0, row.remaining - typedShillings(row, form.amounts))),
+    ...issues,
+    batch,
+    isReviewed,
+    gate: confirmPaymentGate({
+      busy,
+      ...issues,
+      fundingSelected: source !== null,
+      batchReference: form.reference,
+      reservedReference: recordedSalaryBatch()?.reference,
+      overpayments: totals.overpayments,
+      preview: isReviewed ? preview.answer : null,
+      amountIssue: preview ? differentAmounts(preview.answer, batch) : '',
+    }),
+    ledgerEffect:
+      preview?.answer.ledgerEffect ||
+      salaryLedgerEffectCopy({ linked: isLinked, debit, fundingName: source?.name || 'SALARY ACCOUNT' }),
+  };
+}
+
+function accountFigures(source: FundingSource | null, form: PaymentForm, debit: number): AccountFigures {
+  const available = amountOrNull(source?.available);
+  const isDollars = fundingSourceCurrency(source?.currency) === 'USD';
+  const dollars = parseAmountInput(form.dollars.amount);
+  const deducted = !isDollars || debit === 0 ? debit : dollars > 0 ? dollars : null;
+  return { available, deducted, after: available === null || deducted === null ? null : available - deducted };
+}
+
+export type PaymentRow = PaymentTarget['rows'][number];
+
+/** How somebody is paid; null leaves it to the fallback. */
+export function payoutMethod({ employeeId, preferredMethod }: PaymentRow, { methods }: PaymentForm) {
+  return methods[employeeId] || preferredMethod || null;
+}
+
+function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingSource | null): SalaryBatch {
+  const { rows, periodStart, periodEnd, installment } = target;
+  const batch = {
+    confirm: false,
+    period_start: periodStart,
+    period_end: periodEnd,
+    installment,
+    paid_on: form.paidOn,
+    method: form.fallbackMethod,
+    payouts: rows.map((row) => {
+      const method = payoutMethod(row, form);
+      return { employee_id: row.employeeId, ...(method && { method }) };
+    }),
+    batch_reference: form.reference.trim(),
+    receipt: form.receipt.trim() || null,
+    action: 'record',
+    funding_kind: form.fundingKind,
+    funding_id: form.fundingId,
+    ...salaryUsdFundingFields(source?.currency, form.dollars),
+    selection: rows.length === 1 ? 'one' : 'selected',
+    employee_ids: rows.map(({ employeeId }) => employeeId),
+    amounts: rows
+      .map((row) => ({
+        employee_id: row.employeeId,
+        amount: typedShillings(row, form.amounts),
+        expected_remaining: row.remaining,
+      }))
+      .filter(({ amount }) => amount > 0),
+    allow_partial: true,
+    linked_expense_payment_id: form.links.salaryExpenseId || null,
+    link_withdrawal_id: form.links.salaryWithdrawId || null,
+  } as const;
+  return batch;
+}
+
+/** Names a batch to its user, also later and in another tab. */
+export function batchTitle({ payrollMonth, month, installment }: PaymentTarget, { amounts }: SalaryBatch): string {
+  const place = `${INSTALLMENTS[installment].title} of ${payrollMonth || month}`;
+  const count = `${amounts.length} ${amounts.length === 1 ? 'salary' : 'salaries'}`;
+  return `${count}, ${place}, ${payrollMoney(sumOf(amounts, ({ amount }) => amount))}`;
+}

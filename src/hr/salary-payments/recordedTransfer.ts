@@ -1,0 +1,91 @@
+import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { SHORT_MONTHS } from '@/core/time/businessTime';
+import { buildSetting } from '@/platform/buildConfig';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+
+/** Money that reached the salary account before the app recorded salaries: its month's payments use it up. */
+interface RecordedTransfer {
+  /** YYYY-MM. */
+  readonly month: string;
+  readonly paidOn: string;
+  readonly paidTzs: number;
+  readonly description: string;
+  readonly from: string;
+  readonly to: string;
+  /** The whole second installment, and what the payable list shows of it. */
+  readonly scheduled: { readonly employees: number; readonly amount: string };
+  readonly displayed: { readonly employees: number; readonly amount: string };
+  /** An employee for tests, who is kept out of the list. */
+  readonly qaCode: string;
+  readonly qaAmount: string;
+}
+
+/** The transfer that this deployment names; most name none. */
+function recordedTransfer(): RecordedTransfer | null {
+  const transfer = parseJsonRecord(buildSetting('recordedSalaryTransfer'));
+  const month = fieldText(transfer?.month).slice(0, 7);
+  if (!transfer || !month) return null;
+  const money = (value: unknown) => formatMoneyWhole(parseMoneyDigitsOnly(value));
+  return {
+    month,
+    paidOn: fieldText(transfer.paidOn),
+    paidTzs: parseMoneyDigitsOnly(transfer.paidTzs),
+    description: fieldText(transfer.transferDescription),
+    from: fieldText(transfer.transferFrom),
+    to: fieldText(transfer.transferTo),
+    scheduled: {
+      employees: parseMoneyDigitsOnly(transfer.monthEndEmployees),
+      amount: money(transfer.monthEndOutstandingTzs),
+    },
+    displayed: {
+      employees: parseMoneyDigitsOnly(transfer.displayedEmployees),
+      amount: money(transfer.displayedOutstandingTzs),
+    },
+    qaCode: fieldText(transfer.qaCode),
+    qaAmount: money(transfer.qaTzs),
+  };
+}
+
+/** 2027-11-09 as "9 Nov". */
+function dayAndMonth(day: string): string {
+  const [, month = 0, date = 0] = day.split('-').map(Number);
+  return `${date} ${SHORT_MONTHS[month - 1] ?? ''}`;
+}
+
+/** What recording leaves alone. */
+export function noSecondTransferLine(): string {
+  const transfer = recordedTransfer();
+  const once = 'This record posts the salary expense once. It does not send Selcom';
+  return transfer ? `${once} and does not repeat the ${dayAndMonth(transfer.paidOn)} funding transfer.` : `${once}.`;
+}
+
+/** Holds a batch against the transfer that funds it. No lines where there is none. */
+export function recordedTransferReview(
+  month: string,
+  installment: InstallmentChoice,
+  allocation: number,
+): readonly string[] {
+  const transfer = recordedTransfer();
+  if (transfer?.month !== month.slice(0, 7) || installment !== 'Month end') return [];
+  const paid = formatMoneyWhole(transfer.paidTzs);
+  const day = `${dayAndMonth(transfer.paidOn)} ${transfer.paidOn.slice(0, 4)}`;
+  return [
+    `The ${paid} transfer on ${day}, ${transfer.description}, moved money from ${transfer.from} into ${transfer.to}. That transfer is already recorded. It is funding, not the employee payment, and must not be entered again.`,
+    allocationCopy(transfer, Math.max(0, moneyInt(allocation))),
+  ];
+}
+
+function allocationCopy(transfer: RecordedTransfer, allocation: number): string {
+  const { paidTzs, displayed, scheduled, qaCode, qaAmount } = transfer;
+  const [paid, allocated] = [formatMoneyWhole(paidTzs), formatMoneyWhole(allocation)];
+  if (allocation === paidTzs) {
+    return `This allocation matches the ${paid} already paid. Salary amounts stay as they are. Nothing is posted, and SALARY ACCOUNT is not debited, until you confirm.`;
+  }
+  if (allocation > paidTzs) {
+    return `This allocation is ${allocated}, which is ${formatMoneyWhole(allocation - paidTzs)} above the ${paid} you paid. Reduce it before recording. Nothing is posted until you confirm.`;
+  }
+  return `This 30th allocation is ${allocated}. The payable list shows ${displayed.amount} for ${displayed.employees} employees. The full 30th schedule is ${scheduled.amount} for ${scheduled.employees} employees. ${qaCode} is ${qaAmount} and is kept out of the payable total. You paid ${paid}. The difference is not allocated automatically. Nothing is posted until you confirm.`;
+}

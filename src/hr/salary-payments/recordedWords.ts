@@ -1,0 +1,79 @@
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { counted, moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+
+import type { PaymentTarget } from './paymentForm';
+import type { PaymentState } from './paymentState';
+import type { BatchEnd } from './recordSalaries';
+import { isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
+import type { StoredPayment } from './salaryEvidence';
+
+/** Enough to recognise a batch by; the list of employees has all of them. */
+const MOST_NAMED = 12;
+
+type Sent = Pick<PaymentState, 'batch' | 'source' | 'remainingAfter'> & { readonly rows: PaymentTarget['rows'] };
+
+interface RecordedPerson {
+  readonly employeeName: string;
+  readonly recording: number | null;
+  /** Before the batch. */
+  readonly remaining: number | null;
+}
+
+/** What the user reads of the end of a batch; `inShort` without its people. */
+export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
+  switch (end.status) {
+    case 'recorded':
+      return answeredWords(end.answer, sent, inShort);
+    case 'found':
+      return foundWords(end.payments, sent.batch.batch_reference, sent.source?.name);
+    case 'refused':
+      return refusedWords(end);
+    case 'unclear':
+      return end.message;
+  }
+}
+
+export function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused' }>): string {
+  return (answer && previewItemReasons(answer).join(' ')) || message;
+}
+
+function answeredWords(
+  answer: SalaryBatchAnswer,
+  { batch, source, remainingAfter, rows }: Sent,
+  inShort: boolean,
+): string {
+  const { items } = answer;
+  const done = items.filter((item) => isReadyItem(item) || item.outcome === '');
+  const paidBefore = items.filter(isPaidItem).length;
+  const blocked = items.filter(({ outcome }) => outcome === 'failed').length;
+  const recorded = done.length || items.length || rows.length;
+  const sums = new Map(batch.amounts.map(({ employee_id, amount }) => [employee_id, amount]));
+  const people: readonly RecordedPerson[] =
+    items.length > 0 ? done : rows.map((row) => ({ ...row, recording: sums.get(row.employeeId) ?? 0 }));
+  const lines = people.slice(0, MOST_NAMED).map(({ employeeName, recording, remaining }) => {
+    const left = Math.max(0, moneyInt(remaining) - moneyInt(recording));
+    return `${employeeName || 'Employee'}, ${formatMoneyWhole(moneyInt(recording))}, remaining balance ${formatMoneyWhole(left)}`;
+  });
+  const others = people.length - lines.length;
+  return joinFilled(
+    [
+      `Salary payments recorded. ${recorded} employees.`,
+      `${payrollMoney(sumOf(people, ({ recording }) => recording))}.`,
+      `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
+      `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
+      `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(remainingAfter)}.`,
+      ...previewItemReasons(answer),
+      !inShort && lines.join('; ') + (others > 0 ? `; and ${others} more.` : ''),
+    ],
+    ' ',
+  );
+}
+
+/** Also for a batch of an earlier session, of which nothing else is known. */
+export function foundWords(payments: readonly StoredPayment[], reference: string, account = ''): string {
+  const [first] = payments;
+  const who = payments.length > 1 ? counted(payments.length, 'employee') : first?.employeeName || 'The employee';
+  const sum = formatMoneyWhole(sumOf(payments, ({ amount }) => amount));
+  return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName || account}. Payment reference ${reference}. The first attempt was already stored, so another payment was not created.`;
+}

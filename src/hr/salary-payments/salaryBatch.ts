@@ -1,0 +1,116 @@
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+
+export interface BatchAmount {
+  readonly employee_id: string;
+  readonly amount: number;
+  /** What was still to be paid when the form was filled in: the server pays nobody of whom it isn't true any more. */
+  readonly expected_remaining?: number;
+}
+
+/** What every salary batch says; each form adds its own fields. A review and its recording differ in `confirm` alone. */
+export type SalaryBatch = {
+  readonly confirm: false;
+  readonly period_start: string;
+  readonly period_end: string;
+  readonly installment: InstallmentChoice;
+  readonly paid_on: string;
+  readonly batch_reference: string;
+  /** Everybody on it, also who has no amount. */
+  readonly payouts: readonly { readonly employee_id: string }[];
+  readonly amounts: readonly BatchAmount[];
+};
+
+export interface SalaryBatchItem {
+  readonly employeeId: string;
+  readonly employeeName: string;
+  /** "duplicate" was paid before. Empty when the server doesn't say. */
+  readonly outcome: string;
+  readonly reason: string;
+  /** Null when the server doesn't say what it records, or what was to be paid before. */
+  readonly recording: number | null;
+  readonly remaining: number | null;
+  readonly recipientDetail: string;
+  readonly preferredMethod: string;
+  readonly actualMethod: string;
+  readonly selcomEligible: boolean;
+}
+
+/** What the server says of a batch, before it is recorded and after. */
+export interface SalaryBatchAnswer {
+  readonly items: readonly SalaryBatchItem[];
+  readonly blocked: boolean;
+  readonly blockReason: string;
+  readonly sendBlockReason: string;
+  /** False when nothing was stored. */
+  readonly wrote: boolean;
+  readonly linked: boolean;
+  readonly fundingSourceName: string;
+  readonly batchTotal: number | null;
+  readonly paidOn: string;
+  /** What it does to the account, in the server's words. */
+  readonly ledgerEffect: string;
+}
+
+export function readSalaryBatchAnswer(reply: unknown): SalaryBatchAnswer {
+  const answer = isJsonRecord(reply) ? reply : {};
+  return {
+    items: recordsIn(answer.items).map((item) => ({
+      employeeId: fieldText(item.employeeId),
+      employeeName: fieldText(item.employeeName),
+      outcome: fieldText(item.outcome),
+      reason: fieldText(item.reason),
+      recording: amountOrNull(item.recording),
+      remaining: amountOrNull(item.remaining),
+      recipientDetail: fieldText(item.recipientDetail),
+      preferredMethod: fieldText(item.preferredMethod),
+      actualMethod: fieldText(item.actualMethod),
+      selcomEligible: item.selcomEligible === true,
+    })),
+    blocked: answer.blocked === true,
+    blockReason: fieldText(answer.blockReason),
+    sendBlockReason: fieldText(answer.sendBlockReason),
+    wrote: answer.wrote !== false,
+    linked: answer.linked === true,
+    fundingSourceName: fieldText(answer.fundingSourceName),
+    batchTotal: amountOrNull(answer.batchTotal),
+    paidOn: fieldText(answer.paidOn),
+    ledgerEffect: isJsonRecord(answer.ledgerEffect) ? fieldText(answer.ledgerEffect.copy) : '',
+  };
+}
+
+export function isReadyItem({ outcome }: SalaryBatchItem): boolean {
+  return outcome === 'ready';
+}
+
+export function isPaidItem({ outcome }: SalaryBatchItem): boolean {
+  return outcome === 'duplicate';
+}
+
+/** Why some of them can't be paid. */
+export function previewItemReasons({ items }: SalaryBatchAnswer): readonly string[] {
+  return items
+    .filter((item) => !isReadyItem(item) && !isPaidItem(item))
+    .map(
+      ({ employeeName, reason }) => `${employeeName || 'Employee'}: ${reason || 'This payment cannot be recorded.'}`,
+    );
+}
+
+/** The batch is in the books, though perhaps without some of its people. */
+export function isWritten(answer: SalaryBatchAnswer): boolean {
+  if (!answer.wrote || answer.blocked) return false;
+  return answer.items.length === 0 || answer.items.some((item) => isReadyItem(item) || isPaidItem(item));
+}
+
+/** Whom the server would pay something else than the form shows: with a typed 0 it may pay all that is left. */
+export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: SalaryBatch): string {
+  const shown = new Map(amounts.map(({ employee_id, amount }) => [employee_id, moneyInt(amount)]));
+  const people = answer.items
+    .filter(isReadyItem)
+    .filter(({ employeeId, recording }) => recording !== null && moneyInt(recording) !== (shown.get(employeeId) ?? 0))
+    .map(({ employeeName }) => employeeName || 'an employee');
+  if (people.length === 0) return '';
+  return `The review would record another amount than the form shows for ${people.join(', ')}. Change the amount or leave them out, and review again.`;
+}

@@ -1,0 +1,61 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+
+/** A payment that the books hold under a batch's reference. */
+export interface StoredPayment {
+  readonly employeeName: string;
+  readonly amount: number;
+  readonly fundingSourceName: string;
+}
+
+export function readStoredPayments(reply: unknown): readonly StoredPayment[] {
+  if (!isJsonRecord(reply) || reply.stored !== true) return [];
+  return recordsIn(reply.payments).map((payment) => ({
+    employeeName: fieldText(payment.employeeName),
+    amount: moneyInt(amountOrNull(payment.amount)),
+    fundingSourceName: fieldText(payment.fundingSourceName),
+  }));
+}
+
+/** What the books say of a batch. */
+export type BatchStanding =
+  | { readonly status: 'stored'; readonly payments: readonly StoredPayment[] }
+  /** Everybody is still owed what they were owed before. */
+  | { readonly status: 'untouched' }
+  /** Neither: somebody was paid otherwise meanwhile. */
+  | { readonly status: 'changed' };
+
+/**
+ * What became of a batch whose answer was lost. Its reference proves little, for all batches of an installment may
+ * have the same, also two equal halves of a salary: everybody must be found there with the amount that was sent, and
+ * be owed so much less than before.
+ */
+export function batchStanding(
+  sent: JsonRecord,
+  stored: readonly StoredPayment[],
+  { installments }: PayrollMonthSummary,
+): BatchStanding {
+  const people = installments.find(({ label }) => label === sent.installment)?.employees ?? [];
+  const byId = new Map(people.map((person) => [person.employeeId, person]));
+  const amounts = recordsIn(sent.amounts).map((entry) => ({
+    person: byId.get(fieldText(entry.employee_id)),
+    amount: moneyInt(amountOrNull(entry.amount)),
+    before: moneyInt(amountOrNull(entry.expected_remaining)),
+  }));
+  if (amounts.every(({ person, before }) => person?.remaining === before)) return { status: 'untouched' };
+
+  const left = [...stored];
+  const payments = amounts.flatMap(({ person, amount, before }) => {
+    if (!person || person.remaining > before - amount) return [];
+    const own = left.findIndex((payment) => payment.amount === amount && isSameName(payment, person.employeeName));
+    const place = own < 0 ? left.findIndex((payment) => payment.amount === amount && !payment.employeeName) : own;
+    return place < 0 ? [] : left.splice(place, 1);
+  });
+  return payments.length === amounts.length ? { status: 'stored', payments } : { status: 'changed' };
+}
+
+function isSameName({ employeeName }: StoredPayment, name: string): boolean {
+  return employeeName.trim().toLowerCase() === name.trim().toLowerCase();
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react';
+
+import { pause } from '@/core/actions/abortableWait';
+import { createLatestGate } from '@/core/actions/latestGate';
+import { parseApiError } from '@/core/http/errorSentences';
+import { useFreshReads } from '@/core/server-calls/useFreshReads';
+import type { FundingSource } from '@/records/funding/fundingSources';
+
+import type { FundingKind } from './fundingLists';
+import { FUNDING_SOURCES, findFunding } from './fundingReads';
+
+interface FundingSearch {
+  readonly token: string;
+  readonly kind: FundingKind;
+  readonly query: string;
+  readonly forbidSalaryAccount: boolean;
+  onMessage?(text: string): void;
+}
+
+const TYPING_MS = 180;
+
+/** The accounts of one kind that the server finds for a typed text. A failed search keeps those of the last one. */
+export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMessage }: FundingSearch) {
+  const [found, setFound] = useState<{ readonly kind: FundingKind; readonly rows: readonly FundingSource[] }>();
+  const [isLoading, setLoading] = useState(false);
+  const [gate] = useState(createLatestGate);
+  const text = query.trim();
+
+  async function search(isAgain: boolean): Promise<void> {
+    const pass = gate.enter();
+    if (!token) return;
+    setLoading(true);
+    if (text && !isAgain) await pause(TYPING_MS);
+    if (!pass.current) return;
+    try {
+      const rows = await findFunding(token, { kind, text, forbidSalaryAccount });
+      if (pass.current) setFound({ kind, rows });
+    } catch (error) {
+      if (pass.current) onMessage?.(parseApiError(error, 'Existing company accounts could not be loaded.'));
+    } finally {
+      if (pass.current) setLoading(false);
+    }
+  }
+  // Whatever is paid meanwhile changes what they hold.
+  useFreshReads(
+    [FUNDING_SOURCES],
+    (isAgain) => void search(isAgain),
+    `${token} ${kind} ${forbidSalaryAccount} ${text}`,
+  );
+
+  return { rows: found?.kind === kind ? found.rows : [], isLoading };
+}
