@@ -25,12 +25,14 @@ import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { homeScreenEndpoints } from './endpoints/homeScreen';
+import { hrEmployeeEndpoints } from './endpoints/hrEmployees';
 import { hrFileEndpoints } from './endpoints/hrFiles';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
 import { hrPayrollEndpoints } from './endpoints/hrPayroll';
 import { hrSalaryPaymentEndpoints } from './endpoints/hrSalaryPayments';
 import { hrSelfServiceEndpoints } from './endpoints/hrSelfService';
 import { hrStaffEndpoints } from './endpoints/hrStaff';
+import { hrWorkspaceEndpoints } from './endpoints/hrWorkspace';
 import { integrationEndpoints } from './endpoints/integrations';
 import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
@@ -139,6 +141,8 @@ const FAMILIES = [
   ownerReportEndpoints,
   plannerEndpoints,
   hrStaffEndpoints,
+  hrWorkspaceEndpoints,
+  hrEmployeeEndpoints,
   hrPayrollEndpoints,
   hrSalaryPaymentEndpoints,
   hrSelfServiceEndpoints,

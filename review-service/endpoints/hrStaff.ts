@@ -75,7 +75,8 @@ export const hrStaffEndpoints = endpoints()
 
 /** As the server tells of an employee: without the salary, which has requests of its own. */
 export function hrEmployeeRecord({ var: { side } }: Call, employee: HrEmployee) {
-  const { salaries, schedule, fifteenth, allowance, paysNssf, advance, isHeld, truckId, ...record } = employee;
+  const { salaries, lastSalary, schedule, fifteenth, allowance, paysNssf, advance, isHeld, truckId, ...record } =
+    employee;
   const account = side.records.accounts.find(({ id }) => id === employee.user_id);
   return {
     ...record,

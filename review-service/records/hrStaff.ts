@@ -40,6 +40,8 @@ export interface HrEmployee {
   mobile_phone: string | null;
   /** By the day from which each counts; empty for somebody without a salary. */
   salaries: SalaryEvent[];
+  /** The one recorded last, when it was recorded here: it may count from an earlier day than others. */
+  lastSalary?: SalaryEvent;
   schedule: PaySchedule | null;
   /** What the 15th brings of a split salary; null for half of it. */
   fifteenth: number | null;

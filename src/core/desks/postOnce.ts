@@ -33,18 +33,25 @@ interface NewRecord {
   readonly body: JsonRecord;
   /** Names the open form: its changed values are still the same record. */
   readonly form: string;
+  /** The field in which the server looks for the key, where it has one of its own. */
+  readonly keyField?: string;
   /** After a lost answer the server may have kept the earlier try: it gets what was changed since. */
   correct(id: string): Promise<unknown>;
 }
 
 /** Stores a new record once, and gives its id; empty when the server doesn't say it. */
-export async function createOnce(token: string, path: string, { body, form, correct }: NewRecord): Promise<string> {
+export async function createOnce(
+  token: string,
+  path: string,
+  { body, form, keyField, correct }: NewRecord,
+): Promise<string> {
   let mayBeEarlier = false;
   const reply = await sendRecord(
     `${path} ${JSON.stringify(body)}`,
     (once) => {
       mayBeEarlier = once.isRetry;
-      return mutateAuthedResource('POST', path, token, body, once);
+      const sent = keyField ? { ...body, [keyField]: once.idempotencyKey } : body;
+      return mutateAuthedResource('POST', path, token, sent, once);
     },
     form,
   );

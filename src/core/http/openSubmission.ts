@@ -16,6 +16,7 @@ const RECORD_KINDS = [
   'mileage-request',
   'payroll-period',
   'salary',
+  'employee',
   'trip',
 ] as const;
 

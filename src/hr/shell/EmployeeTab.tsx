@@ -1,34 +1,44 @@
 import { useState } from 'react';
 
-import { EmployeeProfilePanel } from './hrPanels';
+import { EMPLOYEE_PANELS, EmployeeProfilePanel } from './hrPanels';
 import { useHrShell, useHrState } from './hrShellContext';
-import { noticedRecordTab } from './hrTabs';
 
 /** The company's figures or its employees: one panel, which starts anew when the user goes from one to the other. */
 export function EmployeeTab() {
-  const { token, rights, onMessage, chooseEmployee, openTab } = useHrShell();
+  const { token, rights, onMessage, chooseEmployee, openSalaryPayments } = useHrShell();
   const tab = useHrState((state) => state.tab);
   const employeeId = useHrState((state) => state.employeeId);
   const payrollOn = useHrState((state) => state.payrollMonth);
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
   const notice = useHrState((state) => state.notice);
-  const [surface, setSurface] = useState<'overview' | 'employees'>('overview');
-  const next = tab === 'overview' ? 'overview' : tab === 'profile' ? 'employees' : surface;
-  if (next !== surface) setSurface(next);
+  const [shown, setShown] = useState({
+    surface: surfaceOf(tab) ?? 'overview',
+    notice,
+    followed: null as typeof notice,
+  });
+  const surface = surfaceOf(tab) ?? shown.surface;
+  // The panel that starts anew doesn't follow the notice of the one before.
+  if (surface !== shown.surface) setShown({ surface, notice, followed: shown.notice });
+  else if (notice !== shown.notice) setShown({ ...shown, notice });
   return (
     <EmployeeProfilePanel
-      key={next}
+      key={surface}
       token={token}
       employeeId={employeeId}
       onEmployeeId={chooseEmployee}
       onMessage={onMessage}
       canPay={rights.recordsSalary}
-      onOpenPayroll={() => openTab('payroll')}
-      surface={next}
+      onOpenPayroll={openSalaryPayments}
+      surface={surface}
       payrollOn={payrollOn}
       secondInstallmentOn={secondInstallmentOn}
-      initialTab={noticedRecordTab(notice)}
-      focusId={notice?.recordId}
+      notice={notice === shown.followed ? null : notice}
+      panels={EMPLOYEE_PANELS}
     />
   );
+}
+
+function surfaceOf(tab: string): 'overview' | 'employees' | undefined {
+  if (tab === 'overview') return tab;
+  return tab === 'profile' ? 'employees' : undefined;
 }

@@ -1,14 +1,16 @@
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 
 import type { Loaded } from '@/core/actions/loaded';
+import type { HrNotice } from '@/navigation/workspace/moduleTab';
+import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice, PayKind } from '@/records/payroll/installmentNames';
 import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
+import type { PayFacts } from '@/records/payroll/payFacts';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { HrEmployeeRow, HrMessage } from './hrShell';
-import type { EmployeeRecordTab } from './hrTabs';
 import type { PayrollMonthSummary } from './payrollMonthSummary';
 
 /** What the panels of HR are given. `hrPanels.ts` says where each one is loaded from. */
@@ -36,7 +38,7 @@ export interface OctoberControlPanelProps extends Tells {
   readonly variant?: 'overview' | 'data' | 'allocations';
   /** Asks the host to show only these employees; null for no such list. */
   onFocus(title: string, employeeIds: readonly string[] | null): void;
-  readonly onSummary?: (summary: unknown) => void;
+  readonly onSummary?: (summary: { readonly roster: PayFacts }) => void;
   /** Only with the allocations. */
   readonly onEditGroup?: (groupName: string) => void;
   readonly onRemoveGroup?: (groupName: string) => void;
@@ -112,9 +114,21 @@ export interface EmployeeProfilePanelProps extends Tells {
   /** A day in the payroll month, YYYY-MM-DD. */
   readonly payrollOn: string;
   readonly secondInstallmentOn: string;
-  /** Where a notice leads: a tab of the employee's record, and the record that comes first there. */
-  readonly initialTab?: EmployeeRecordTab;
-  readonly focusId?: string;
+  /** One that the user follows now; null when there is none, or when it was followed before. */
+  readonly notice: HrNotice | null;
+  readonly panels: EmployeePanels;
+}
+
+/** What opens inside the panel of employees; null is what isn't there yet, and isn't offered. */
+export interface EmployeePanels {
+  readonly OctoberControlPanel: ComponentType<OctoberControlPanelProps> | null;
+  readonly PayrollPaymentPanel: ComponentType<PayrollPaymentPanelProps> | null;
+  readonly EmployeeDocumentsPanel: ComponentType<EmployeeDocumentsPanelProps> | null;
+  readonly EmployeeDeductionsLoansPanel: ComponentType<EmployeeDeductionsLoansPanelProps> | null;
+  readonly DirectTruckAssign: ComponentType<DirectTruckAssignProps> | null;
+  readonly SalaryCostGroupPanel: ComponentType<SalaryCostGroupPanelProps> | null;
+  readonly SalaryCostGroupAssign: ComponentType<SalaryCostGroupAssignProps> | null;
+  readonly OwnerPersonalAllocationPanel: ComponentType<OwnerPersonalAllocationPanelProps> | null;
 }
 
 /** Workbooks that are brought in. */
@@ -130,8 +144,7 @@ export interface EmployeeTabProps extends Tells {
 }
 
 export interface EmployeeDocumentsPanelProps extends WithToken {
-  /** A row of the employee workspace. */
-  readonly employee: HrEmployeeRow;
+  readonly employee: EmployeeWorkspaceRow;
   readonly mode: 'view' | 'add';
   readonly canUpload: boolean;
   readonly canManagePhoto: boolean;

@@ -1,7 +1,7 @@
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type * as Props from './hrPanelProps';
-import { emptyPanel, panelToCome } from './PanelToCome';
+import { emptyPanel, onceBuilt, panelToCome } from './PanelToCome';
 
 /**
  * The panels of HR that stand in folders of their own, each loaded when it is first shown. Whoever builds one gives
@@ -28,7 +28,9 @@ export const FundingAccountPicker = lazyPart(
 export const HrPaymentDesk = emptyPanel<Props.HrPaymentDeskProps>();
 
 // Employees
-export const EmployeeProfilePanel = panelToCome<Props.EmployeeProfilePanelProps>('The list of employees');
+export const EmployeeProfilePanel = lazyPart(
+  async () => (await import('@/hr/employees/EmployeeProfilePanel')).EmployeeProfilePanel,
+);
 export const OnboardingExcelPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in new employees');
 export const AllocationSheetPanel = panelToCome<Props.WorkbookPanelProps>('Checking an allocation sheet');
 export const SalaryExcelImportPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in salaries');
@@ -56,3 +58,15 @@ export const OwnerPersonalAllocationPanel =
 
 // Mileage
 export const MileageConfigPanel = panelToCome<Props.MileageConfigPanelProps>('The mileage set-up');
+
+/** What the panel of employees opens. */
+export const EMPLOYEE_PANELS: Props.EmployeePanels = {
+  OctoberControlPanel: onceBuilt(OctoberControlPanel),
+  PayrollPaymentPanel: onceBuilt(PayrollPaymentPanel),
+  EmployeeDocumentsPanel: onceBuilt(EmployeeDocumentsPanel),
+  EmployeeDeductionsLoansPanel: onceBuilt(EmployeeDeductionsLoansPanel),
+  DirectTruckAssign: onceBuilt(DirectTruckAssign),
+  SalaryCostGroupPanel: onceBuilt(SalaryCostGroupPanel),
+  SalaryCostGroupAssign: onceBuilt(SalaryCostGroupAssign),
+  OwnerPersonalAllocationPanel: onceBuilt(OwnerPersonalAllocationPanel),
+};

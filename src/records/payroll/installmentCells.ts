@@ -15,7 +15,7 @@ export interface InstallmentCell {
   readonly status: 'zero' | 'paid' | 'outstanding';
 }
 
-interface DueDates {
+export interface DueDates {
   readonly fifteenth: string;
   /** Of the second installment, and of a monthly salary. */
   readonly monthEnd: string;

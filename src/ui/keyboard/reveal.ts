@@ -19,6 +19,7 @@ const RETRY_MS = 380;
 /** Growth that justifies a second scroll soon after the first. */
 const KEYBOARD_GROWTH = 24;
 const RESERVE_GROWTH = 12;
+const PART_GAP = 12;
 
 const lastReveals = new WeakMap<Measurable, Reveal>();
 const retries = new WeakMap<Measurable, ReturnType<typeof setTimeout>>();
@@ -59,6 +60,14 @@ export async function ensureFieldVisible(
   if (reason === 'focus') host.userScrolled = false;
   lastReveals.set(field, now);
   host.scrollBy(delta);
+}
+
+/** The same for what a press has opened, which may also stand further up. */
+export async function revealOpened(part: Measurable | null | undefined): Promise<void> {
+  const measured = await measureField(part);
+  const top = measured?.host?.frame?.y ?? 0;
+  if (measured && measured.frame.y < top) measured.host?.scrollBy(measured.frame.y - top - PART_GAP);
+  else await ensureFieldVisible(part, 0, 'focus');
 }
 
 function timingAfter(last: Reveal | undefined, now: Reveal) {

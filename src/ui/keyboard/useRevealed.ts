@@ -3,7 +3,7 @@ import type { View } from 'react-native';
 
 import { leadTabInto } from '@/platform/keyboard';
 
-import { ensureFieldVisible } from './reveal';
+import { revealOpened } from './reveal';
 
 /** For what a press further up has opened: brings it into view, once for each wish. */
 export function useRevealed(isWanted: boolean, onRevealed: () => void): RefObject<View | null> {
@@ -13,7 +13,7 @@ export function useRevealed(isWanted: boolean, onRevealed: () => void): RefObjec
     if (!isWanted) return;
     done();
     leadTabInto(view.current);
-    void ensureFieldVisible(view.current, 0, 'focus');
+    void revealOpened(view.current);
   }, [isWanted]);
   return view;
 }

@@ -1,0 +1,38 @@
+import { createContext, use } from 'react';
+import { useStore } from 'zustand';
+import type { StoreApi } from 'zustand/vanilla';
+
+import type { DeskState } from '@/core/desks/desk';
+import type { EmployeePanels } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import type { Told } from '@/ui/pages/Notice';
+
+import type { ProfilePanel } from './profile/profilePanel';
+import type { WorkforceDesk, WorkforceState } from './workforce/workforceDesk';
+
+interface EmployeePanelValue {
+  readonly token: string;
+  readonly canPay: boolean;
+  readonly onMessage: HrMessage;
+  /** The same for windows: see `ToldInWindow`. */
+  readonly told: StoreApi<Told>;
+  /** The employee whom HR works on; empty for none. */
+  onEmployeeId(id: string): void;
+  readonly panels: EmployeePanels;
+  /** Everybody, with the pay of the month. */
+  readonly workforce: WorkforceDesk;
+  /** Who is open beside them. */
+  readonly profile: ProfilePanel;
+}
+
+export const EmployeePanelContext = createContext<EmployeePanelValue | null>(null);
+
+export function useEmployeePanel(): EmployeePanelValue {
+  const value = use(EmployeePanelContext);
+  if (!value) throw new Error('useEmployeePanel must be used within EmployeeProfilePanel');
+  return value;
+}
+
+export function useWorkforce<Part>(select: (state: DeskState<WorkforceState>) => Part): Part {
+  return useStore(useEmployeePanel().workforce.store, select);
+}

@@ -1,0 +1,98 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+import { createStore } from 'zustand/vanilla';
+
+import type { TellInLine } from '@/core/desks/deskReads';
+import { useDesk } from '@/core/desks/useDesk';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+import { noticedRecordTab } from '@/hr/shell/hrTabs';
+import { NOTHING_TOLD } from '@/ui/pages/Notice';
+
+import { EmployeePanelContext } from './EmployeePanelContext';
+import { NewEmployee } from './form/NewEmployee';
+import { EmployeePane } from './profile/EmployeePane';
+import { createProfilePanel } from './profile/profilePanel';
+import { SavedCard } from './profile/SavedCard';
+import { CompanyExport } from './workforce/CompanyExport';
+import { IdentityReview } from './workforce/IdentityReview';
+import { MonthBoard } from './workforce/MonthBoard';
+import { PapersWindow } from './workforce/PapersWindow';
+import { PayDrawer } from './workforce/PayDrawer';
+import { WorkforceList } from './workforce/WorkforceList';
+import { createWorkforceDesk, payrollMonthOf } from './workforce/workforceDesk';
+
+/** The company's employees: HR finds, adds, corrects and removes them here, and pays them from the list. */
+export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
+  const { token, surface, canPay, panels, payrollOn, secondInstallmentOn, onEmployeeId } = props;
+  const { isWide } = useLayoutBreakpoint();
+  const [desks] = useState(() => {
+    const told = createStore(() => NOTHING_TOLD);
+    const onMessage: HrMessage = (text, tone = 'err') => {
+      told.setState({ text, isError: tone === 'err' });
+      props.onMessage(text, tone);
+    };
+    const tellInLine: TellInLine = (text, isError) => onMessage(text, isError ? 'err' : 'ok');
+    const workforce = createWorkforceDesk(token, payrollMonthOf(payrollOn, secondInstallmentOn), tellInLine);
+    const onPreview = workforce.hearPreview;
+    const profile = createProfilePanel({ token, onEmployeeId, onPreview }, tellInLine);
+    return { told, onMessage, workforce, profile };
+  });
+  const { workforce, profile } = desks;
+  const pane = useStore(profile.store, (state) => state.pane);
+  useDesk(workforce);
+  useEffect(
+    () => workforce.chooseMonth(payrollMonthOf(payrollOn, secondInstallmentOn)),
+    [workforce, payrollOn, secondInstallmentOn],
+  );
+  useFollowedEmployee(props, profile);
+
+  const isAlone = pane.kind === 'list';
+  const saved = pane.kind === 'list' ? pane.saved : null;
+  const isBeside = pane.kind === 'employee' && isWide;
+  return (
+    <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...desks }}>
+      <View style={isAlone && (saved || surface === 'overview') ? styles.section : styles.hidden}>
+        <MonthBoard isShown={surface === 'overview'} onOpenPayroll={props.onOpenPayroll} />
+        {saved && <SavedCard saved={saved} />}
+      </View>
+      <View style={styles.columns}>
+        <View style={isBeside ? styles.beside : isAlone ? styles.whole : styles.hidden}>
+          <WorkforceList isBeside={isBeside} />
+          {isAlone && <CompanyExport />}
+        </View>
+        {pane.kind === 'employee' && <EmployeePane key={pane.opening} employee={pane.employee} />}
+      </View>
+      {pane.kind === 'new' && <NewEmployee key={pane.opening} form={pane.form} />}
+      <PayDrawer />
+      <IdentityReview />
+      <PapersWindow />
+    </EmployeePanelContext>
+  );
+}
+
+/** Opens whom a notice is about, and goes along when another tab of HR chooses somebody else. */
+function useFollowedEmployee(
+  { notice, employeeId }: EmployeeProfilePanelProps,
+  profile: ReturnType<typeof createProfilePanel>,
+): void {
+  const followNotice = useEffectEvent(() => {
+    const tab = noticedRecordTab(notice);
+    if (notice?.employeeId && tab) void profile.open({ id: notice.employeeId, tab, focusId: notice.recordId });
+  });
+  useEffect(() => {
+    if (notice) followNotice();
+  }, [notice]);
+  useEffect(() => profile.follow(employeeId), [profile, employeeId]);
+}
+
+const styles = StyleSheet.create({
+  section: { gap: PREMIUM_SPACE.md },
+  columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
+  whole: { flex: 1, minWidth: 0, gap: PREMIUM_SPACE.md },
+  beside: { width: 380, gap: PREMIUM_SPACE.md },
+  hidden: { display: 'none' },
+});

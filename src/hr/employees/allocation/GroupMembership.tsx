@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+
+import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
+import { truckPickOption } from '@/hr/shell/truckPickOption';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+
+type GroupMembershipProps = Pick<SalaryCostGroupAssignProps, 'employeeId' | 'onPending' | 'onSaved'>;
+
+/** Puts somebody into a cost group, which can be made on the way: then the choice goes on where it was left. */
+export function GroupMembership(props: GroupMembershipProps) {
+  const { token, panels, onMessage } = useEmployeePanel();
+  const { SalaryCostGroupAssign, SalaryCostGroupPanel } = panels;
+  const [isCreating, setCreating] = useState(false);
+  const [groupId, setGroupId] = useState('');
+  const [draft, setDraft] = useState({ share: '', effectiveOn: '' });
+  const people = useWorkforce((state) => state.workspace.value?.rows);
+  const trucks = useTrucks(isCreating);
+  if (isCreating && SalaryCostGroupPanel) {
+    return (
+      <SalaryCostGroupPanel
+        token={token}
+        intent="return-to-employee"
+        employees={(people ?? []).map(({ id, fullName, employeeCode }) => ({
+          id,
+          full_name: fullName,
+          employee_code: employeeCode,
+        }))}
+        trucks={trucks}
+        onCancel={() => setCreating(false)}
+        onCreated={({ id, name }) => {
+          setGroupId(id);
+          setCreating(false);
+          onMessage(
+            `${name} was saved and selected. Confirm this employee’s membership separately. Creating the group did not assign anyone.`,
+            'ok',
+          );
+        }}
+      />
+    );
+  }
+  if (!SalaryCostGroupAssign) return null;
+  return (
+    <SalaryCostGroupAssign
+      {...props}
+      token={token}
+      onMessage={onMessage}
+      onCreateGroup={SalaryCostGroupPanel ? () => setCreating(true) : undefined}
+      selectGroupId={groupId}
+      initialShare={draft.share}
+      initialEffectiveOn={draft.effectiveOn}
+      onDraftChange={setDraft}
+    />
+  );
+}
+
+function useTrucks(isWanted: boolean): readonly TypeaheadOption[] {
+  const { token } = useEmployeePanel();
+  const [trucks, setTrucks] = useState<readonly TypeaheadOption[]>([]);
+  useEffect(() => {
+    if (!isWanted) return;
+    void fetchAuthedArrayQuiet('/hr/allocation/trucks', token).then((rows) =>
+      setTrucks(rows.flatMap((row) => truckPickOption(row) ?? [])),
+    );
+  }, [isWanted, token]);
+  return trucks;
+}

@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { createLatestGate } from '@/core/actions/latestGate';
+import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import { type EmployeeDraft, linkedUserSearchLine, roleNames } from '../record/employeeRecord';
+
+interface LinkedUserOption extends TypeaheadOption {
+  readonly roles: readonly string[];
+}
+
+/** The server searches from here on. */
+const SHORTEST = 2;
+
+function accountOption(row: JsonRecord): LinkedUserOption {
+  const label = fieldText(row.label);
+  const roles = roleNames(row.roles);
+  const subtitle = fieldText(row.subtitle);
+  return { id: fieldText(row.id), label, subtitle, roles, detail: linkedUserSearchLine(label, roles) };
+}
+
+interface LinkedUserFieldProps {
+  readonly draft: EmployeeDraft;
+  onChange(fields: Partial<EmployeeDraft>): void;
+}
+
+/** The account with which the employee signs in. */
+export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { user_id: id, user_label: label, user_roles: roles } = draft;
+  const options = useAccounts(id ? '' : label);
+  return (
+    <View style={styles.section}>
+      <TypeaheadSelect
+        {...pickedChoice({ id, label }, (account) =>
+          onChange({
+            user_id: account.id,
+            user_label: account.label,
+            user_roles: options.find((option) => option.id === account.id)?.roles ?? [],
+          }),
+        )}
+        label="Linked user account"
+        placeholder="Name, email, or phone"
+        options={options}
+        filtered
+        minQueryLength={SHORTEST}
+        nativePresentation="inline"
+        webPresentation="inline"
+      />
+      <View>
+        <Text style={styles.strong}>Linked account roles</Text>
+        <Text style={styles.text}>{id ? linkedUserSearchLine(label, roles) : 'No Linked User'}</Text>
+        <Text style={styles.hint}>
+          Account roles are shown here. Changing them stays in the existing role-management screen.
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function useAccounts(text: string): readonly LinkedUserOption[] {
+  const { token } = useEmployeePanel();
+  const [options, setOptions] = useState<readonly LinkedUserOption[]>([]);
+  const [gate] = useState(createLatestGate);
+  const query = text.trim();
+  useEffect(() => {
+    if (query.length < SHORTEST) return;
+    const pass = gate.enter();
+    void fetchAuthedArrayQuiet(`/hr/user-accounts?${new URLSearchParams({ q: query })}`, token).then((rows) => {
+      if (pass.current) setOptions(rows.map(accountOption));
+    });
+    return gate.close;
+  }, [gate, token, query]);
+  return options;
+}

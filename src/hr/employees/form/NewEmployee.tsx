@@ -1,0 +1,9 @@
+import { useEmployeePanel } from '../EmployeePanelContext';
+import { EmployeeFields } from './EmployeeFields';
+import type { EmployeeForm } from './employeeForm';
+
+/** Stands in the place of the list. */
+export function NewEmployee({ form }: { readonly form: EmployeeForm }) {
+  const { profile } = useEmployeePanel();
+  return <EmployeeFields form={form} title="Add employee" saveLabel="Save" onCancel={profile.drop} />;
+}

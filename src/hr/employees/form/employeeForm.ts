@@ -1,0 +1,112 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { parseApiError } from '@/core/http/errorSentences';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { changedFields } from '@/core/json/sentFields';
+import { businessDay } from '@/core/time/businessTime';
+
+import type { PendingAllocation } from '../allocation/pendingAllocation';
+import { employeeFieldError, isRealCalendarDate } from '../record/employeeChecks';
+import { draftFromEmployee, EMPTY_EMPLOYEE, type Employee, type EmployeeDraft } from '../record/employeeRecord';
+import { compensationIntent, NO_SALARY_ENTRY, type SalaryEntry } from '../salary/salaryEntry';
+import type { SalaryProfile } from '../salary/salaryProfile';
+import { type SavedEmployee, saveEmployee } from './saveEmployee';
+
+interface EmployeeFormState {
+  readonly draft: EmployeeDraft;
+  /** From when a changed status counts. */
+  readonly statusOn: string;
+  readonly salary: SalaryEntry;
+  readonly allocation: PendingAllocation | null;
+  /** What is wrong, by the name of its field. */
+  readonly errors: Readonly<Record<string, string>>;
+}
+
+export interface EmployeeForm extends Desk<EmployeeFormState> {
+  /** Whom it corrects; null for somebody new. */
+  readonly opened: Employee | null;
+  /** What the employee earns already. */
+  readonly savedSalary: Loaded<SalaryProfile>;
+  /** Also forgets what was wrong with these fields. */
+  type(fields: Partial<EmployeeDraft>): void;
+  typeSalary(entry: Partial<SalaryEntry>): void;
+  isChanged(): boolean;
+  save(): Promise<boolean>;
+}
+
+interface EmployeeFormFor {
+  readonly opened?: Employee;
+  readonly savedSalary?: Loaded<SalaryProfile>;
+  readonly allocation?: PendingAllocation | null;
+  /** Is told when the employee was saved, before the lists are read again. */
+  onSaved(saved: SavedEmployee, form: EmployeeFormState): void;
+}
+
+/** One form for one employee: whoever opens another one starts anew, with a key of its own. */
+export function createEmployeeForm(
+  token: string,
+  { opened, savedSalary = LOADING, allocation = null, onSaved }: EmployeeFormFor,
+  tellInLine: TellInLine,
+): EmployeeForm {
+  const first = opened ? draftFromEmployee(opened) : EMPTY_EMPLOYEE;
+  const schedule = savedSalary.value?.schedule ?? '';
+  const salary = { ...NO_SALARY_ENTRY, schedule };
+  const desk = createDesk<EmployeeFormState>(
+    { draft: first, statusOn: businessDay(), salary, allocation, errors: {} },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+  const form = `employee ${newRequestKey()}`;
+
+  function refuse(errors: Readonly<Record<string, string>>, message: string): never {
+    setState({ errors });
+    throw new Error(message);
+  }
+
+  return {
+    ...desk,
+    opened: opened ?? null,
+    savedSalary,
+    type: (fields) =>
+      setState(({ draft, errors }) => ({
+        draft: { ...draft, ...fields },
+        errors: Object.fromEntries(Object.entries(errors).filter(([name]) => !(name in fields))),
+      })),
+    typeSalary: (entry) =>
+      setState((state) => ({ salary: { ...state.salary, ...entry }, errors: { ...state.errors, salary: '' } })),
+    isChanged() {
+      const { draft, salary: typed } = getState();
+      return Object.keys({ ...changedFields(first, draft), ...changedFields(salary, typed) }).length > 0;
+    },
+    save: () =>
+      desk.press(
+        'employee',
+        async () => {
+          const state = getState();
+          const { draft, statusOn } = state;
+          const fault = employeeFieldError(draft);
+          if (fault) refuse({ [fault.field]: fault.message }, fault.message);
+          const isOtherStatus = opened && draft.employment_status !== opened.employment_status;
+          if (isOtherStatus && !isRealCalendarDate(statusOn)) {
+            const message = 'Employment status effective date must be a real calendar date.';
+            refuse({ status_on: message }, message);
+          }
+          const intent = compensationIntent(state.salary, schedule);
+          if (intent.action === 'error') refuse({ salary: intent.error }, intent.error);
+          setState({ errors: {} });
+          const sent = { form, opened: opened ?? null, draft, statusOn, salary: intent, allocation: state.allocation };
+          const saved = await saveEmployee(token, sent);
+          onSaved(saved, state);
+          if (saved.unsaved) throw new Error(saved.note);
+          return saved.note;
+        },
+        (error) => {
+          const fields = parseApiValidationFieldMap(error);
+          if (Object.keys(fields).length > 0) setState({ errors: fields });
+          return parseApiError(error, 'The employee could not be saved.');
+        },
+      ),
+  };
+}

@@ -1,0 +1,177 @@
+import { useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { apiPath } from '@/core/http/apiPath';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
+import { ContactNumbersSection } from '@/ui/contacts/ContactNumbersSection';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { AllocationTab } from '../allocation/AllocationTab';
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { EmployeeFields } from '../form/EmployeeFields';
+import { SalaryScheduleCard } from '../salary/SalaryScheduleCard';
+import { EmployeeOverview } from './EmployeeOverview';
+import { EmployeeRemoval } from './EmployeeRemoval';
+import type { EmployeeDesk } from './employeeDesk';
+import { MAIN_TABS, MORE_TABS } from './profileTabs';
+import { TabRows } from './TabRows';
+
+interface EmployeeProps {
+  readonly employee: EmployeeDesk;
+}
+
+/** The record of one employee, with its tabs. */
+export function EmployeePane({ employee }: EmployeeProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { profile } = useEmployeePanel();
+  const { record } = useStore(employee.store);
+  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate === true);
+  const [isShown, setShown] = useState(false);
+  const head = useRevealed(!isShown, () => setShown(true));
+  useDesk(employee);
+  const name = current?.fullName || record.value?.full_name || 'Employee';
+  const code = current?.employeeCode || record.value?.employee_code || '';
+  return (
+    <View role="region" aria-label={name} style={own.pane}>
+      <View ref={head} collapsable={false} style={[styles.row, own.head]}>
+        <View style={own.title}>
+          <View style={styles.links}>
+            <ActionButton tone="quiet" icon="chevron-back" label="Back to employees" onPress={profile.close} />
+          </View>
+          <Text role="heading" style={styles.heading}>
+            {[name, code].filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+      </View>
+      <TabChips employee={employee} />
+      <TabContent employee={employee} />
+      {canAllocate && (current || record.value) && <EmployeeRemoval employeeId={employee.id} name={name} code={code} />}
+    </View>
+  );
+}
+
+function TabChips({ employee }: EmployeeProps) {
+  const tab = useStore(employee.store, (state) => state.tab);
+  const [isMoreOpen, setMoreOpen] = useState(MORE_TABS.some((more) => more.tab === tab));
+  return (
+    <View style={own.chips}>
+      <FilterChipRow label="Employee record" wraps>
+        {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
+          <FilterChip
+            key={chip.tab}
+            role="tab"
+            label={chip.label}
+            selected={chip.tab === tab}
+            onPress={() => employee.showTab(chip.tab)}
+          />
+        ))}
+        <FilterChip label={isMoreOpen ? 'Less' : 'More'} onPress={() => setMoreOpen(!isMoreOpen)} />
+      </FilterChipRow>
+    </View>
+  );
+}
+
+function TabContent({ employee }: EmployeeProps) {
+  const tab = useStore(employee.store, (state) => state.tab);
+  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  const canEdit = useWorkforce((state) => state.workspace.value?.canEdit === true);
+  const rows = <TabRows key={tab} employeeId={employee.id} tab={tab} focusId={employee.focusId} />;
+  switch (tab) {
+    case 'overview':
+    case 'employment':
+      return <EmployeeDetails employee={employee} />;
+    case 'salary':
+      return <SalaryScheduleCard desk={employee.salary} canEdit={canEdit} />;
+    case 'allocation':
+      return <AllocationTab employee={employee} current={current} />;
+    case 'loans':
+      return (
+        <>
+          <Loans employee={employee} canEdit={canEdit} />
+          {rows}
+        </>
+      );
+    default:
+      return rows;
+  }
+}
+
+function EmployeeDetails({ employee }: EmployeeProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { token } = useEmployeePanel();
+  const { record, form, busy } = useStore(employee.store);
+  const { value } = record;
+  if (form) {
+    return <EmployeeFields form={form} title="Edit employee" saveLabel="Save Changes" onCancel={employee.endEdit} />;
+  }
+  return (
+    <>
+      {record.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      <ReadFailure message={record.message} onRetry={employee.load} />
+      {value && (
+        <>
+          <View style={styles.card}>
+            <EmployeeOverview employee={value} />
+            <View style={styles.row}>
+              <ActionButton label="Edit Employee" busy={busy.has('edit')} onPress={() => void employee.edit()} />
+            </View>
+          </View>
+          {value.employee_id !== '' && (
+            <View style={styles.card}>
+              <ContactNumbersSection
+                token={token}
+                path={apiPath`/employees/${value.employee_id}/contact-numbers`}
+                title="Driver contact numbers"
+                hint="Add/edit call and WhatsApp numbers for this driver"
+                words={{
+                  unread: 'Could not load driver contacts.',
+                  unsaved: 'Could not save.',
+                  saved: 'Driver contact numbers updated.',
+                }}
+              />
+            </View>
+          )}
+        </>
+      )}
+    </>
+  );
+}
+
+function Loans({ employee, canEdit }: EmployeeProps & { readonly canEdit: boolean }) {
+  const { token, panels, onMessage, workforce } = useEmployeePanel();
+  const { EmployeeDeductionsLoansPanel } = panels;
+  const { value: record } = useStore(employee.store, (state) => state.record);
+  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
+  if (!EmployeeDeductionsLoansPanel) return null;
+  return (
+    <EmployeeDeductionsLoansPanel
+      token={token}
+      employeeId={employee.id}
+      employeeName={current?.fullName || record?.full_name || 'This employee'}
+      nssfLabel={current?.nssfLabel ?? ''}
+      nssfNote={current?.nssfNote ?? ''}
+      advanceNote={current?.advanceNote ?? ''}
+      canEdit={canEdit}
+      onChanged={(message, extra) => {
+        onMessage(message, 'ok');
+        if (extra) employee.salary.type({ loanDeduction: String(extra.loanDeduction) });
+        void workforce.load();
+      }}
+    />
+  );
+}
+
+const own = StyleSheet.create({
+  pane: { flex: 1, minWidth: 0, gap: PREMIUM_SPACE.md },
+  head: { alignItems: 'flex-end', justifyContent: 'space-between' },
+  title: { flexShrink: 1 },
+  chips: { marginHorizontal: -PREMIUM_SPACE.md },
+});

@@ -1,0 +1,68 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FieldError } from '@/ui/inputs/FieldError';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import { createRemovalDesk } from './removalDesk';
+
+interface EmployeeRemovalProps {
+  readonly employeeId: string;
+  readonly name: string;
+  readonly code: string;
+}
+
+/** Removes whoever has left. The server decides whether the record goes or only rests. */
+export function EmployeeRemoval({ employeeId, name, code }: EmployeeRemovalProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { token, onMessage, profile, onEmployeeId } = useEmployeePanel();
+  const [desk] = useState(() => {
+    const onRemoved = () => {
+      const { pane } = profile.store.getState();
+      if (pane.kind !== 'employee' || pane.employee.id !== employeeId) return;
+      profile.drop();
+      onEmployeeId('');
+    };
+    return createRemovalDesk(token, { employeeId, name, code, onRemoved }, (text, isError) =>
+      onMessage(text, isError ? 'err' : 'ok'),
+    );
+  });
+  const { check, error, busy } = useStore(desk.store);
+  const isBusy = busy.has('removal');
+  return (
+    <View style={styles.section}>
+      {!check && (
+        <View style={styles.row}>
+          <ActionButton tone="danger" label="Delete Employee" busy={isBusy} onPress={() => void desk.ask()} />
+        </View>
+      )}
+      <FieldError message={error} />
+      {check && (
+        <View role="group" aria-label="Delete Employee" style={styles.card}>
+          <Text role="heading" style={styles.strong}>
+            {`${check.name} · ${check.code || 'No employee number'}`}
+          </Text>
+          <Text style={styles.text}>{check.message}</Text>
+          {check.reasons.map((reason) => (
+            <Text key={reason} style={styles.message}>
+              {reason}
+            </Text>
+          ))}
+          <View style={styles.row}>
+            <ActionButton
+              tone={check.canDelete ? 'danger' : 'plain'}
+              label={check.canDelete ? 'Delete Employee' : 'Archive / Deactivate'}
+              busy={isBusy}
+              onPress={() => void desk.remove()}
+            />
+            <ActionButton tone="quiet" label="Cancel" disabled={isBusy} onPress={desk.cancel} />
+          </View>
+        </View>
+      )}
+    </View>
+  );
+}

@@ -1,0 +1,26 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import type { SavedEmployee } from '../form/saveEmployee';
+
+/** Who was saved last, and where to go from there. */
+export function SavedCard({ saved }: { readonly saved: SavedEmployee }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { profile } = useEmployeePanel();
+  return (
+    <View role="group" aria-label="Saved employee" style={styles.card}>
+      <Text role="heading" style={styles.strong}>
+        {saved.note}
+      </Text>
+      <Text style={styles.hint}>{saved.name}</Text>
+      <View style={styles.row}>
+        <ActionButton tone="plain" label="View employee" onPress={() => profile.open({ id: saved.id })} />
+        {saved.isNew && <ActionButton tone="plain" label="Add another employee" onPress={profile.startNew} />}
+      </View>
+    </View>
+  );
+}

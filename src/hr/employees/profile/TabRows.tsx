@@ -1,0 +1,85 @@
+import { useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { codeWords } from '@/core/text/codeWords';
+import { useStyles } from '@/core/theme/useStyles';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import type { ProfileTab } from './profileTabs';
+
+interface TabRowsProps {
+  readonly employeeId: string;
+  readonly tab: ProfileTab;
+  /** The record that comes first. */
+  readonly focusId: string;
+}
+
+/** What the server has under a tab that has no form of its own. */
+export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { token } = useEmployeePanel();
+  const [desk] = useState(() => createRowsDesk(token, employeeId, tab));
+  const { data } = useStore(desk.store);
+  useDesk(desk);
+  const rows = rowsOf(data.value, focusId);
+  return (
+    <View style={styles.section}>
+      {data.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
+      <ReadFailure message={data.message} onRetry={desk.load} />
+      {data.status === 'ready' && rows.length === 0 && <Text style={styles.hint}>Nothing is stored here.</Text>}
+      <ShownInParts
+        items={rows}
+        renderItem={(row, index) => {
+          const isFocus = focusId !== '' && fieldText(row.id) === focusId;
+          return (
+            <View key={fieldText(row.id) || index} style={[styles.card, isFocus && styles.chosen]}>
+              <Text selectable style={styles.text}>
+                {(isFocus ? 'Selected · ' : '') + rowText(row)}
+              </Text>
+            </View>
+          );
+        }}
+      />
+    </View>
+  );
+}
+
+function createRowsDesk(token: string, employeeId: string, tab: ProfileTab) {
+  const first: { readonly data: Loaded<unknown> } = { data: LOADING };
+  const desk = createDesk(first);
+  readInto(desk, 'data', {
+    of: ['/hr/employees'],
+    ask: () =>
+      inWords(
+        fetchAuthedResource(apiPath`/hr/employees/${employeeId}/profile/${tab}`, token),
+        'This profile tab is not available.',
+      ),
+  });
+  return desk;
+}
+
+function rowsOf(data: unknown, focusId: string): readonly JsonRecord[] {
+  if (isJsonRecord(data)) return [data];
+  if (!Array.isArray(data)) return [];
+  const rows = data.map((row: unknown) => (isJsonRecord(row) ? row : { value: row }));
+  const isFocus = (row: JsonRecord) => focusId !== '' && fieldText(row.id) === focusId;
+  return [...rows.filter(isFocus), ...rows.filter((row) => !isFocus(row))];
+}
+
+function rowText(row: JsonRecord): string {
+  return Object.entries(row)
+    .filter(([name, value]) => name !== 'id' && value !== null && value !== '')
+    .map(([name, value]) => `${codeWords(name)}: ${typeof value === 'object' ? JSON.stringify(value) : String(value)}`)
+    .join(' · ');
+}

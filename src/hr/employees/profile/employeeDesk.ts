@@ -1,0 +1,132 @@
+import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+
+import type { PendingAllocation } from '../allocation/pendingAllocation';
+import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
+import type { SavedEmployee } from '../form/saveEmployee';
+import { type Employee, readEmployee } from '../record/employeeRecord';
+import { fetchSalaryProfile } from '../salary/salaryCalls';
+import { createSalaryDesk, type SalaryDesk, type SalaryFields } from '../salary/salaryDesk';
+import type { ProfileTab } from './profileTabs';
+
+interface EmployeeState {
+  readonly tab: ProfileTab;
+  readonly record: Loaded<Employee>;
+  /** While the employee is being edited. */
+  readonly form: EmployeeForm | null;
+  /** Chosen in the Allocation tab: it goes out with the next save of the employee. */
+  readonly allocation: PendingAllocation | null;
+}
+
+/**
+ * All that is shown and typed of one employee. Whoever opens another one gets another desk: nothing of this one can be
+ * saved there, however late an answer comes.
+ */
+export interface EmployeeDesk extends Desk<EmployeeState> {
+  readonly id: string;
+  /** The record that a notice led to. */
+  readonly focusId: string;
+  readonly salary: SalaryDesk;
+  showTab(tab: ProfileTab): void;
+  /** Opens the form once the employee's own record is there. */
+  edit(): Promise<boolean>;
+  endEdit(): void;
+  /** Whether something typed would be lost. */
+  isChanged(): boolean;
+}
+
+export interface EmployeeOpening {
+  readonly id: string;
+  readonly tab?: ProfileTab;
+  readonly focusId?: string;
+  /** What was typed for this employee and isn't saved. */
+  readonly typedSalary?: Partial<SalaryFields>;
+  readonly allocation?: PendingAllocation | null;
+}
+
+interface Hears {
+  onSaved(saved: SavedEmployee, form: EmployeeForm): void;
+  onPreview(employeeId: string, preview: JsonRecord): void;
+}
+
+export function createEmployeeDesk(
+  token: string,
+  { id, tab = 'overview', focusId = '', typedSalary, allocation = null }: EmployeeOpening,
+  { onSaved, onPreview }: Hears,
+  tellInLine: TellInLine,
+): EmployeeDesk {
+  const desk = createDesk<EmployeeState>({ tab, record: LOADING, form: null, allocation }, tellInLine);
+  const { getState, setState } = desk.store;
+  const salary = createSalaryDesk(
+    token,
+    { employeeId: id, typed: typedSalary, onPreview: (preview) => onPreview(id, preview) },
+    tellInLine,
+  );
+
+  async function fetchRecord(of: 'overview' | 'employment'): Promise<Employee> {
+    const record = readEmployee(await fetchAuthedResource(apiPath`/hr/employees/${id}/profile/${of}`, token));
+    // Whatever is saved goes to whom the pane was opened for.
+    return { ...record, id };
+  }
+
+  const readRecord = readInto(desk, 'record', {
+    of: ['/hr/employees'],
+    ask: () =>
+      inWords(
+        fetchRecord(getState().tab === 'employment' ? 'employment' : 'overview'),
+        'This profile tab is not available.',
+      ),
+  });
+
+  return {
+    ...desk,
+    id,
+    focusId,
+    salary,
+    showTab(next) {
+      const { tab: before } = getState();
+      setState({ tab: next });
+      if (next !== before && (next === 'employment' || next === 'overview')) void readRecord();
+    },
+    async edit() {
+      return desk.press(
+        'edit',
+        async () => {
+          const [opened, savedSalary] = await Promise.all([
+            fetchRecord('employment'),
+            fetchSalaryProfile(token, id).then(ready, (error: unknown) =>
+              failed(salary.store.getState().profile, parseApiError(error, 'The saved salary could not be loaded.')),
+            ),
+          ]);
+          const form = createEmployeeForm(
+            token,
+            {
+              opened,
+              savedSalary,
+              allocation: getState().allocation,
+              onSaved(saved) {
+                setState({ form: null, allocation: saved.unsaved ? getState().allocation : null });
+                onSaved(saved, form);
+              },
+            },
+            tellInLine,
+          );
+          setState({ form });
+          return undefined;
+        },
+        'This employee could not be opened for editing.',
+      );
+    },
+    endEdit: () => setState({ form: null }),
+    isChanged() {
+      const { form } = getState();
+      return form?.isChanged() === true || Boolean(salary.store.getState().typed.amount?.trim());
+    },
+  };
+}

@@ -1,0 +1,173 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { currentDialog } from '@/platform/dialogs';
+
+import { setBuildConfig } from '../../../../test/platform/buildConfig';
+import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
+import type { EmployeeForm } from '../form/employeeForm';
+import { createProfilePanel, type Pane } from './profilePanel';
+
+const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
+const ok = (data: unknown): Answer => ({ data: { success: true, data } });
+
+beforeEach(() => setBuildConfig({ settings: {} }));
+
+/** A server that knows two employees; `answers` stand before its own, by how the request reads. */
+function openPanel(answers: Record<string, (body: JsonRecord) => Answer | Promise<Answer>> = {}) {
+  const records: Record<string, JsonRecord> = {
+    a: { id: 'a', full_name: 'Asha', phone: '0712 000 001', department: 'Yard' },
+    b: { id: 'b', full_name: 'Baraka', phone: '0712 000 002' },
+  };
+  const salaries: Record<string, JsonRecord> = { a: { payment_schedule: 'monthly' }, b: {} };
+  answerRequests(({ method, url, body }) => {
+    const path = url.replace(/^.*\/api/, '');
+    const own = answers[`${method} ${path}`];
+    const sent = typeof body === 'string' ? JSON.parse(body) : (body ?? {});
+    if (own) return own(sent);
+    const [, id = '', tab] = /employees\/(\w+)\/profile\/(\w+)/.exec(path) ?? [];
+    if (tab) return ok(tab === 'salary' ? salaries[id] : records[id]);
+    return ok(method === 'POST' && path === '/hr/employees' ? { id: 'new' } : {});
+  });
+  const line = jest.fn();
+  const onEmployeeId = jest.fn();
+  const panel = createProfilePanel({ token: 'token', onEmployeeId, onPreview: () => {} }, line);
+  const pane = () => panel.store.getState().pane;
+  return { panel, pane, line, onEmployeeId, records, salaries };
+}
+
+/** The form that is open, as soon as one is. */
+async function formOf(pane: () => Pane): Promise<EmployeeForm> {
+  for (;;) {
+    const now = pane();
+    const form = now.kind === 'new' ? now.form : now.kind === 'employee' && now.employee.store.getState().form;
+    if (form) return form;
+    await settled();
+  }
+}
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
+const writes = () =>
+  sentRequests
+    .filter(({ method }) => method !== 'GET')
+    .map(({ method, url }) => `${method} ${url.replace(/^.*\/api/, '')}`);
+
+it('opens the form on the record of whom it is about, whoever else answers last', async () => {
+  let answerLate = (_: Answer) => {};
+  const late = new Promise<Answer>((resolve) => {
+    answerLate = resolve;
+  });
+  const { panel, pane } = openPanel({ 'GET /hr/employees/a/profile/employment': () => late });
+  panel.open({ id: 'a', isEdited: true });
+  panel.open({ id: 'b', isEdited: true });
+  await formOf(pane);
+  answerLate(ok({ full_name: 'Asha' }));
+  await settled();
+  expect((await formOf(pane)).store.getState().draft.full_name).toBe('Baraka');
+});
+
+it('asks before something typed is lost, and goes along with other tabs only when nothing is', async () => {
+  const { panel, pane } = openPanel();
+  panel.open({ id: 'a', isEdited: true });
+  (await formOf(pane)).type({ phone: '0712 999 999' });
+  panel.follow('b');
+  panel.startNew();
+  await settled();
+  const question = currentDialog();
+  const [stay] = question?.choices ?? [];
+  expect([question?.title, stay?.label]).toEqual(['Unsaved changes', 'Stay']);
+  if (stay) question?.answer(stay);
+  await settled();
+  expect((await formOf(pane)).opened?.id).toBe('a');
+  (await formOf(pane)).type({ phone: '0712 000 001' });
+  panel.follow('b');
+  expect(pane()).toMatchObject({ kind: 'employee', employee: { id: 'b' } });
+});
+
+it('sends what was changed here beside what a colleague has changed since', async () => {
+  const { panel, pane, records } = openPanel();
+  panel.open({ id: 'a', isEdited: true });
+  const form = await formOf(pane);
+  form.type({ phone: '' });
+  records.a = { ...records.a, department: 'Workshop', phone: '0712 333 333' };
+  await form.save();
+  const put = sentRequests.find(({ method }) => method === 'PUT');
+  expect(put?.body).toMatchObject({ phone: null, department: 'Workshop' });
+  expect(pane()).toMatchObject({ kind: 'list', saved: { id: 'a', note: 'Employee details saved.' } });
+});
+
+it('creates somebody once after a lost answer, and gives the next one another key', async () => {
+  const keys: unknown[] = [];
+  let isLost = true;
+  const { panel, pane } = openPanel({
+    'POST /hr/employees': ({ idempotency_key: key }) => {
+      keys.push(key);
+      return isLost ? LOST : ok({ id: `new ${keys.length}` });
+    },
+  });
+  for (const name of ['Neema', 'Neema']) {
+    panel.startNew();
+    const form = await formOf(pane);
+    form.type({ full_name: name });
+    if (isLost) expect(await form.save()).toBe(false);
+    isLost = false;
+    expect(await form.save()).toBe(true);
+  }
+  expect(keys.map((key) => keys.indexOf(key))).toEqual([0, 0, 2]);
+});
+
+it('says that the employee is there when the salary was refused, and keeps what was typed for it', async () => {
+  const refusal = { status: 422, data: { success: false, message: 'This month is closed.' } };
+  const { panel, pane, line, onEmployeeId } = openPanel({ 'POST /hr/employees/new/salary': () => refusal });
+  panel.startNew();
+  const form = await formOf(pane);
+  form.type({ full_name: 'Neema' });
+  form.typeSalary({ amount: '400,000', date: '2027-01-01', schedule: 'split' });
+  await form.save();
+  expect(line).toHaveBeenLastCalledWith('The employee was saved, but the salary was not. This month is closed.', true);
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('The new employee is not open.');
+  expect([now.employee.id, now.employee.store.getState().tab]).toEqual(['new', 'salary']);
+  expect(now.employee.salary.store.getState().typed).toMatchObject({ amount: '400,000', date: '2027-01-01' });
+  expect(onEmployeeId).toHaveBeenLastCalledWith('new');
+});
+
+it('records a salary once, whatever answer of it or of its schedule is lost', async () => {
+  let isScheduleLost = true;
+  const { panel, pane, line, salaries } = openPanel({
+    'POST /hr/employees/a/salary': ({ salary_amount: amount, effective_on: effectiveOn }) => {
+      salaries.a = { ...salaries.a, salary_amount: amount, last_recorded_event: { amount, effectiveOn } };
+      return LOST;
+    },
+    'POST /hr/employees/a/salary-schedule': () => (isScheduleLost ? LOST : ok({})),
+  });
+  panel.open({ id: 'a', tab: 'salary' });
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('Nobody is open.');
+  const { salary } = now.employee;
+  await salary.load();
+  salary.type({ amount: '450,000', date: '2027-01-01' });
+  expect(await salary.save()).toBe(false);
+  expect(line).toHaveBeenLastCalledWith(
+    expect.stringMatching(/^Saved TZS 450,000 from 2027-01-01\..*schedule was not/),
+    true,
+  );
+  isScheduleLost = false;
+  expect(await salary.save()).toBe(true);
+  expect(writes()).toEqual([
+    'POST /hr/employees/a/salary',
+    'POST /hr/employees/a/salary-schedule',
+    'POST /hr/employees/a/salary-schedule',
+  ]);
+});
+
+it('does not take a custom split for ready whose first part is missing', async () => {
+  const { panel, pane, line } = openPanel();
+  panel.open({ id: 'a', tab: 'salary' });
+  const now = pane();
+  if (now.kind !== 'employee') throw new Error('Nobody is open.');
+  const { salary } = now.employee;
+  await salary.load();
+  salary.type({ schedule: 'split', splitMode: 'custom' });
+  await salary.save();
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/^Choose an equal split or enter the 15th/), true);
+  expect(writes()).toEqual([]);
+});

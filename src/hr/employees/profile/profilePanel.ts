@@ -1,0 +1,127 @@
+import { createStore, type StoreApi } from 'zustand/vanilla';
+
+import type { TellInLine } from '@/core/desks/deskReads';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { askChoice } from '@/platform/dialogs';
+
+import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
+import type { SavedEmployee } from '../form/saveEmployee';
+import { createEmployeeDesk, type EmployeeDesk, type EmployeeOpening } from './employeeDesk';
+
+/** What stands beside the list of employees, or in its place. */
+export type Pane =
+  | { readonly kind: 'list'; readonly saved: SavedEmployee | null }
+  | { readonly kind: 'employee'; readonly employee: EmployeeDesk; readonly opening: number }
+  | { readonly kind: 'new'; readonly form: EmployeeForm; readonly opening: number };
+
+interface PanelState {
+  readonly pane: Pane;
+  /** Whose record was closed just now: the list comes back to them. */
+  readonly returnedTo: string;
+}
+
+/** Opens employees and forms one after the other, and asks before something typed is lost. */
+export interface ProfilePanel {
+  readonly store: StoreApi<PanelState>;
+  open(employee: EmployeeOpening & { readonly isEdited?: boolean }): void;
+  /** Another tab of HR works on somebody else now. What is half typed here stays open. */
+  follow(employeeId: string): void;
+  startNew(): void;
+  /** Back to the list. */
+  close(): void;
+  /** The same without a question: who was open is gone, or the user has cancelled. */
+  drop(): void;
+}
+
+interface ProfilePanelFor {
+  readonly token: string;
+  /** The employee whom HR works on; empty for none. */
+  onEmployeeId(id: string): void;
+  onPreview(employeeId: string, preview: JsonRecord): void;
+}
+
+const NOTHING_OPEN: Pane = { kind: 'list', saved: null };
+
+export function createProfilePanel(
+  { token, onEmployeeId, onPreview }: ProfilePanelFor,
+  tellInLine: TellInLine,
+): ProfilePanel {
+  const store: ProfilePanel['store'] = createStore(() => ({ pane: NOTHING_OPEN, returnedTo: '' }));
+  const { getState, setState } = store;
+  const show = (pane: Pane) => setState({ pane });
+  let openings = 0;
+
+  function isChanged(): boolean {
+    const { pane } = getState();
+    if (pane.kind === 'employee') return pane.employee.isChanged();
+    return pane.kind === 'new' && pane.form.isChanged();
+  }
+
+  async function leaveOr(leave: () => void): Promise<void> {
+    const mayLeave =
+      !isChanged() ||
+      (await askChoice('Unsaved changes', 'Stay on this employee, or leave without saving.', [
+        { label: 'Stay', value: false, tone: 'cancel' },
+        { label: 'Leave without saving', value: true, tone: 'destructive' },
+      ]));
+    if (mayLeave) leave();
+  }
+
+  function openNow(opening: EmployeeOpening): EmployeeDesk {
+    const employee = createEmployeeDesk(token, opening, { onSaved: hearSaved, onPreview }, tellInLine);
+    openings += 1;
+    show({ kind: 'employee', employee, opening: openings });
+    onEmployeeId(opening.id);
+    return employee;
+  }
+
+  /** Whoever has gone on to somebody else stays there. */
+  function hearSaved(saved: SavedEmployee, form: EmployeeForm): void {
+    const { pane } = getState();
+    const isHere = pane.kind === 'new' ? pane.form === form : pane.kind === 'employee' && pane.employee.id === saved.id;
+    if (!isHere) return;
+    if (!saved.unsaved) {
+      show({ kind: 'list', saved });
+      onEmployeeId(saved.id);
+      return;
+    }
+    // What wasn't saved is entered again where it belongs, with everything that was typed.
+    const { salary, allocation } = form.store.getState();
+    openNow({
+      id: saved.id,
+      tab: saved.unsaved,
+      allocation,
+      typedSalary: saved.unsaved === 'salary' ? salary : undefined,
+    });
+  }
+
+  return {
+    store,
+    open({ isEdited = false, ...opening }) {
+      void leaveOr(() => {
+        const employee = openNow(opening);
+        if (isEdited) void employee.edit();
+      });
+    },
+    follow(id) {
+      const { pane } = getState();
+      if (pane.kind !== 'employee' || !id || id === pane.employee.id || isChanged()) return;
+      openNow({ id, tab: pane.employee.store.getState().tab });
+    },
+    startNew() {
+      void leaveOr(() => {
+        const form = createEmployeeForm(token, { onSaved: (saved) => hearSaved(saved, form) }, tellInLine);
+        openings += 1;
+        show({ kind: 'new', form, opening: openings });
+        tellInLine('', false);
+      });
+    },
+    close() {
+      void leaveOr(() => {
+        const { pane } = getState();
+        setState({ pane: NOTHING_OPEN, returnedTo: pane.kind === 'employee' ? pane.employee.id : '' });
+      });
+    },
+    drop: () => show(NOTHING_OPEN),
+  };
+}

@@ -1,0 +1,34 @@
+/** A tab of somebody's record; the server knows each by the same name. */
+export type ProfileTab =
+  | 'overview'
+  | 'salary'
+  | 'loans'
+  | 'allocation'
+  | 'documents'
+  | 'history'
+  | 'employment'
+  | 'advances'
+  | 'leave'
+  | 'attendance';
+
+interface TabChip {
+  readonly tab: ProfileTab;
+  readonly label: string;
+}
+
+export const MAIN_TABS: readonly TabChip[] = [
+  { tab: 'overview', label: 'Overview' },
+  { tab: 'salary', label: 'Salary & Schedule' },
+  { tab: 'loans', label: 'Deductions & Loans' },
+  { tab: 'allocation', label: 'Allocation' },
+  { tab: 'documents', label: 'Documents' },
+  { tab: 'history', label: 'History' },
+];
+
+/** Behind "More". */
+export const MORE_TABS: readonly TabChip[] = [
+  { tab: 'employment', label: 'Employment' },
+  { tab: 'advances', label: 'Advances' },
+  { tab: 'leave', label: 'Leave' },
+  { tab: 'attendance', label: 'Attendance' },
+];

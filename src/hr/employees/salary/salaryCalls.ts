@@ -1,0 +1,61 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { SalaryEventBody } from './salaryEntry';
+import { readSalaryEvents, readSalaryProfile, type SalaryEvent, type SalaryProfile } from './salaryProfile';
+
+/** How somebody's salary stands once an event was recorded. */
+interface RecordedSalary {
+  /** That of today; null when the server doesn't say it. */
+  readonly current: number | null;
+  readonly laterEvents: readonly SalaryEvent[];
+  /** False while a later event counts in its place; null when the server doesn't say it. */
+  readonly isCurrent: boolean | null;
+}
+
+export async function fetchSalaryProfile(token: string, employeeId: string): Promise<SalaryProfile> {
+  return readSalaryProfile(await fetchAuthedResource(apiPath`/hr/employees/${employeeId}/profile/salary`, token));
+}
+
+/**
+ * Records a salary from a day on, or makes the last recorded one the salary of today. The server heeds no key: after a
+ * lost answer, the salary record tells whether it is there, and nothing is sent twice.
+ */
+export async function recordSalaryEvent(
+  token: string,
+  employeeId: string,
+  event: SalaryEventBody,
+  { supersedesLater = false } = {},
+): Promise<RecordedSalary> {
+  const end = await takeStep(
+    token,
+    {
+      record: `employee:${employeeId}`,
+      path: apiPath`/hr/employees/${employeeId}/salary`,
+      body: supersedesLater ? { ...event, supersede_later: true } : { ...event },
+      title: `The salary of ${formatMoneyWhole(event.salary_amount)} from ${event.effective_on}`,
+    },
+    () => fetchSalaryProfile(token, employeeId),
+  );
+  if (end.status === 'taken') {
+    const answer = isJsonRecord(end.answer) ? end.answer : {};
+    return {
+      current: amountOrNull(answer.current_salary) ?? amountOrNull(answer.salary_amount),
+      laterEvents: readSalaryEvents(answer.later_events),
+      isCurrent: typeof answer.applies_as_current === 'boolean' ? answer.applies_as_current : null,
+    };
+  }
+  const { amount, laterEvents, lastRecorded } = end.now;
+  const isThere = lastRecorded?.amount === event.salary_amount && lastRecorded.effectiveOn === event.effective_on;
+  if (!isThere) {
+    const standing = lastRecorded
+      ? `The last salary recorded is ${formatMoneyWhole(lastRecorded.amount)} from ${lastRecorded.effectiveOn}.`
+      : 'No salary is recorded for this employee.';
+    throw new Error(unclearStepWords(end, standing));
+  }
+  return { current: amount, laterEvents, isCurrent: laterEvents.length === 0 };
+}

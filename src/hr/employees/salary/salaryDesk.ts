@@ -1,0 +1,207 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
+import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
+import { fetchSalaryProfile, recordSalaryEvent } from './salaryCalls';
+import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryEntry } from './salaryEntry';
+import { isPaySchedule, type SalaryProfile, type SplitMode } from './salaryProfile';
+import { previewSalarySchedule, type SchedulePreview } from './schedulePreview';
+
+/** What the salary card holds. Amounts are texts: they may be half typed. */
+export interface SalaryFields extends SalaryEntry {
+  readonly splitMode: SplitMode | '';
+  readonly fifteenth: string;
+  readonly nssf: string;
+  readonly loanDeduction: string;
+}
+
+interface SalaryState {
+  readonly profile: Loaded<SalaryProfile>;
+  /** What was changed since; everything else is as the profile has it. */
+  readonly typed: Partial<SalaryFields>;
+}
+
+export interface SalaryDesk extends Desk<SalaryState> {
+  type(fields: Partial<SalaryFields>): void;
+  save(): Promise<boolean>;
+  /** Ends the later events, so that the salary recorded last is that of today. */
+  makeCurrent(): Promise<boolean>;
+}
+
+interface SalaryDeskFor {
+  readonly employeeId: string;
+  /** What was typed for this employee elsewhere and isn't saved yet. */
+  readonly typed?: Partial<SalaryFields>;
+  /** Gets how the server would pay the saved schedule. */
+  onPreview?(preview: JsonRecord): void;
+}
+
+const CHOOSE_SCHEDULE = 'Choose Monthly or Split before saving.';
+const SCHEDULE_UNSAVED = 'The salary schedule could not be saved. The amounts you entered are still here.';
+const NOT_READY =
+  'Choose an equal split or enter the 15th amount. A split schedule without installment amounts is not ready.';
+
+/** The card's fields: as the employee's record has them, with what was typed since. */
+export function salaryFields({ profile, typed }: SalaryState): SalaryFields {
+  const saved = profile.value;
+  const text = (amount: number | null | undefined) => (amount ? groupThousands(String(amount)) : '');
+  return {
+    amount: '',
+    date: '',
+    schedule: saved?.schedule ?? '',
+    splitMode: saved?.splitMode ?? '',
+    fifteenth: text(saved?.fifteenth),
+    nssf: text(saved?.nssf),
+    loanDeduction: text(saved?.loanDeduction),
+    ...typed,
+  };
+}
+
+/** How the month would be paid with what the card holds now. */
+export function schedulePreview(fields: SalaryFields, saved: number | null): SchedulePreview {
+  const typed = fields.amount.trim() ? parseEnteredSalaryAmount(fields.amount) : saved;
+  return previewSalarySchedule({
+    gross: typeof typed === 'number' ? typed : null,
+    nssf: parseAmountInput(fields.nssf),
+    loanDeduction: parseAmountInput(fields.loanDeduction),
+    schedule: fields.schedule,
+    splitMode: fields.splitMode,
+    fifteenth: fields.fifteenth.trim() ? parseAmountInput(fields.fifteenth) : null,
+  });
+}
+
+export function createSalaryDesk(
+  token: string,
+  { employeeId, typed = {}, onPreview }: SalaryDeskFor,
+  tellInLine: TellInLine,
+): SalaryDesk {
+  const desk = createDesk<SalaryState>({ profile: LOADING, typed }, tellInLine);
+  const { getState, setState } = desk.store;
+  readInto(desk, 'profile', {
+    of: ['/hr/employees'],
+    ask: () => inWords(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
+  });
+
+  /** What was typed again meanwhile isn't what was saved. */
+  function forget(saved: Partial<SalaryFields>): void {
+    setState(({ typed: now }) => ({
+      typed: Object.fromEntries(
+        Object.entries(now).filter(([name, value]) => !(name in saved) || value !== Object(saved)[name]),
+      ),
+    }));
+  }
+
+  async function saveEvent(fields: SalaryFields): Promise<string> {
+    const body = explicitSalaryPayload(fields);
+    if ('error' in body) throw new Error(body.error);
+    const { current, isCurrent } = await recordSalaryEvent(token, employeeId, body);
+    // Were only the schedule to fail now, the next press would send it alone.
+    forget({ amount: fields.amount });
+    const saved = `Saved ${formatMoneyWhole(body.salary_amount)} from ${body.effective_on}.`;
+    const now = current === null ? 'unchanged' : formatMoneyWhole(current);
+    return isCurrent === false
+      ? `${saved} Current salary is still ${now} because a later salary event applies. History was kept. No salary payment was created.`
+      : `${saved} Current salary is ${now}. Earlier salary history was kept. No salary payment was created.`;
+  }
+
+  async function saveSchedule(fields: SalaryFields): Promise<void> {
+    const { schedule, splitMode, date } = fields;
+    const isCustom = schedule === 'split' && splitMode === 'custom';
+    const answer = await mutateAuthedResource('POST', apiPath`/hr/employees/${employeeId}/salary-schedule`, token, {
+      payment_schedule: schedule,
+      split_mode: schedule === 'split' ? splitMode : null,
+      fifteenth_amount: isCustom ? parseAmountInput(fields.fifteenth) : null,
+      nssf: parseAmountInput(fields.nssf),
+      loan_deduction: parseAmountInput(fields.loanDeduction),
+      ...(date && { effective_on: date }),
+    });
+    const preview = isJsonRecord(answer) && nestedRecord(answer, 'preview');
+    if (preview) onPreview?.(preview);
+  }
+
+  return {
+    ...desk,
+    type: (fields) => setState((state) => ({ typed: { ...state.typed, ...fields } })),
+    save: () =>
+      desk.press(
+        'salary',
+        async () => {
+          const fields = salaryFields(getState());
+          const hasEvent = fields.amount.trim() !== '';
+          const event = hasEvent ? explicitSalaryPayload(fields) : null;
+          if (event && 'error' in event) throw new Error(event.error);
+          if (!isPaySchedule(fields.schedule)) throw new Error(CHOOSE_SCHEDULE);
+          if ([fields.nssf, fields.loanDeduction, fields.fifteenth].some((text) => !(parseAmountInput(text) >= 0))) {
+            throw new Error(UNREADABLE_AMOUNT);
+          }
+          const isReady = isScheduleReady(fields);
+          if (!isReady && !hasEvent) throw new Error(NOT_READY);
+          const saved = hasEvent ? await saveEvent(fields) : '';
+          if (!isReady) {
+            forget({ date: fields.date });
+            return saved;
+          }
+          await saveSchedule(fields).catch((error: unknown) => {
+            const why = parseApiError(error, SCHEDULE_UNSAVED);
+            throw saved ? new Error(`${saved} Its schedule was not: ${why}`) : error;
+          });
+          keepSaved(fields);
+          forget(fields);
+          return saved
+            ? `${saved} Schedule saved. No salary payment or loan recovery was recorded.`
+            : 'Salary schedule saved. No salary payment, loan disbursement, or recovery was recorded.';
+        },
+        SCHEDULE_UNSAVED,
+        'save',
+      ),
+    makeCurrent: () =>
+      desk.press(
+        'salary',
+        async () => {
+          const { schedule } = salaryFields(getState());
+          const last = getState().profile.value?.lastRecorded;
+          if (!last) return undefined;
+          if (!isPaySchedule(schedule)) throw new Error(CHOOSE_SCHEDULE);
+          const event = { salary_amount: last.amount, effective_on: last.effectiveOn, payment_schedule: schedule };
+          const { current, isCurrent } = await recordSalaryEvent(token, employeeId, event, { supersedesLater: true });
+          const now = current === null ? 'unchanged' : formatMoneyWhole(current);
+          if (isCurrent)
+            return `Current salary is now ${now}. Earlier history was kept. No salary payment was created.`;
+          throw new Error(
+            `Current salary is still ${now} because a later salary event applies. History was not rewritten. No payment was created.`,
+          );
+        },
+        'The current salary could not be updated.',
+        'make current',
+      ),
+  };
+
+  /** Until the record was read again, the card shows what was saved. */
+  function keepSaved({ schedule, splitMode, ...fields }: SalaryFields): void {
+    const { profile } = getState();
+    if (!profile.value) return;
+    const amount = (text: string) => parseAmountInput(text) || null;
+    setState({
+      profile: ready({
+        ...profile.value,
+        schedule,
+        splitMode: schedule === 'split' ? splitMode : '',
+        fifteenth: amount(fields.fifteenth),
+        nssf: amount(fields.nssf),
+        loanDeduction: amount(fields.loanDeduction),
+      }),
+    });
+  }
+}
+
+/** A custom split needs what the 15th brings. */
+function isScheduleReady({ schedule, splitMode, fifteenth }: SalaryFields): boolean {
+  return schedule === 'monthly' || splitMode === 'equal' || (splitMode === 'custom' && fifteenth.trim() !== '');
+}

@@ -1,0 +1,65 @@
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import { isRealCalendarDate } from '../record/employeeChecks';
+import { isPaySchedule, type PaySchedule } from './salaryProfile';
+
+/** A new salary as it is typed, and the schedule on which it is paid. */
+export interface SalaryEntry {
+  readonly amount: string;
+  /** The day from which it counts; may be empty. */
+  readonly date: string;
+  readonly schedule: PaySchedule | '';
+}
+
+export const NO_SALARY_ENTRY: SalaryEntry = { amount: '', date: '', schedule: '' };
+
+export interface SalaryEventBody {
+  readonly salary_amount: number;
+  readonly effective_on: string;
+  readonly payment_schedule: PaySchedule;
+}
+
+type Refused = { readonly error: string };
+
+const UNREADABLE = 'Enter a salary amount, such as 350000 or 350,000.';
+
+/** To the cent. Zero is a salary too. */
+export function parseEnteredSalaryAmount(typed: string): number | Refused {
+  const text = typed.replace(/tzs/gi, '').trim();
+  const amount = text ? parseAmountInput(text) : Number.NaN;
+  return amount >= 0 && !/\.\d{3}|-/.test(text) ? amount : { error: UNREADABLE };
+}
+
+/** A salary names its schedule: none is assumed. */
+export function explicitSalaryPayload({ amount, date, schedule }: SalaryEntry): SalaryEventBody | Refused {
+  if (!isPaySchedule(schedule)) return { error: 'Choose Monthly or Split. A schedule is not assumed.' };
+  if (!isRealCalendarDate(date)) return { error: 'Enter the date this salary starts.' };
+  const parsed = parseEnteredSalaryAmount(amount);
+  if (typeof parsed !== 'number') return parsed;
+  return { salary_amount: parsed, effective_on: date, payment_schedule: schedule };
+}
+
+export type CompensationIntent =
+  | { readonly action: 'skip' }
+  | { readonly action: 'schedule'; readonly schedule: PaySchedule }
+  | { readonly action: 'save'; readonly body: SalaryEventBody }
+  | { readonly action: 'error'; readonly error: string };
+
+/** What the salary fields of an employee's form ask for: nothing, another schedule, or a new salary. */
+export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedule | ''): CompensationIntent {
+  const { amount, date, schedule } = entry;
+  if (!amount.trim() && !date.trim()) {
+    return schedule && schedule !== savedSchedule ? { action: 'schedule', schedule } : { action: 'skip' };
+  }
+  const body = explicitSalaryPayload(entry);
+  return 'error' in body ? { action: 'error', error: body.error } : { action: 'save', body };
+}
+
+/** What is about to be saved, in words. */
+export function salaryEventSummary(saved: number | null, { amount, date, schedule }: SalaryEntry): string {
+  const before = saved === null ? 'Salary not configured' : formatMoneyWhole(saved);
+  const parsed = amount.trim() ? parseEnteredSalaryAmount(amount) : 'no amount entered';
+  const next = typeof parsed === 'number' ? formatMoneyWhole(parsed) : typeof parsed === 'string' ? parsed : amount;
+  return `Salary ${before} → ${next}, effective ${date || 'no date'}, schedule ${schedule || 'unchanged'}. This records a salary event and keeps earlier history.`;
+}

@@ -1,0 +1,39 @@
+import { Text, View } from 'react-native';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { identityHold } from '@/records/payroll/payFacts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { SheetWindow } from '@/ui/dialogs/SheetWindow';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { ToldInWindow } from '../ToldInWindow';
+import { usePayFacts } from './usePayFacts';
+
+/** Why somebody isn't payable this month, and how that ends. */
+export function IdentityReview() {
+  const styles = useStyles(buildCardPageStyles);
+  const { workforce, canPay } = useEmployeePanel();
+  const heldId = useWorkforce((state) => state.heldId);
+  const person = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === heldId));
+  const isBusy = useWorkforce((state) => state.busy.has('identity'));
+  const hold = identityHold(usePayFacts().get(heldId));
+  if (!heldId) return null;
+  return (
+    <SheetWindow title="Identity review" maxWidth={520} onClose={() => workforce.store.setState({ heldId: '' })}>
+      {person && <Text style={styles.strong}>{`${person.fullName} · ${person.employeeCode}`}</Text>}
+      <Text style={styles.text}>{`${hold.next} ${hold.resolve}`}</Text>
+      <Text style={styles.hint}>
+        This hold is not a missing workbook link. Confirming identity does not record a payment.
+      </Text>
+      {canPay ? (
+        <View style={styles.row}>
+          <ActionButton label="Confirm identity" busy={isBusy} onPress={() => void workforce.confirmIdentity()} />
+        </View>
+      ) : (
+        <Text style={styles.hint}>Payroll payment permission is needed to confirm identity.</Text>
+      )}
+      <ToldInWindow />
+    </SheetWindow>
+  );
+}

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
+
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+
+/** Somebody's documents, over the whole page. */
+export function PapersWindow() {
+  const styles = useStyles(buildStyles);
+  const { token, panels, workforce, onMessage } = useEmployeePanel();
+  const { EmployeeDocumentsPanel } = panels;
+  const papers = useWorkforce((state) => state.papers);
+  const workspace = useWorkforce((state) => state.workspace.value);
+  const employee = workspace?.rows.find(({ id }) => id === papers?.id);
+  if (!papers || !workspace || !employee || !EmployeeDocumentsPanel) return null;
+  const close = () => workforce.store.setState({ papers: null });
+  return (
+    <OverlayWindow animationType="slide" aria-label={`Documents of ${employee.fullName}`} onRequestClose={close}>
+      <View style={styles.page}>
+        <EmployeeDocumentsPanel
+          key={employee.id}
+          token={token}
+          employee={employee}
+          mode={papers.mode}
+          canUpload={workspace.canEdit || workspace.canAllocate}
+          canManagePhoto={workspace.canAllocate}
+          onClose={close}
+          onChanged={async (message) => {
+            onMessage(message, 'ok');
+            await workforce.load();
+          }}
+        />
+      </View>
+    </OverlayWindow>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({ page: { flex: 1, backgroundColor: palette.canvas } });

@@ -1,0 +1,54 @@
+import { StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import type { RowsProps } from './rowsProps';
+import { payableSelection } from './workforceRules';
+
+interface PaySelectionProps extends Pick<RowsProps, 'payById' | 'dueDates' | 'view'> {
+  /** All that the filters let through: only they are paid. */
+  readonly visible: RowsProps['rows'];
+}
+
+/** Pays those who are ticked, wherever in the list they are. */
+export function PaySelection({ visible, payById, dueDates, view }: PaySelectionProps) {
+  const styles = useStyles(buildStyles);
+  const { workforce, canPay, onMessage } = useEmployeePanel();
+  const selected = useStore(view, (state) => state.selected);
+  if (!canPay || selected.size === 0) return null;
+
+  function pay() {
+    const paying = payableSelection(visible, selected, payById, dueDates);
+    onMessage(paying ? '' : 'Select people still to pay. Fully paid, zero, and identity-review rows stay unselected.');
+    if (paying) workforce.store.setState({ paying });
+  }
+
+  return (
+    <StaysInSight>
+      <View style={styles.bar}>
+        <ActionButton label={`Pay selected (${selected.size})`} onPress={pay} />
+        <ActionButton tone="quiet" label="Clear" onPress={() => view.setState({ selected: new Set() })} />
+      </View>
+    </StaysInSight>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    bar: {
+      alignSelf: 'flex-start',
+      flexDirection: 'row',
+      alignItems: 'center',
+      gap: PREMIUM_SPACE.sm,
+      padding: PREMIUM_SPACE.sm,
+      borderWidth: 1,
+      borderColor: palette.lineStrong,
+      borderRadius: PREMIUM_RADIUS.card,
+      backgroundColor: palette.card,
+    },
+  });

@@ -1,0 +1,46 @@
+import { Pressable, type PressableProps, StyleSheet, Text } from 'react-native';
+
+import { accentText } from '@/core/theme/accentText';
+import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+
+interface RowLinkProps extends Pick<PressableProps, 'aria-expanded'> {
+  readonly label: string;
+  /** Where a screen reader should say more than the label: rows have the same ones. */
+  readonly spoken?: string;
+  readonly isStrong?: boolean;
+  /** Only says why there is nothing to do. */
+  readonly isMuted?: boolean;
+  onPress(): void;
+}
+
+/** What may be done with one of many rows: a word, so that the rows stay low. */
+export function RowLink({ label, spoken = label, isStrong = false, isMuted = false, onPress, ...state }: RowLinkProps) {
+  const styles = useStyles(buildStyles);
+  const { isWide } = useLayoutBreakpoint();
+  return (
+    <Pressable
+      {...state}
+      role="button"
+      aria-label={spoken}
+      onPress={onPress}
+      style={({ pressed }) => [styles.target, isWide && styles.pointed, pressed && styles.pressed]}
+    >
+      <Text numberOfLines={1} style={[styles.text, isStrong && styles.strong, isMuted && styles.muted]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    target: { minHeight: 44, minWidth: 24, maxWidth: '100%', justifyContent: 'center' },
+    // A mouse needs less room than a finger.
+    pointed: { minHeight: 24 },
+    pressed: { opacity: 0.6 },
+    text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: accentText(palette) },
+    muted: { fontSize: PREMIUM_TYPE.caption, fontWeight: '400', color: palette.muted },
+    strong: { fontSize: 14, fontWeight: '700' },
+  });

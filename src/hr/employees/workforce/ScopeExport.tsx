@@ -1,0 +1,46 @@
+import { useState } from 'react';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { downloadWorkspaceScope } from './downloadWorkspaceScope';
+import { usePayFacts } from './usePayFacts';
+import type { WorkforceTotals } from './workforceFilter';
+
+interface ScopeExportProps {
+  /** All that the filters let through, in their order. */
+  readonly rows: readonly EmployeeWorkspaceRow[];
+  readonly totals: WorkforceTotals;
+}
+
+/** The filtered list as a file. It is made only of what was read whole. */
+export function ScopeExport({ rows, totals }: ScopeExportProps) {
+  const { onMessage } = useEmployeePanel();
+  const [guard, isBusy] = useActionGuard();
+  const [format, setFormat] = useState('');
+  const filters = useWorkforce((state) => state.filters);
+  const focus = useWorkforce((state) => state.focus?.title ?? '');
+  const isWhole = useWorkforce(({ workspace, plan }) => workspace.status === 'ready' && plan.status === 'ready');
+  const payById = usePayFacts();
+  const save = (next: 'xlsx' | 'pdf') =>
+    guard(async () => {
+      setFormat(next);
+      onMessage('');
+      await downloadWorkspaceScope(next, { rows, totals, filters, focus, payById }).catch((error: unknown) =>
+        onMessage(fileFailureSentence(error, 'The employee list could not be downloaded.')),
+      );
+    });
+  return (['xlsx', 'pdf'] as const).map((next) => (
+    <ExportButton
+      key={next}
+      label={next === 'pdf' ? 'PDF' : 'Excel'}
+      aria-label={`Employee list as ${next === 'pdf' ? 'PDF' : 'Excel'}`}
+      busy={isBusy && format === next}
+      disabled={!isWhole || isBusy}
+      onPress={() => void save(next)}
+    />
+  ));
+}

@@ -1,0 +1,67 @@
+import { StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { nameColumnFields, payrollCardInstallments } from '@/records/payroll/installmentCells';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import { InstallmentPart } from './InstallmentPart';
+import { ReturnedRow } from './ReturnedRow';
+import { RowActions, RowMenu } from './RowActions';
+import { IdentityLink } from './RowDetails';
+import { RowLink } from './RowLink';
+import type { RowProps, RowsProps } from './rowsProps';
+import { StatusBadge } from './StatusBadge';
+import { useDrawnRows } from './useDrawnRows';
+import { isArchived, NO_METHOD, personalLinesFor } from './workforceFilter';
+import { allocationText, money, personalText, statusOf, takeHomeAmount } from './workforceRules';
+
+/** The employees for phones. */
+export function WorkforceCards({ rows, payById, ...shared }: RowsProps) {
+  return useDrawnRows(rows).map((row) => (
+    <EmployeeCard key={row.id} row={row} fact={payById.get(row.id)} {...shared} />
+  ));
+}
+
+function EmployeeCard({ row, fact, dueDates, filters, view }: RowProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { profile } = useEmployeePanel();
+  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+  const status = statusOf(row, fact);
+  return (
+    <ReturnedRow employeeId={row.id} role="group" aria-label={title} style={styles.card}>
+      <View style={own.head}>
+        <View style={own.name}>
+          <RowLink isStrong label={title} spoken={`View ${title}`} onPress={() => profile.open({ id: row.id })} />
+          <Text style={styles.hint}>{`${subtitle} · ${allocationText(row)}`}</Text>
+        </View>
+        <View>
+          <Text style={styles.hint}>Take-home</Text>
+          <Text style={styles.strong}>{money(takeHomeAmount(row, fact))}</Text>
+        </View>
+      </View>
+      {personalLinesFor(row, filters.owner).map((line) => (
+        <Text key={personalText(line)} style={styles.hint}>
+          {personalText(line)}
+        </Text>
+      ))}
+      {payrollCardInstallments(fact, dueDates).map((cell) => (
+        <InstallmentPart key={cell.kind} isNamed row={row} fact={fact} view={view} cell={cell} />
+      ))}
+      <View style={styles.row}>
+        <StatusBadge status={status} />
+        <Text style={styles.hint}>{`Method ${fact?.method ?? NO_METHOD}`}</Text>
+      </View>
+      {status.detail !== '' && <Text style={styles.hint}>{status.detail}</Text>}
+      <IdentityLink row={row} status={status} />
+      <RowActions row={row} view={view} />
+      <RowMenu row={row} view={view} />
+    </ReturnedRow>
+  );
+}
+
+const own = StyleSheet.create({
+  head: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
+  name: { flexShrink: 1 },
+});

@@ -1,0 +1,115 @@
+import { useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { payrollListMode } from '@/records/payroll/installmentCells';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
+import { PaySelection } from './PaySelection';
+import { usePayFacts } from './usePayFacts';
+import { WorkforceCards } from './WorkforceCards';
+import { WorkforceFilterPanel } from './WorkforceFilterPanel';
+import { WorkforceNames } from './WorkforceNames';
+import { WorkforcePaging } from './WorkforcePaging';
+import { WorkforceTable } from './WorkforceTable';
+import { planOfMonth } from './workforceDesk';
+import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
+import { activeFilters, sortWorkforce, totalsText, workforcePage } from './workforceRules';
+import { createWorkforceView } from './workforceView';
+
+/** Everybody, with what the month's pay brings and what is left of it. Beside an open employee, only the names. */
+export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { workforce, profile } = useEmployeePanel();
+  const { width } = useLayoutBreakpoint();
+  const [view] = useState(createWorkforceView);
+  const { isFilterOpen, sorting, page, showsAll } = useStore(view);
+  const workspace = useWorkforce((state) => state.workspace);
+  const search = useWorkforce((state) => state.search);
+  const filters = useWorkforce((state) => state.filters);
+  const focus = useWorkforce((state) => state.focus);
+  const dueDates = useDueDates();
+  const payById = usePayFacts();
+
+  const everybody = workspace.value?.rows ?? [];
+  const rows = focus ? everybody.filter(({ id }) => focus.ids.has(id)) : everybody;
+  const filtered = filterWorkspaceEmployees(rows, search, filters, payById);
+  const visible = sortWorkforce(filtered, sorting, payById);
+  const totals = workspaceScopeTotals(rows, filtered, filters);
+  const shown = workforcePage(visible, page, showsAll);
+  const active = activeFilters(filters, focus?.title ?? '');
+  // The archived ones come later than the choice to see them.
+  const isLoading =
+    workspace.status === 'loading' || (filters.employment !== 'active' && !workspace.value?.hasArchived);
+
+  const Rows = isBeside ? WorkforceNames : payrollListMode(width) === 'phone' ? WorkforceCards : WorkforceTable;
+  const isPaying = useStore(view, ({ selected }) => selected.size > 0);
+  return (
+    <View style={styles.section}>
+      <View style={styles.row}>
+        <SearchTextField
+          placeholder="Search name, code, truck, or group"
+          value={search}
+          onChangeText={(text) => workforce.store.setState({ search: text })}
+          containerStyle={own.search}
+        />
+        <ChoiceChip
+          label={active.length > 0 ? `Filter (${active.length})` : 'Filter'}
+          selected={isFilterOpen}
+          aria-expanded={isFilterOpen}
+          onPress={() => view.setState({ isFilterOpen: !isFilterOpen })}
+        />
+        <ActionButton
+          tone={isBeside || isPaying ? 'plain' : 'primary'}
+          label="Add Employee"
+          onPress={profile.startNew}
+        />
+      </View>
+      {isFilterOpen && <WorkforceFilterPanel view={view} />}
+      {active.length > 0 && (
+        <View style={styles.row}>
+          <Text style={styles.strong}>{`Active: ${active.join(' · ')}`}</Text>
+          <ActionButton tone="quiet" label="Clear filters" onPress={workforce.clearFilters} />
+        </View>
+      )}
+      <PlanFailure />
+      <ReadFailure message={workspace.message} onRetry={workforce.load} />
+      <Text role="status" style={styles.hint}>
+        {isLoading && workspace.status !== 'failed' ? 'Loading employees…' : totalsText(totals, filters)}
+      </Text>
+      {!isLoading && visible.length === 0 && <Text style={styles.text}>No employees match these filters.</Text>}
+      {shown.rows.length > 0 && (
+        <Rows rows={shown.rows} payById={payById} dueDates={dueDates} filters={filters} view={view} />
+      )}
+      {!isBeside && <PaySelection visible={visible} payById={payById} dueDates={dueDates} view={view} />}
+      <WorkforcePaging shown={shown} visible={visible} totals={totals} view={view} isBeside={isBeside} />
+    </View>
+  );
+}
+
+/** Without the month's payroll, nobody can be paid: it isn't known who was. */
+function PlanFailure() {
+  const { workforce } = useEmployeePanel();
+  const message = useWorkforce(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
+  const isKnown = useWorkforce((state) => planOfMonth(state) !== undefined);
+  if (!message) return null;
+  const nobody = isKnown ? '' : ' Nobody can be paid from the list until it is.';
+  return <ReadFailure message={message + nobody} onRetry={workforce.load} />;
+}
+
+function useDueDates() {
+  const payroll = useWorkforce((state) => state.payroll);
+  return { fifteenth: payroll?.period.fifteenth ?? '', monthEnd: payroll?.secondInstallmentOn ?? '' };
+}
+
+const own = StyleSheet.create({
+  search: { flexGrow: 1, flexBasis: 220, maxWidth: 460, marginRight: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,69 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { nameColumnFields } from '@/records/payroll/installmentCells';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import type { RowsProps } from './rowsProps';
+import { useDrawnRows } from './useDrawnRows';
+import { isArchived } from './workforceFilter';
+
+/** Beside an open employee: who comes next. */
+export function WorkforceNames({ rows }: RowsProps) {
+  const styles = useStyles(buildStyles);
+  const { profile } = useEmployeePanel();
+  const openId = useStore(profile.store, ({ pane }) => (pane.kind === 'employee' ? pane.employee.id : ''));
+  return (
+    <View role="list" aria-label="Employees" style={styles.frame}>
+      {useDrawnRows(rows).map((row) => {
+        const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+        const isOpen = row.id === openId;
+        return (
+          <Pressable
+            key={row.id}
+            role="button"
+            aria-label={`View ${title}`}
+            aria-current={isOpen || undefined}
+            onPress={() => profile.open({ id: row.id })}
+            style={({ pressed }) => [styles.row, isOpen && styles.open, pressed && styles.pressed]}
+          >
+            <Text numberOfLines={1} style={[styles.name, isOpen && styles.openName]}>
+              {title}
+            </Text>
+            <Text numberOfLines={1} style={styles.subtitle}>
+              {subtitle}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: {
+      padding: PREMIUM_SPACE.xs,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    row: {
+      minHeight: 44,
+      justifyContent: 'center',
+      paddingHorizontal: PREMIUM_SPACE.sm,
+      paddingVertical: 4,
+      borderWidth: 1,
+      borderColor: 'transparent',
+      borderRadius: 8,
+    },
+    open: chosenLook(palette),
+    pressed: { opacity: 0.7 },
+    name: { fontSize: 14, fontWeight: '600', color: palette.ink },
+    openName: { color: chosenText(palette) },
+    subtitle: { fontSize: PREMIUM_TYPE.caption, color: palette.muted },
+  });

@@ -1,0 +1,61 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { ScopeExport } from './ScopeExport';
+import type { WorkforceTotals } from './workforceFilter';
+import { PAGE_SIZE, type WorkforcePage } from './workforceRules';
+import type { WorkforceViewStore } from './workforceView';
+
+interface WorkforcePagingProps {
+  readonly shown: WorkforcePage;
+  readonly visible: readonly EmployeeWorkspaceRow[];
+  readonly totals: WorkforceTotals;
+  readonly view: WorkforceViewStore;
+  readonly isBeside: boolean;
+}
+
+/** Leads through the rows, and takes all of them along as a file. */
+export function WorkforcePaging({ shown, visible, totals, view, isBeside }: WorkforcePagingProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const showsAll = useStore(view, (state) => state.showsAll);
+  const { page, isLast, range } = shown;
+  return (
+    <View style={styles.row}>
+      {!showsAll && (
+        <ActionButton
+          tone="plain"
+          label="Previous"
+          accessibilityLabel="Previous employees"
+          disabled={page === 0}
+          onPress={() => view.setState({ page: page - 1 })}
+        />
+      )}
+      <Text role="status" style={styles.text}>
+        {range}
+      </Text>
+      {!showsAll && (
+        <ActionButton
+          tone="plain"
+          label="Next"
+          accessibilityLabel="Next employees"
+          disabled={isLast}
+          onPress={() => view.setState({ page: page + 1 })}
+        />
+      )}
+      {visible.length > PAGE_SIZE && (
+        <ActionButton
+          tone="quiet"
+          label={showsAll ? `Show ${PAGE_SIZE}` : 'Show all'}
+          accessibilityLabel={showsAll ? `Show ${PAGE_SIZE} employees` : 'Show all employees'}
+          onPress={() => view.setState({ showsAll: !showsAll })}
+        />
+      )}
+      {!isBeside && <ScopeExport rows={visible} totals={totals} />}
+    </View>
+  );
+}

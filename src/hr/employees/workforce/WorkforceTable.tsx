@@ -1,0 +1,237 @@
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { nameColumnFields, payrollCardInstallments } from '@/records/payroll/installmentCells';
+
+import { useEmployeePanel } from '../EmployeePanelContext';
+import { InstallmentPart } from './InstallmentPart';
+import { ReturnedRow } from './ReturnedRow';
+import { RowActions, RowMenu } from './RowActions';
+import { hasRowDetails, RowDetails } from './RowDetails';
+import { RowLink } from './RowLink';
+import type { RowProps, RowsProps } from './rowsProps';
+import { StatusBadge } from './StatusBadge';
+import { useDrawnRows } from './useDrawnRows';
+import { isArchived, NO_METHOD, personalComponentAmount, personalLinesFor } from './workforceFilter';
+import { allocationText, money, type SortKey, statusOf, takeHomeAmount } from './workforceRules';
+import { sortBy } from './workforceView';
+
+interface Column {
+  readonly label: string;
+  /** In points at least; columns share what is left of a wide page. */
+  readonly width: number;
+  readonly sortKey?: SortKey;
+  readonly isAmount?: boolean;
+  cell(props: RowProps): ReactNode;
+}
+
+const COLUMNS: readonly Column[] = [
+  { label: 'Name / role', width: 190, sortKey: 'name', cell: (props) => <NameCell {...props} /> },
+  {
+    label: 'Truck / group',
+    width: 125,
+    sortKey: 'allocation',
+    cell: ({ row }) => <PlainCell text={allocationText(row)} />,
+  },
+  {
+    label: 'Take-home',
+    width: 110,
+    sortKey: 'salary',
+    isAmount: true,
+    cell: ({ row, fact }) => <PlainCell isAmount text={money(takeHomeAmount(row, fact))} />,
+  },
+  { label: '15th', width: 148, sortKey: 'fifteenth', cell: (props) => <PayCell {...props} isFirst /> },
+  { label: 'Month-end / Monthly', width: 160, sortKey: 'monthEnd', cell: (props) => <PayCell {...props} /> },
+  {
+    label: 'Method',
+    width: 102,
+    sortKey: 'method',
+    cell: ({ fact }) => <PlainCell text={fact?.method ?? NO_METHOD} />,
+  },
+  { label: 'Status', width: 142, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
+  { label: 'Actions', width: 196, cell: (props) => <RowActions {...props} /> },
+];
+
+/** What truck owners bear of salaries, in place of where the cost goes. */
+const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly Column[] => {
+  if (column.sortKey !== 'allocation') return [column];
+  const lines = ({ row, filters }: RowProps) => personalLinesFor(row, filters.owner);
+  return [
+    {
+      label: 'Owner',
+      width: 140,
+      cell: (props) => (
+        <PlainCell
+          text={
+            lines(props)
+              .map(({ ownerName }) => ownerName || 'Owner not stored')
+              .join(', ') || '—'
+          }
+        />
+      ),
+    },
+    {
+      ...column,
+      label: 'Truck',
+      cell: (props) => (
+        <PlainCell
+          text={
+            lines(props)
+              .map(({ plate }) => plate || 'No truck')
+              .join(', ') || '—'
+          }
+        />
+      ),
+    },
+    {
+      label: 'Personal amount',
+      width: 130,
+      sortKey: 'salary',
+      isAmount: true,
+      cell: (props) => <PlainCell isAmount text={money(personalComponentAmount(lines(props)))} />,
+    },
+  ];
+});
+
+/** The employees in columns, for desks. */
+export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
+  const styles = useStyles(buildStyles);
+  const sorting = useStore(shared.view, (view) => view.sorting);
+  const columns = shared.filters.place === 'personal' ? PERSONAL_COLUMNS : COLUMNS;
+  const width = columns.reduce((sum, column) => sum + column.width, 0);
+  return (
+    <ScrollView
+      horizontal
+      tabIndex={0}
+      role="group"
+      aria-label="Employees, table"
+      style={styles.frame}
+      contentContainerStyle={[styles.whole, { width }]}
+    >
+      <View role="table" aria-label="Employees" style={styles.table}>
+        <View role="row" style={styles.row}>
+          {columns.map(({ label, sortKey, isAmount, width: own }) => {
+            const arrow = sortKey === sorting.key ? (sorting.isDescending ? ' ↓' : ' ↑') : '';
+            const heading = <Text style={[styles.heading, isAmount && styles.amount]}>{label + arrow}</Text>;
+            return (
+              <View key={label} role="columnheader" style={[styles.cell, { flexBasis: own, flexGrow: own }]}>
+                {sortKey ? (
+                  <Pressable
+                    role="button"
+                    aria-label={`Sort by ${label}`}
+                    onPress={() => shared.view.setState(sortBy(sortKey))}
+                  >
+                    {heading}
+                  </Pressable>
+                ) : (
+                  heading
+                )}
+              </View>
+            );
+          })}
+        </View>
+        {useDrawnRows(rows).map((row) => (
+          <TableRow key={row.id} row={row} fact={payById.get(row.id)} columns={columns} {...shared} />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly Column[] }) {
+  const styles = useStyles(buildStyles);
+  const { row, fact, view } = props;
+  const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
+  return (
+    <ReturnedRow employeeId={row.id} style={styles.line}>
+      <View role="row" style={styles.row}>
+        {columns.map((column) => (
+          <View
+            key={column.label}
+            role="cell"
+            style={[styles.cell, { flexBasis: column.width, flexGrow: column.width }]}
+          >
+            {column.cell(props)}
+          </View>
+        ))}
+      </View>
+      <View style={styles.below}>
+        {isOpen && <RowDetails row={row} status={statusOf(row, fact)} />}
+        <RowMenu row={row} view={view} />
+      </View>
+    </ReturnedRow>
+  );
+}
+
+function NameCell({ row }: RowProps) {
+  const styles = useStyles(buildStyles);
+  const { profile } = useEmployeePanel();
+  const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
+  return (
+    <>
+      <RowLink isStrong label={title} spoken={`View ${title}`} onPress={() => profile.open({ id: row.id })} />
+      <Text numberOfLines={2} style={styles.subtitle}>
+        {subtitle}
+      </Text>
+    </>
+  );
+}
+
+function PlainCell({ text, isAmount = false }: { readonly text: string; readonly isAmount?: boolean }) {
+  const styles = useStyles(buildStyles);
+  return (
+    <Text selectable style={[styles.text, isAmount && styles.amount]}>
+      {text}
+    </Text>
+  );
+}
+
+/** A monthly salary stands where others have their second half. */
+function PayCell({ row, fact, dueDates, view, isFirst = false }: RowProps & { readonly isFirst?: boolean }) {
+  const cells = payrollCardInstallments(fact, dueDates);
+  const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);
+  const cell = kinds.map((kind) => cells.find((each) => each.kind === kind)).find((each) => each !== undefined);
+  return cell ? <InstallmentPart row={row} fact={fact} view={view} cell={cell} /> : <PlainCell text="—" />;
+}
+
+function StatusCell({ row, fact, view }: RowProps) {
+  const status = statusOf(row, fact);
+  const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
+  return (
+    <>
+      <StatusBadge status={status} />
+      {hasRowDetails(row, status) && (
+        <RowLink
+          label={isOpen ? 'Hide' : 'Details'}
+          spoken={`${isOpen ? 'Hide' : 'Details'}, ${row.fullName}`}
+          aria-expanded={isOpen}
+          onPress={() => view.setState({ detailsId: isOpen ? '' : row.id })}
+        />
+      )}
+    </>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    frame: {
+      flexGrow: 0,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    whole: { flexGrow: 1 },
+    table: { flex: 1 },
+    row: { flexDirection: 'row', alignItems: 'center' },
+    line: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
+    below: { paddingHorizontal: PREMIUM_SPACE.sm },
+    cell: { flexShrink: 0, minWidth: 0, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: 6 },
+    text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.ink },
+    subtitle: { fontSize: PREMIUM_TYPE.caption, lineHeight: 16, color: palette.muted },
+    heading: { paddingVertical: 4, fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+  });

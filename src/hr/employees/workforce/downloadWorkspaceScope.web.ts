@@ -1,0 +1,24 @@
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import { scopeFacts, scopeRows, type WorkspaceScope } from './workspaceScope';
+
+const TITLE = 'Employees';
+
+/** The browser's twin writes the file. */
+export async function downloadWorkspaceScope(format: 'xlsx' | 'pdf', scope: WorkspaceScope): Promise<void> {
+  const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
+  const rows = scopeRows(scope);
+  const facts = scopeFacts(scope);
+  if (format === 'xlsx') {
+    const sheets = [
+      { name: 'Employees', rows, autoFilter: true },
+      { name: 'Filters', rows: facts },
+    ];
+    return shareReportXlsx(sheets, 'employees');
+  }
+  const sections = [
+    { heading: 'Report information', rows: facts },
+    { heading: 'Employees', rows },
+  ];
+  await shareReportPdf(TITLE, sections, 'employees', { landscape: true });
+}

@@ -1,0 +1,39 @@
+import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import type { PayrollPaymentRow } from '@/records/payroll/payEligibility';
+import type { PayFact, PayFacts } from '@/records/payroll/payFacts';
+import type { PayMethod } from '@/records/payroll/payMethods';
+import { moneyInt } from '@/records/payroll/payrollAmounts';
+
+import type { PayChoice } from './workforceRules';
+
+interface Known {
+  readonly people: readonly EmployeeWorkspaceRow[];
+  readonly payById: PayFacts;
+  /** How each wants the salary. */
+  methodOf(employeeId: string): PayMethod | null;
+}
+
+/** What is still to be paid of an installment, in the order of the choice. Whoever has it all is left out. */
+export function payDrawerRows({ ids, installment }: PayChoice, known: Known): readonly PayrollPaymentRow[] {
+  return ids.flatMap((id) => {
+    const person = known.people.find((row) => row.id === id);
+    const { due, paid } = partOf(known.payById.get(id), installment);
+    const remaining = Math.max(0, due - paid);
+    if (!person || remaining === 0) return [];
+    const { employeeCode, fullName: employeeName, allocationLabel } = person;
+    const preferredMethod = known.methodOf(id);
+    return { employeeId: id, employeeCode, employeeName, allocationLabel, due, paid, remaining, preferredMethod };
+  });
+}
+
+const PARTS = {
+  '15th': ['fifteenth', 'fifteenthPaid'],
+  'Month end': ['monthEnd', 'monthEndPaid'],
+  Monthly: ['monthly', 'monthlyPaid'],
+} as const;
+
+function partOf(fact: PayFact | undefined, installment: InstallmentChoice) {
+  const [due, paid] = PARTS[installment];
+  return { due: moneyInt(fact?.[due]), paid: moneyInt(fact?.[paid]) };
+}

@@ -1,0 +1,186 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
+import { type DueDates, payrollCardAction, payrollCardInstallments } from '@/records/payroll/installmentCells';
+import type { InstallmentChoice } from '@/records/payroll/installmentNames';
+import { identityHold, installmentMismatch, type PayFact, type PayFacts } from '@/records/payroll/payFacts';
+
+import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
+
+export const PAGE_SIZE = 20;
+
+/** A missing amount is never 0. */
+export function money(amount: number | null | undefined): string {
+  return amount === null || amount === undefined ? '—' : formatMoneyWhole(amount);
+}
+
+export function takeHomeAmount(row: EmployeeWorkspaceRow, fact: PayFact | undefined): number | null {
+  return fact?.net ?? row.salaryAmount;
+}
+
+/** The first truck and the first group; the others are details. */
+export function allocationText({ directs: [plate], groups: [group] }: EmployeeWorkspaceRow): string {
+  return [plate, group?.name].filter(Boolean).join(' · ') || 'Not allocated';
+}
+
+export function personalText({ ownerName, plate, amount }: OwnerPersonalLine): string {
+  const sum = amount === null ? 'Amount not stored' : formatMoneyWhole(amount);
+  return `${ownerName || 'Owner not stored'} · ${plate || 'No truck'} · ${sum}`;
+}
+
+export interface WorkforceStatus {
+  readonly label: string;
+  readonly tone: 'ready' | 'warn' | 'alert';
+  readonly detail: string;
+}
+
+/** The first thing that HR has to do about somebody's pay. */
+export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined): WorkforceStatus {
+  if (row.allocationKind === 'none') {
+    return row.ownerPersonal.length > 0
+      ? { label: 'Personal expense', tone: 'ready', detail: '' }
+      : { label: 'Missing allocation', tone: 'alert', detail: 'Choose a truck or group.' };
+  }
+  if (row.salaryState === 'missing') return { label: 'Salary missing', tone: 'alert', detail: '' };
+  const hold = identityHold(fact);
+  if (hold.held) return { label: hold.label, tone: 'warn', detail: `${hold.next} ${hold.resolve}` };
+  const mismatch = installmentMismatch(fact);
+  if (mismatch) return { label: 'Does not match take-home', tone: 'alert', detail: mismatch };
+  if (fact && lacksInstallments(row, fact)) return { label: 'Installments missing', tone: 'warn', detail: '' };
+  if (fact && fact.method !== NO_METHOD) return { label: 'Ready', tone: 'ready', detail: '' };
+  return { label: 'Payment details missing', tone: 'warn', detail: '' };
+}
+
+function lacksInstallments({ salaryAmount }: EmployeeWorkspaceRow, fact: PayFact): boolean {
+  const { fifteenth, monthEnd, monthly } = fact;
+  if (monthly) return false;
+  const isUnset = fifteenth === null && monthEnd === null;
+  return isUnset || (!fifteenth && !monthEnd && (salaryAmount ?? 0) > 0);
+}
+
+export type SortKey = 'name' | 'allocation' | 'salary' | 'fifteenth' | 'monthEnd' | 'method' | 'status';
+
+export interface Sorting {
+  readonly key: SortKey;
+  readonly isDescending: boolean;
+}
+
+/** Amounts that aren't known come before 0. */
+const UNKNOWN = -1;
+
+function sortValue(key: SortKey, row: EmployeeWorkspaceRow, fact: PayFact | undefined): string | number {
+  switch (key) {
+    case 'name':
+      return row.fullName;
+    case 'allocation':
+      return allocationText(row);
+    case 'salary':
+      return takeHomeAmount(row, fact) ?? UNKNOWN;
+    case 'fifteenth':
+      return fact?.fifteenth ?? UNKNOWN;
+    case 'monthEnd':
+      return fact?.monthEnd ?? fact?.monthly ?? UNKNOWN;
+    case 'method':
+      return fact?.method ?? '';
+    case 'status':
+      return statusOf(row, fact).label;
+  }
+}
+
+const TEXTS = new Intl.Collator();
+
+export function sortWorkforce(
+  rows: readonly EmployeeWorkspaceRow[],
+  { key, isDescending }: Sorting,
+  payById: PayFacts,
+): readonly EmployeeWorkspaceRow[] {
+  const direction = isDescending ? -1 : 1;
+  return rows
+    .map((row) => ({ row, value: sortValue(key, row, payById.get(row.id)) }))
+    .sort(({ value: a }, { value: b }) => {
+      const order = typeof a === 'number' && typeof b === 'number' ? a - b : TEXTS.compare(String(a), String(b));
+      return direction * order;
+    })
+    .map(({ row }) => row);
+}
+
+export interface WorkforcePage {
+  readonly rows: readonly EmployeeWorkspaceRow[];
+  /** From 0, and never behind the last one: the list may have become shorter. */
+  readonly page: number;
+  readonly isLast: boolean;
+  readonly range: string;
+}
+
+export function workforcePage(all: readonly EmployeeWorkspaceRow[], wanted: number, showsAll: boolean): WorkforcePage {
+  const count = all.length;
+  if (showsAll) return { rows: all, page: 0, isLast: true, range: count > 0 ? `1–${count} of ${count}` : '0' };
+  const last = Math.max(0, Math.ceil(count / PAGE_SIZE) - 1);
+  const page = Math.min(wanted, last);
+  const rows = all.slice(page * PAGE_SIZE, (page + 1) * PAGE_SIZE);
+  const range = count > 0 ? `${page * PAGE_SIZE + 1}–${page * PAGE_SIZE + rows.length} of ${count}` : '0';
+  return { rows, page, isLast: page === last, range };
+}
+
+const INSTALLMENT_LABELS = { all: '', fifteenth: '15th', month_end: 'Month-end' } as const;
+const IDENTITY_LABELS = { all: '', review: 'Identity hold', linked: 'Linked to workbook' } as const;
+const PLACE_LABELS: ReadonlyMap<string, string> = new Map([
+  ['unallocated', 'Unallocated'],
+  ['office', 'Company/office'],
+  ['personal', 'Personal Expenses'],
+]);
+
+const said = (choice: string) => (choice === 'all' ? '' : choice);
+
+/** What narrows the list, in words. `focus` is the list of people that the board has sent. */
+export function activeFilters(filters: WorkforceFilters, focus: string): readonly string[] {
+  return [
+    focus,
+    INSTALLMENT_LABELS[filters.installment],
+    said(filters.method),
+    PLACE_LABELS.get(filters.place) ?? said(filters.place.trim()),
+    said(filters.owner),
+    said(filters.allocation),
+    IDENTITY_LABELS[filters.identity],
+    filters.missingSalary ? 'Salary missing' : '',
+  ].filter(Boolean);
+}
+
+/** What the user reads above the rows. */
+export function totalsText(totals: WorkforceTotals, { place }: Pick<WorkforceFilters, 'place'>): string {
+  const { companyCount, filteredCount, filteredPersonal } = totals;
+  const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
+  if (place !== 'personal') {
+    return `Filtered ${filteredCount} of ${companyCount} · take-home ${salary(totals.filteredSalary)}. Company-wide ${salary(totals.companySalary)}.`;
+  }
+  const personal = filteredPersonal === null ? 'amount not stored' : formatMoneyWhole(filteredPersonal);
+  const people = `${filteredCount} employee${filteredCount === 1 ? '' : 's'}`;
+  return `Filtered ${people} · personal ${personal}. Company-wide ${companyCount} employees · salary ${salary(totals.companySalary)}. This personal total is only the stored owner component. The salary is not added again.`;
+}
+
+export interface PayChoice {
+  readonly ids: readonly string[];
+  readonly installment: InstallmentChoice;
+}
+
+/**
+ * Who of a selection is paid now: whoever has the same installment open first as the first of them. The others wait
+ * for their own; null when there is nobody to pay.
+ */
+export function payableSelection(
+  rows: readonly EmployeeWorkspaceRow[],
+  selected: ReadonlySet<string>,
+  payById: PayFacts,
+  dueDates: DueDates,
+): PayChoice | null {
+  const open = rows.flatMap(({ id }) => {
+    const fact = payById.get(id);
+    const cell = selected.has(id)
+      ? payrollCardInstallments(fact, dueDates).find(({ status }) => status === 'outstanding')
+      : undefined;
+    return cell && payrollCardAction(true, fact, cell).kind === 'pay' ? { id, installment: cell.kind } : [];
+  });
+  const [first] = open;
+  if (!first) return null;
+  const { installment } = first;
+  return { ids: open.filter((each) => each.installment === installment).map(({ id }) => id), installment };
+}
