@@ -46,7 +46,7 @@ export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
           label="Review Payment"
           tone="plain"
           busy={state.busy.has('review')}
-          disabled={busy || state.isLookingForLinks}
+          disabled={busy || state.isLookingForLinks || state.lists.status === 'loading'}
           onPress={() => void desk.review()}
         />
         <ActionButton

@@ -9,6 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { methodLabel } from '@/records/payroll/payMethods';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
@@ -101,14 +102,18 @@ export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded
           </View>
         )}
       />
-      <ShownInParts
-        items={obligations}
-        renderItem={({ id, label, periodStart, periodEnd, amount, status }) => (
-          <Text key={id} style={styles.hint}>
-            {`${label} · ${periodStart} to ${periodEnd} · ${formatMoneyWhole(amount)} · planned installment ${status}. This row alone is not a posted payment.`}
-          </Text>
-        )}
-      />
+      {obligations.length > 0 && (
+        <ExpandableDetails label="Planned installments">
+          <ShownInParts
+            items={obligations}
+            renderItem={({ id, label, periodStart, periodEnd, amount, status }) => (
+              <Text key={id} style={styles.hint}>
+                {`${label} · ${periodStart} to ${periodEnd} · ${formatMoneyWhole(amount)} · planned installment ${status}. This row alone is not a posted payment.`}
+              </Text>
+            )}
+          />
+        </ExpandableDetails>
+      )}
     </View>
   );
 }

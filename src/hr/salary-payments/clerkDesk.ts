@@ -16,11 +16,11 @@ import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 
 import { type ClerkForm, clerkState, firstClerkForm, keptAmounts } from './clerkForm';
-import { type FundingLists, NO_FUNDING, withSource } from './fundingLists';
+import { type FundingLists, NO_FUNDING, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
-import { foundWords } from './recordedWords';
-import { type BatchEnd, recordSalaries, reviewSalaries, salaryRecording, settleSalaries } from './recordSalaries';
+import { settledWords } from './recordedWords';
+import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
 import { differentAmounts, isPaidItem, isReadyItem, type SalaryBatchAnswer } from './salaryBatch';
 
 /** An expense payment that the books have. */
@@ -77,7 +77,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
 
   readInto(desk, 'lists', {
     of: [FUNDING_SOURCES],
-    ask: () => readFunding(token, now().source),
+    ask: () => readFunding(token, () => now().source),
   });
 
   async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
@@ -104,8 +104,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       setForm({ ...part, ...(isOther && { amounts: {} }) });
     },
     chooseSource(source) {
-      const { lists } = getState();
-      if (source && lists.value) setState({ lists: { ...lists, value: withSource(lists.value, source) } });
+      if (source) setState(({ lists }) => ({ lists: withChosen(lists, source) }));
       setForm({ fundingId: source?.id ?? '', ...(source && { fundingKind: source.kind }) });
     },
     async search(text) {
@@ -143,8 +142,7 @@ export function createClerkDesk(token: string, firstHost: ClerkHost): ClerkDesk 
       );
     },
     async record() {
-      const { latest } = salaryRecording.getState();
-      if (latest && !latest.end) return;
+      if (isRecordingSalaries()) return;
       const { preview } = getState();
       const { batch, totals, balanceIssue } = now();
       const [overpayment] = totals.overpayments;
@@ -177,10 +175,8 @@ export function clerkStateOf({ form, lists }: Pick<ClerkDeskState, 'form' | 'lis
 }
 
 function clerkWords(end: BatchEnd, reference: string): string {
-  if (end.status === 'found') return foundWords(end.payments, reference);
   const answer = end.status === 'recorded' || end.status === 'refused' ? end.answer : null;
-  const told = answer ? answerWords(answer, end.status === 'recorded') : '';
-  return told || (end.status === 'recorded' ? 'The salary payments are recorded.' : end.message);
+  return (answer && answerWords(answer, end.status === 'recorded')) || settledWords(end, reference);
 }
 
 function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: boolean): string {

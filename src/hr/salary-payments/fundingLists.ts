@@ -1,3 +1,4 @@
+import { type Loaded, ready } from '@/core/actions/loaded';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
@@ -36,6 +37,12 @@ export function withSource(lists: FundingLists, source: FundingSource): FundingL
   const known = lists[source.kind];
   if (known.some(({ id }) => id === source.id)) return lists;
   return { ...lists, [source.kind]: [...known, source] };
+}
+
+/** The same for lists that are being read, or couldn't be: what was chosen counts all the same. */
+export function withChosen(lists: Loaded<FundingLists>, source: FundingSource): Loaded<FundingLists> {
+  const value = withSource(lists.value ?? NO_FUNDING, source);
+  return lists.status === 'failed' ? { ...lists, value } : ready(value);
 }
 
 /** In the account's own currency; dollars have cents. */

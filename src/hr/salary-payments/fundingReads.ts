@@ -23,8 +23,9 @@ export async function findFunding(token: string, { kind, text, forbidSalaryAccou
 }
 
 /** The accounts as they stand now, with the chosen one among them also where only a search finds it. */
-export async function readFunding(token: string, chosen: FundingSource | null): Promise<FundingLists> {
+export async function readFunding(token: string, chosenNow: () => FundingSource | null): Promise<FundingLists> {
   const lists = readFundingLists(await fetchAuthedResource(`${FUNDING_SOURCES}?fresh=${Date.now()}`, token));
+  const chosen = chosenNow();
   if (!chosen || lists[chosen.kind].some(({ id }) => id === chosen.id)) return lists;
   const found = await findFunding(token, { kind: chosen.kind, text: chosen.name }).catch(() => []);
   return withSource(lists, found.find(({ id }) => id === chosen.id) ?? chosen);

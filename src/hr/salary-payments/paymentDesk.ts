@@ -14,12 +14,12 @@ import { sumOf } from '@/records/payroll/payrollAmounts';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
 import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
-import { type FundingLists, NO_FUNDING, pickSalaryAccountSource, withSource } from './fundingLists';
+import { type FundingLists, NO_FUNDING, pickSalaryAccountSource, withChosen } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import { firstPaymentForm, followTarget, type PaymentForm, type PaymentTarget } from './paymentForm';
 import { batchTitle, type PaymentState, type Preview, paymentState } from './paymentState';
-import { foundWords, recordedWords, refusedWords } from './recordedWords';
-import { type BatchEnd, recordSalaries, reviewSalaries, salaryRecording, settleSalaries } from './recordSalaries';
+import { recordedWords, settledWords } from './recordedWords';
+import { type BatchEnd, isRecordingSalaries, recordSalaries, reviewSalaries, settleSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
 export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
@@ -60,11 +60,6 @@ export function paymentStateOf(state: DeskState<PaymentDeskState>, busy: boolean
   return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy });
 }
 
-export function isRecording(): boolean {
-  const { latest } = salaryRecording.getState();
-  return latest !== null && latest.end === null;
-}
-
 export function createPaymentDesk(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentDesk {
   let host = firstHost;
   let isAccountPicked = false;
@@ -92,7 +87,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   readInto(desk, 'lists', {
     of: [FUNDING_SOURCES],
     failure: 'Funding sources could not be loaded.',
-    ask: () => readFunding(token, now().source),
+    ask: () => readFunding(token, () => now().source),
   });
   desk.store.subscribe(({ lists, form }) => {
     const account = lists.value && pickSalaryAccountSource(lists.value);
@@ -169,13 +164,11 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   }
 
   function refusal(): string {
-    const { target, form, isLookingForLinks } = getState();
+    const { form, isLookingForLinks } = getState();
     const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
     const reserved = recordedSalaryBatch();
     if (selectionIssue || dateIssue) return selectionIssue || dateIssue;
-    if (target.rows.length === 0 || !source) {
-      return 'Choose an existing funding source. Typed text alone is not a source.';
-    }
+    if (!source) return 'Choose an existing funding source. Typed text alone is not a source.';
     if (!form.reference.trim()) return 'Enter a batch reference. Nothing was recorded.';
     if (form.reference.trim() === reserved?.reference) {
       return `${reserved.reference} is recorded history (${reserved.count} / ${formatMoneyWhole(reserved.amountTzs)} from ${reserved.source}). It was not recreated.`;
@@ -197,7 +190,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       if (form !== before.form) clearPreview();
       const subject = linkSubject();
       setState({ target, form });
-      if (linkSubject() !== subject) void findLinks();
+      if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
     change(part) {
       // A note of the receipt leaves the review on view: it only is no longer of this batch.
@@ -207,7 +200,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     chooseSource(source) {
       clearPreview();
       const { lists, form } = getState();
-      if (source && lists.value) setState({ lists: { ...lists, value: withSource(lists.value, source) } });
+      if (source) setState({ lists: withChosen(lists, source) });
       setForm({ fundingKind: source?.kind ?? form.fundingKind, fundingId: source?.id ?? '' });
     },
     chooseSalaryAccount(mode) {
@@ -231,7 +224,6 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
           const { batch } = now();
           const answer = await reviewSalaries(token, batch);
           if (!pass.current) return undefined;
-          if (!isRecording()) salaryRecording.setState({ latest: null });
           setState({ preview: { answer, reviewed: JSON.stringify(batch) } });
           const reasons = previewItemReasons(answer);
           if (reasons.length > 0) {
@@ -244,7 +236,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       );
     },
     async record() {
-      if (isRecording()) return;
+      if (isRecordingSalaries()) return;
       const { preview, target } = getState();
       const sent = now();
       const [reason] = preview ? previewItemReasons(preview.answer) : [];
@@ -256,10 +248,11 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
       if (!end) return;
       const isGood = end.status === 'recorded' || end.status === 'found';
-      // What was refused says why in the review; everything else needs a new one.
-      const answer = end.status === 'refused' ? end.answer : null;
+      // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
+      const reviewed = JSON.stringify(batch);
+      const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
       setState({
-        preview: answer && { answer, reviewed: JSON.stringify(batch) },
+        preview: answer && { answer, reviewed },
         expectedAvailable: isGood ? figures.after : null,
       });
       tell(wordsOf(end), isGood, recordedWords(end, facts, true));
@@ -268,10 +261,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     async settle(open) {
       const sent = now();
       const reference = fieldText(open.contents.at(-1)?.batch_reference);
-      const wordsOf = (end: BatchEnd) => {
-        if (end.status === 'found') return foundWords(end.payments, reference);
-        return end.status === 'refused' ? refusedWords(end) : end.status === 'unclear' ? end.message : '';
-      };
+      const wordsOf = (end: BatchEnd) => settledWords(end, reference);
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();

@@ -61,8 +61,14 @@ export function salaryRecords({
   return payouts.map(({ employee_id }) => `salary:${place}/${employee_id}` as const);
 }
 
-/** Asks what recording a batch would do. Nothing is written. */
+export function isRecordingSalaries(): boolean {
+  const { latest } = salaryRecording.getState();
+  return latest !== null && latest.end === null;
+}
+
+/** Asks what recording a batch would do. Nothing is written, and how the last one ended is put away. */
 export async function reviewSalaries(token: string, batch: SalaryBatch): Promise<SalaryBatchAnswer> {
+  if (!isRecordingSalaries()) salaryRecording.setState({ latest: null });
   return readSalaryBatchAnswer(await fetchAuthedResourcePost(PATH, token, batch, { onlyReads: true }));
 }
 
@@ -127,8 +133,7 @@ async function work(
   wordsOf: NewRecording['wordsOf'],
   send: () => Promise<BatchEnd>,
 ): Promise<BatchEnd | null> {
-  const { latest } = salaryRecording.getState();
-  if (latest && !latest.end) return null;
+  if (isRecordingSalaries()) return null;
   const session = currentAuthSessionEpoch();
   const { title, records } = subject;
   const tell = (end: BatchEnd | null, said: string) => {

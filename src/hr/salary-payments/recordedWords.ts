@@ -20,13 +20,13 @@ interface RecordedPerson {
   readonly remaining: number | null;
 }
 
-/** What the user reads of the end of a batch; `inShort` without its people. */
-export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
+/** The same for a batch of which little is known any more, such as one from before a restart. */
+export function settledWords(end: BatchEnd, reference: string): string {
   switch (end.status) {
     case 'recorded':
-      return answeredWords(end.answer, sent, inShort);
+      return 'The salary payments are recorded.';
     case 'found':
-      return foundWords(end.payments, sent.batch.batch_reference, sent.source?.name);
+      return foundWords(end.payments, reference);
     case 'refused':
       return refusedWords(end);
     case 'unclear':
@@ -34,7 +34,14 @@ export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): strin
   }
 }
 
-export function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused' }>): string {
+/** What the user reads of the end of a batch; `inShort` without its people. */
+export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
+  return end.status === 'recorded'
+    ? answeredWords(end.answer, sent, inShort)
+    : settledWords(end, sent.batch.batch_reference);
+}
+
+function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused' }>): string {
   return (answer && previewItemReasons(answer).join(' ')) || message;
 }
 
@@ -70,10 +77,9 @@ function answeredWords(
   );
 }
 
-/** Also for a batch of an earlier session, of which nothing else is known. */
-export function foundWords(payments: readonly StoredPayment[], reference: string, account = ''): string {
+function foundWords(payments: readonly StoredPayment[], reference: string): string {
   const [first] = payments;
   const who = payments.length > 1 ? counted(payments.length, 'employee') : first?.employeeName || 'The employee';
   const sum = formatMoneyWhole(sumOf(payments, ({ amount }) => amount));
-  return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName || account}. Payment reference ${reference}. The first attempt was already stored, so another payment was not created.`;
+  return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName ?? ''}. Payment reference ${reference}. The first attempt was already stored, so another payment was not created.`;
 }

@@ -105,7 +105,7 @@ export function isWritten(answer: SalaryBatchAnswer): boolean {
 }
 
 /** Whom the server would pay something else than the form shows: with a typed 0 it may pay all that is left. */
-export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: SalaryBatch): string {
+export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: Pick<SalaryBatch, 'amounts'>): string {
   const shown = new Map(amounts.map(({ employee_id, amount }) => [employee_id, moneyInt(amount)]));
   const people = answer.items
     .filter(isReadyItem)

@@ -1,0 +1,112 @@
+import { deepEqual, equal, notEqual } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { paidOf } from '../review-service/records/hrPayroll';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr, bankAccounts, suppliers } = service.live.records;
+  const account = bankAccounts.find(({ account_name }) => account_name === 'SALARY ACCOUNT');
+  const supplier = suppliers.find(({ available_amount }) => available_amount > 5_000_000);
+  const period = hr.periods.findLast(({ step: taken }) => taken === 'approved');
+  const unpaid = (period?.lines ?? []).flatMap((line) => {
+    const installment = line.installments.find(({ label }) => label === '15th');
+    const employee = hr.employees.find(({ id }) => id === line.employeeId);
+    const isAlone = hr.employees.filter(({ full_name }) => full_name === employee?.full_name).length === 1;
+    return installment && employee && isAlone && paidOf(installment) === 0 ? [{ employee, installment }] : [];
+  });
+  const [first, second] = unpaid;
+  if (!account || !supplier || !first || !second) throw new Error('The review service has no salaries to pay.');
+
+  const open = async (page: Page) => {
+    await page.getByText('Pay salaries').first().click();
+    await page.getByRole('heading', { name: 'Record salary payment' }).waitFor();
+  };
+  const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+  const choose = async (page: Page, field: RegExp, typed: string) => {
+    await page.getByRole('combobox', { name: field }).fill(typed);
+    await page
+      .getByRole('option', { name: new RegExp(typed) })
+      .first()
+      .click();
+  };
+  const loseNext = () =>
+    service.faults.add({ path: '/hr/payroll/payments', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+  const page = await openApp({ size: 'phone' });
+  await signInAs(page, service, 'Clerk');
+  await open(page);
+
+  await step(
+    'half a salary is recorded once though its answer was lost, and the other half though the page was reloaded',
+    async () => {
+      const half = Math.floor(first.installment.amount / 2);
+      const rest = first.installment.amount - half;
+      const before = account.current_balance;
+      await choose(page, /^Employee/, first.employee.full_name);
+      await choose(page, /^Bank account/, 'SALARY ACCOUNT');
+      const amount = page.getByRole('textbox', { name: /^Amount to record now/ });
+      await amount.fill(String(half));
+      await press(page, 'Record these payments');
+      await page.getByText('Preview the payment before recording it.').first().waitFor();
+      await press(page, 'Preview salary payment');
+      await page.getByText('Preview ready. No balance was changed.').first().waitFor();
+      loseNext();
+      await page.getByRole('button', { name: 'Record these payments' }).dblclick();
+      await page
+        .getByText(/^Payment recorded successfully\./)
+        .first()
+        .waitFor();
+      equal(paidOf(first.installment), half);
+
+      // The same press once more would pay the other half unseen.
+      await press(page, 'Record these payments');
+      await page.getByText('Preview the payment before recording it.').first().waitFor();
+      await page.reload();
+      await open(page);
+      await choose(page, /^Employee/, first.employee.full_name);
+      await choose(page, /^Bank account/, 'SALARY ACCOUNT');
+      equal(await amount.inputValue(), rest.toLocaleString('en'));
+      await press(page, 'Preview salary payment');
+      await page.getByText('Preview ready. No balance was changed.').first().waitFor();
+      service.faults.add({ path: '/hr/payroll/payments', method: 'POST', fault: { kind: 'no answer' }, times: 1 });
+      await press(page, 'Record these payments');
+      await page.getByText(/being recorded\./).waitFor();
+      while (paidOf(first.installment) === half) await page.waitForTimeout(50);
+      await page.reload();
+      await open(page);
+      await choose(page, /^Employee/, first.employee.full_name);
+      await press(page, 'See whether it was recorded');
+      await page
+        .getByText(/^Payment recorded successfully\./)
+        .first()
+        .waitFor();
+      deepEqual(
+        [paidOf(first.installment), before - account.current_balance],
+        [first.installment.amount, first.installment.amount],
+      );
+    },
+  );
+
+  await step("a supplier's funds pay too, and a changed amount needs another preview", async () => {
+    const before = supplier.available_amount;
+    await choose(page, /^Employee/, second.employee.full_name);
+    await press(page, 'Supplier');
+    await choose(page, /^Supplier name/, supplier.supplier_name);
+    await press(page, 'Preview salary payment');
+    await page.getByText(/^Batch total/).waitFor();
+    await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('70000');
+    await page.getByText('Preview again before recording. The amounts or source changed.').waitFor();
+    await press(page, 'Preview salary payment');
+    await page.getByText(/^Batch total TZS 70,000/).waitFor();
+    await press(page, 'Record these payments');
+    await page
+      .getByText(/^Succeeded: /)
+      .first()
+      .waitFor();
+    deepEqual([paidOf(second.installment), before - supplier.available_amount], [70_000, 70_000]);
+    notEqual(second.installment.payments.at(-1)?.fundingSourceName, 'SALARY ACCOUNT');
+  });
+};
+
+export default test;

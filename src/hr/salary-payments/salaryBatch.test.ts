@@ -1,0 +1,14 @@
+import { differentAmounts, readSalaryBatchAnswer } from './salaryBatch';
+
+it('names whom the review would pay all that is left in place of a typed 0', () => {
+  const item = (employeeId: string, recording: number) => ({
+    employeeId,
+    employeeName: employeeId,
+    outcome: 'ready',
+    recording,
+  });
+  const batch = { amounts: [{ employee_id: 'Asha', amount: 50 }] };
+  expect(differentAmounts(readSalaryBatchAnswer({ items: [item('Asha', 50)] }), batch)).toBe('');
+  const answer = readSalaryBatchAnswer({ items: [item('Asha', 50), item('Baraka', 300)] });
+  expect(differentAmounts(answer, batch)).toContain('for Baraka.');
+});
