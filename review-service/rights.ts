@@ -62,7 +62,7 @@ const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^\w+ \/truck-owner\/(command-center|payout-.+)$/],
   ['Truck Owner', /^GET \/payments\/selcom\/proofs$/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],
-  ['Driver', /^GET \/(trips\/drivers\/me|fleet\/mine|tracking\/assigned-truck)$/],
+  ['Driver', /^GET \/(trips\/(drivers\/me|location-shares)|fleet\/(mine|vehicles|faults)|tracking\/assigned-truck)$/],
   ['Driver', /^POST \/(trips|routes)\/[^/]+\/(start|complete)$/],
   ['Driver', /^\w+ \/mileage\/(overstay|loading-wait)\/(mine|request)$/],
   ['Driver', /^(GET|POST) \/fleet\/(diesel-requests(\/mine)?|service-requests)$/],
@@ -108,10 +108,13 @@ export function isColleague({ var: { account } }: Call): boolean {
   return !account.role_names.some((role) => ['Truck Owner', 'Customer', 'Supplier'].includes(role));
 }
 
-/** The trucks that the user may know of: an owner's own, a customer's on the road, or those assigned to a user. */
+/** The trucks that the user may know of: an owner's own, a driver's, a customer's on the road, or those assigned to a user. */
 export function trucksFor({ var: { account, side } }: Call): readonly Truck[] {
   const { trucks, routes, customers, userScopes } = side.records;
   if (account.role_names.includes('Truck Owner')) return trucks.filter(({ owner_id }) => owner_id === account.id);
+  if (account.role_names.every((role) => role === 'Driver')) {
+    return trucks.filter(({ driver_id }) => driver_id === account.id);
+  }
   if (account.role_names.includes('Customer')) {
     const own = customers.find(({ email }) => email === account.email);
     const open = routes.filter(({ customer_id, status }) => customer_id === own?.id && status === 'open');

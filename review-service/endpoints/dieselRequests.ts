@@ -31,26 +31,49 @@ export const dieselRequestEndpoints = endpoints()
       registrationNames: pickLists.registrationNames.map(({ id, name }) => ({ id, name })),
     });
   })
+  .get('/fleet/diesel-requests', (call) => reply(call, ownRequests(call).map(driverRecord)))
+  .get('/fleet/diesel-requests/mine', (call) => {
+    const { trip_id, route_id } = call.req.query();
+    const { trucks, routes } = call.var.side.records;
+    const truck = trucks.find(({ driver_id }) => driver_id === call.var.account.id);
+    const route = routes.find(({ id, truck_id }) => id === route_id && truck_id === truck?.id);
+    const open = ownRequests(call).find(
+      (request) => request.route.trip_id === trip_id && request.route.id === route_id && !isOver(request),
+    );
+    return reply(call, {
+      unresolved: open && driverRecord(open),
+      allowance: route && { plannedLitres: 900, issuedLitres: 400, remainingLitres: 500 },
+      truckPlate: route?.truck_registration_number,
+      tripNumber: route?.trip_number,
+      routeLabel: route && `${route.initial_location} → ${route.final_location}`,
+    });
+  })
+  .post('/fleet/diesel-requests', async (call) => {
+    const { routes, dieselRequests } = call.var.side.records;
+    const sent = await readFields(call, {
+      trip_id: text,
+      route_id: recordIn(routes),
+      suggested_litres: amount,
+      reason: text,
+      odometer_km: optional(quantity),
+      estimated_remaining_litres: optional(quantity),
+      additional_reason: optional(text),
+    });
+    const { route_id: route } = sent;
+    if (route.trip_id !== sent.trip_id) throw wrongField('route_id', 'This route belongs to another trip.');
+    if (route.status !== 'open') throw wrongField('route_id', 'This route is not open.');
+    const isSecond = ownRequests(call).some((request) => request.route.id === route.id && !isOver(request));
+    if (isSecond && !sent.additional_reason) throw wrongField('additional_reason', 'Say why more diesel is needed.');
+    const request = newRequest(call, 'driver', route, sent.reason, sent.suggested_litres);
+    dieselRequests.unshift(request);
+    return reply(call, driverRecord(request), 'Diesel requested.');
+  })
   .get('/fleet/diesel-requests/:id', (call) => reply(call, describe(requestAt(call))))
   .post('/fleet/diesel-requests/office', async (call) => {
     const { routes, dieselRequests } = call.var.side.records;
     const sent = await readFields(call, { trip_id: text, route_id: recordIn(routes), litres: amount, reason: text });
     if (sent.route_id.trip_id !== sent.trip_id) throw wrongField('route_id', 'This route belongs to another trip.');
-    const { first_name, last_name } = call.var.account;
-    const request: DieselRequest = {
-      id: randomUUID(),
-      origin: 'office',
-      route: sent.route_id,
-      requester: `${first_name} ${last_name}`,
-      reason: sent.reason,
-      suggestedLitres: sent.litres,
-      created_at: new Date().toISOString(),
-      status: 'requested',
-      approvedLitres: null,
-      issuedLitres: 0,
-      orders: [],
-      expense_id: null,
-    };
+    const request = newRequest(call, 'office', sent.route_id, sent.reason, sent.litres);
     dieselRequests.unshift(request);
     return reply(call, { ...describe(request), litres: sent.litres }, 'Request created.');
   })
@@ -165,6 +188,44 @@ export const dieselRequestEndpoints = endpoints()
     postCost(call, request, { litres: sent.litres, price: order.unitPrice, date: sent.issued_on, order });
     return reply(call, describe(request), 'Litres issued.');
   });
+
+function newRequest(
+  { var: { account } }: Call,
+  origin: DieselRequest['origin'],
+  route: DieselRequest['route'],
+  reason: string,
+  litres: number,
+): DieselRequest {
+  return {
+    id: randomUUID(),
+    origin,
+    route,
+    requester: `${account.first_name} ${account.last_name}`,
+    reason,
+    suggestedLitres: litres,
+    created_at: new Date().toISOString(),
+    status: 'requested',
+    approvedLitres: null,
+    issuedLitres: 0,
+    orders: [],
+    expense_id: null,
+  };
+}
+
+/** What a driver has asked for on his truck. */
+function ownRequests({ var: { side, account } }: Call): readonly DieselRequest[] {
+  const truck = side.records.trucks.find(({ driver_id }) => driver_id === account.id);
+  return side.records.dieselRequests.filter(({ route, origin }) => origin === 'driver' && route.truck_id === truck?.id);
+}
+
+function isOver({ status }: DieselRequest): boolean {
+  return status === 'issued' || status === 'rejected';
+}
+
+function driverRecord(request: DieselRequest) {
+  const { remainingToIssue: remainingLitres, ...record } = describe(request);
+  return { ...record, remainingLitres, reason: request.reason, createdAt: request.created_at };
+}
 
 /** One expense of the route grows with every issue. */
 function postCost(

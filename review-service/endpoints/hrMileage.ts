@@ -19,7 +19,7 @@ export const hrMileageEndpoints = endpoints()
     return reply(call, {
       status: 'one',
       trip: { truckPlate, routes: [{ label: first.routeName }] },
-      tripNumber: first.tripNumber,
+      tripNumber: first.truck.open_trip_number ?? first.tripNumber,
       truckPlate,
       driverName: own?.full_name,
       stages: stages.map(ownStage),

@@ -17,7 +17,7 @@ import {
   wrongField,
 } from '../fields';
 import type { Breakdown, ServiceRecord } from '../records/maintenance';
-import { trailersFor, trucksFor } from '../rights';
+import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -172,7 +172,7 @@ export const maintenanceEndpoints = endpoints()
   })
   .get('/fleet/faults', (call) => {
     const { status, truck_id } = call.req.query();
-    const rows = call.var.side.records.maintenance.breakdowns.filter(
+    const rows = ofTrucksFor(call, call.var.side.records.maintenance.breakdowns).filter(
       (row) => (row.status === 'resolved') === (status === 'resolved') && (!truck_id || row.truck_id === truck_id),
     );
     return reply(call, rows.map(withWords));

@@ -33,6 +33,8 @@ export interface DieselRequestProps extends TripPanelProps {
 }
 
 export interface MyRequestsProps extends TokenProps {
+  /** Another one has them read again. */
+  readonly version?: number;
   /** Gets the whole list after each time that it was read. */
   onRows?(rows: readonly DriverRequestRow[]): void;
 }
@@ -83,8 +85,10 @@ export const driverPanels: DriverPanels = {
     async () => (await import('./money/DriverTripAllowancePanel')).DriverTripAllowancePanel,
   ),
   DriverLoadingWaitPanel: lazyCode(async () => (await import('./money/DriverLoadingWaitPanel')).DriverLoadingWaitPanel),
-  DriverDieselRequestPanel: null,
-  DriverMyRequestsPanel: null,
+  DriverDieselRequestPanel: lazyCode(
+    async () => (await import('./diesel/DriverDieselRequestPanel')).DriverDieselRequestPanel,
+  ),
+  DriverMyRequestsPanel: lazyCode(async () => (await import('./requests/DriverMyRequestsPanel')).DriverMyRequestsPanel),
   DriverTripDocumentsPanel: null,
   DriverTripShareLocationPanel: null,
   DriverTripBreakdownPanel: null,

@@ -32,6 +32,14 @@ export const buildDriverStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
+    /** One of several in a card. */
+    entry: {
+      gap: PREMIUM_SPACE.sm,
+      paddingTop: PREMIUM_SPACE.md,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.lineStrong,
+    },
+    strong: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
     heading: { fontSize: 18, fontWeight: '800', color: palette.ink },
     big: { minHeight: DRIVER_BUTTON_HEIGHT },
     /** Opens something: a place in a menu, or a choice. */

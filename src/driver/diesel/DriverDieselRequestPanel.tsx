@@ -174,7 +174,7 @@ function DieselForm({ desk }: { readonly desk: DieselDesk }) {
 function SendButton({ desk }: { readonly desk: DieselDesk }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
-  const { sendState } = useStore(desk.store);
+  const { sendState, busy } = useStore(desk.store);
   const { en, sw } =
     sendState === 'unclear' ? { en: 'Not confirmed', sw: 'Haijathibitishwa' } : driverRequestStatusLabel(sendState);
   const isRetry = sendState === 'failed' || sendState === 'unclear';
@@ -186,6 +186,7 @@ function SendButton({ desk }: { readonly desk: DieselDesk }) {
         name="Tuma ombi"
         label={isRetry ? 'Jaribu tena / Retry' : 'Tuma ombi'}
         busy={sendState === 'sending'}
+        disabled={busy.size > 0}
         onPress={() => void desk.send(t)}
       />
     </>
@@ -206,33 +207,33 @@ const EXPORTS = [
 /** Takes the open request along, else what is typed. */
 function Exports({ desk, known }: ExportsProps) {
   const styles = useStyles(buildDriverStyles);
-  const [guard, isBusy] = useActionGuard();
+  const { busy } = useStore(desk.store);
+  const write = async (isPicture: boolean): Promise<undefined> => {
+    const { snapshot, draft } = desk.store.getState();
+    const typed = {
+      ...known,
+      status: 'requested',
+      suggestedLitres: parseAmountInput(draft.litres) || 0,
+      reason: draft.reason,
+      reference: 'draft',
+    };
+    const { title, sections, fileBase } = dieselSharePayload(snapshot.value?.unresolved ?? typed);
+    const writers = await reportWriters.load();
+    const [{ heading }] = sections;
+    if (isPicture) await writers.shareNumberedReportPictures(heading, sections, fileBase, { shareTarget: 'default' });
+    else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
+  };
   const run = (isPicture: boolean) =>
-    guard(async () => {
-      const { snapshot, draft } = desk.store.getState();
-      const typed = {
-        ...known,
-        status: 'requested',
-        suggestedLitres: parseAmountInput(draft.litres) || 0,
-        reason: draft.reason,
-        reference: 'draft',
-      };
-      const { title, sections, fileBase } = dieselSharePayload(snapshot.value?.unresolved ?? typed);
-      try {
-        const writers = await reportWriters.load();
-        const [{ heading }] = sections;
-        if (isPicture)
-          await writers.shareNumberedReportPictures(heading, sections, fileBase, { shareTarget: 'default' });
-        else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
-      } catch (error) {
-        desk.store.setState({ error: requestSummaryExportError(error, 'Export failed. The request was kept.') });
-      }
-    });
+    desk.press(
+      'export',
+      () => write(isPicture),
+      (error) => requestSummaryExportError(error, 'Export failed. The request was kept.'),
+    );
   return (
     <View style={layout.exports}>
       <View style={layout.buttons}>
         {EXPORTS.map(({ label, isPicture }) => (
-          <ExportButton key={label} label={label} busy={isBusy} onPress={() => void run(isPicture)} />
+          <ExportButton key={label} label={label} busy={busy.has('export')} onPress={() => void run(isPicture)} />
         ))}
       </View>
       <Text style={styles.muted}>

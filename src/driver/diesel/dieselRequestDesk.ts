@@ -183,7 +183,7 @@ export function createDieselDesk({ token, truckId, tripId, routeId }: DieselRoad
     },
     async send(t) {
       const { draft, busy } = state();
-      if (busy.size > 0) return;
+      if (busy.has('submit')) return;
       if (!tripId || !routeId || !truckId) {
         desk.store.setState({ error: NO_ROUTE });
         return;

@@ -9,6 +9,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
@@ -18,11 +19,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
-import { useAskedPlace } from '../more/driverPlaces';
+import { useAskedPlace } from '../more/roadsToModules';
 import type { DriverRequestRow } from '../requests/driverRequestRows';
 import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
-import { driverTripNextAction } from '../trips/nextAction';
+import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
 import { TripsFailure } from '../trips/TripsFailure';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
 import { homeStepWords } from '../trips/tripStep';
@@ -31,7 +32,7 @@ import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
 import { MileageCard } from './MileageCard';
 import { createMileageDesk } from './mileageCounts';
-import { requestsShownBy, useUnopenedRequests } from './openedRequests';
+import { useUnopenedRequests } from './openedRequests';
 import type { PanelKey } from './panelSheet';
 
 /** Where a driver's day begins: the truck, the trip, the one next step, and everything he may ask for. */
@@ -45,6 +46,7 @@ function DriverHome({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
+  const { isWide } = useLayoutBreakpoint();
   const [desk] = useState(() => createTripsDesk(token));
   const [mileageDesk] = useState(() => createMileageDesk(token));
   useDesk(desk);
@@ -117,18 +119,15 @@ function DriverHome({ token }: { readonly token: string }) {
                 onAction={takeAction}
               />
             )}
-            {!trip && (
-              <View style={styles.card}>
-                {trips.value && <NoTrip />}
-                <DriverTripContacts token={token} trip={null} />
-              </View>
-            )}
+            {!trip && trips.value && <NoTrip />}
+            {!trip && <DriverTripContacts token={token} trip={null} />}
+            {trip && isWide && <DriverAssignedTruckCard token={token} />}
           </View>
           <View style={page.half}>
             <Tiles onOpen={setPanel} />
             <MileageCard desk={mileageDesk} />
-            <DriverPanel key={version} name="DriverMyRequestsPanel" props={{ token, onRows: setRequests }} />
-            {trip && <DriverAssignedTruckCard token={token} />}
+            <DriverPanel name="DriverMyRequestsPanel" props={{ token, version, onRows: setRequests }} />
+            {trip && !isWide && <DriverAssignedTruckCard token={token} />}
           </View>
         </View>
       </FormScrollView>
@@ -151,7 +150,7 @@ function NoTrip() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   return (
-    <View>
+    <View style={styles.card}>
       <Text style={styles.heading}>
         {t('Huna safari sasa, au bado hujapewa lori.', 'You have no current trip, or no truck is assigned yet.')}
       </Text>

@@ -5,7 +5,6 @@ import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { fieldText } from '@/core/json/jsonRecord';
 
 import type { DriverRequestRow } from '../requests/driverRequestRows';
-import { type DriverNextAction, isRejectedRequest, isUnfinishedRequest } from '../trips/nextAction';
 
 const MOST_KEPT = 200;
 
@@ -17,18 +16,6 @@ const place = () => scopedStorageKey('opened');
 /** A request that is decided anew is another matter. */
 function nameOf({ kind, id, status }: DriverRequestRow): string {
   return [kind, id, status].join(' ');
-}
-
-/** What the driver sees once the next-step button has opened its panel, and need not be led to again. */
-export function requestsShownBy(
-  { key }: Pick<DriverNextAction, 'key'>,
-  requests: readonly DriverRequestRow[],
-): readonly DriverRequestRow[] {
-  if (key === 'review-rejected') return requests.filter(isRejectedRequest);
-  if (key !== 'continue-draft') return [];
-  const [first] = requests.filter(isUnfinishedRequest);
-  // A draft stays one until it is sent.
-  return first?.status.toLowerCase().includes('failed') ? [first] : [];
 }
 
 /**

@@ -161,10 +161,10 @@ function Days({ desk, locations }: DaysProps) {
   return (
     <View style={styles.card}>
       <View style={page.fields}>
-        <View style={page.small}>
+        <View style={page.field}>
           <DatePickField label="From date" value={form.from} onChange={(from) => desk.fill({ from })} />
         </View>
-        <View style={page.small}>
+        <View style={page.field}>
           <DatePickField label="To date" value={form.to} onChange={(to) => desk.fill({ to })} />
         </View>
       </View>

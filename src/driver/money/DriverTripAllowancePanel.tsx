@@ -45,7 +45,11 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
         </Text>
       )}
       <DriverReadFailure message={snapshot.message} onRetry={desk.load} />
-      <Notice told={told} />
+      {told.text ? (
+        <Notice told={told} />
+      ) : (
+        <Text style={styles.muted}>Requesting mileage or overstay does not pay anyone.</Text>
+      )}
       {value && <TripFacts snapshot={value} />}
       <View style={styles.card}>
         <DriverReceiveDestination token={token} value={to} onChange={setTo} />

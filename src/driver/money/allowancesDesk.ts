@@ -6,7 +6,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { Told } from '@/ui/pages/Notice';
 
 import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
@@ -40,10 +40,7 @@ const WORDS = {
 
 /** The allowances of the driver's trip. Asking pays nobody. */
 export function createAllowancesDesk(token: string): AllowancesDesk {
-  const first: AllowancesState = {
-    snapshot: LOADING,
-    told: { ...NOTHING_TOLD, text: 'Requesting mileage or overstay does not pay anyone.' },
-  };
+  const first: AllowancesState = { snapshot: LOADING, told: { text: '', isError: false } };
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],

@@ -5,7 +5,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import type { Told } from '@/ui/pages/Notice';
 
 import { earlierWords, requestOnce, unansweredWords } from '../requestOnce';
 import type { DriverText } from '../trips/tripWords';
@@ -37,7 +37,7 @@ const EMPTY: WaitForm = { locationId: '', assignmentId: '', from: '', to: '', no
 
 /** Money for the days that a driver waits to be loaded. The office sets the rate, and decides. */
 export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
-  const first: LoadingWaitState = { snapshot: LOADING, form: EMPTY, told: NOTHING_TOLD };
+  const first: LoadingWaitState = { snapshot: LOADING, form: EMPTY, told: { text: '', isError: false } };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const state = desk.store.getState;
   const read = readInto(desk, 'snapshot', {

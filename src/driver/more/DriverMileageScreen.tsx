@@ -10,7 +10,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
-import { useRoadsToModules } from './driverPlaces';
+import { useRoadsToModules } from './roadsToModules';
 
 /** The driver's allowances, in the tab in which others have their modules. */
 export function DriverMileageScreen() {

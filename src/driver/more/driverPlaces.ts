@@ -1,12 +1,3 @@
-import { useFocusEffect, useNavigation, useRoute } from '@react-navigation/native';
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { subscribeAuthorizedDestination, takeAuthorizedDestination } from '@/core/navigation/authorizedDestination';
-import { showMainScreens } from '@/core/navigation/navigationRef';
-import { whenNavigationReady } from '@/core/navigation/whenNavigationReady';
-import { consumeWindowDeepLink } from '@/core/startup/sessionNav';
-import { enterPlace } from '@/navigation/opening/places';
-
 /** Where a driver has what others have in modules. */
 export type DriverPlace = 'hr' | 'vehicle' | 'requests';
 
@@ -24,61 +15,4 @@ export function placeOfNotice(screen: string): DriverPlace {
 
 export function placeOfModule(moduleId: string): DriverPlace | null {
   return PLACE_OF_MODULE.get(moduleId) ?? null;
-}
-
-/** Named in the parameters of the home and of "More". */
-function openPlace(place: DriverPlace): void {
-  whenNavigationReady(() => showMainScreens(place === 'requests' ? 'Dashboard' : 'Profile', { openPlace: place }));
-}
-
-/**
- * Notices and links open modules in the tab in which a driver has his mileage. This leads them on to his own pages.
- */
-export function useRoadsToModules(): void {
-  const { params } = useRoute();
-  const navigation = useNavigation();
-  const [isLinkRead, setLinkRead] = useState(false);
-
-  const start = useEffectEvent(() => {
-    const linked = placeOfModule(consumeWindowDeepLink()?.moduleId ?? '');
-    const notice = takeAuthorizedDestination();
-    const place = notice ? placeOfNotice(notice.screen) : linked;
-    if (place) openPlace(place);
-    setLinkRead(true);
-  });
-  useEffect(() => {
-    start();
-    return subscribeAuthorizedDestination(({ screen }) => openPlace(placeOfNotice(screen)));
-  }, []);
-
-  const asked = isJsonRecord(params) ? fieldText(params.openModuleId) : '';
-  const follow = useEffectEvent((moduleId: string) => {
-    // The same request must work a second time.
-    navigation.setParams({ openModuleId: undefined });
-    const place = placeOfModule(moduleId);
-    if (place) openPlace(place);
-  });
-  useEffect(() => {
-    if (asked) follow(asked);
-  }, [asked]);
-
-  useFocusEffect(
-    useCallback(() => {
-      if (isLinkRead) enterPlace({ tab: 'Modules' });
-    }, [isLinkRead]),
-  );
-}
-
-/** For the pages to which they lead: hears which place is asked for. */
-export function useAskedPlace(open: (place: DriverPlace) => void): void {
-  const { params } = useRoute();
-  const navigation = useNavigation();
-  const asked = isJsonRecord(params) ? params.openPlace : undefined;
-  const follow = useEffectEvent((place: unknown) => {
-    navigation.setParams({ openPlace: undefined });
-    if (place === 'hr' || place === 'vehicle' || place === 'requests') open(place);
-  });
-  useEffect(() => {
-    if (asked) follow(asked);
-  }, [asked]);
 }

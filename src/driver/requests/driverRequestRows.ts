@@ -1,3 +1,8 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
+import { amountValue } from '@/core/money/amounts';
+import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
+
 /** One of all the things that a driver has asked for. */
 export interface DriverRequestRow {
   readonly id: string;
@@ -6,10 +11,113 @@ export interface DriverRequestRow {
   readonly title: string;
   /** As it is shown; empty for none. */
   readonly amount: string;
+  /** Null for what is no money, or has no amount. */
+  readonly shillings: number | null;
   /** The server's word. */
   readonly status: string;
   /** Why it was decided so; may be empty. */
   readonly reason: string;
   /** Whether there is something to take along. */
   readonly receipt: boolean;
+}
+
+type Rows = readonly DriverRequestRow[];
+
+const ID = fieldList('id', 'stageId');
+const DIESEL_ID = fieldList('id', 'reference');
+const STATUS = fieldList('status', 'requestStatus');
+const LITRES = fieldList('suggestedLitres', 'suggested_litres');
+const ALLOWANCE_REASON = fieldList('reason', 'rejection_reason', 'decisionReason');
+const DIESEL_REASON = fieldList('decisionReason', 'reason', 'rejection_reason');
+const SERVICE_REASON = fieldList('rejection_reason', 'reopen_reason');
+
+/** Mileage, then overstay. */
+export function allowanceRows(snapshot: unknown): Rows {
+  const reply = isJsonRecord(snapshot) ? snapshot : {};
+  return withId([...listIn(reply.requests), ...listIn(nestedRecord(reply, 'overstay')?.requests)], (row) => {
+    const status = firstFilledText(row, STATUS);
+    const kind = fieldText(row.kind);
+    return {
+      id: firstFilledText(row, ID),
+      kind: kind || 'mileage',
+      title: fieldText(row.name) || kind || 'Money',
+      ...moneyOf(row),
+      status,
+      reason: firstFilledText(row, ALLOWANCE_REASON),
+      receipt: status !== '' && status.toLowerCase() !== 'not_requested',
+    };
+  });
+}
+
+export function dieselRows(reply: unknown): Rows {
+  return withId(listIn(reply), (row) => {
+    const litres = firstFilledText(row, LITRES);
+    return {
+      id: firstFilledText(row, DIESEL_ID),
+      kind: 'diesel',
+      title: `Diesel ${litres} L`,
+      amount: litres && `${Number(litres)} L`,
+      shillings: null,
+      status: fieldText(row.status),
+      reason: firstFilledText(row, DIESEL_REASON),
+      receipt: true,
+    };
+  });
+}
+
+export function serviceRows(reply: unknown): Rows {
+  return withId(listIn(reply), (row) => ({
+    id: fieldText(row.id),
+    kind: 'service',
+    title: fieldText(row.title) || fieldText(row.status_label) || 'Service',
+    amount: '',
+    shillings: null,
+    status: fieldText(row.status),
+    reason: firstFilledText(row, SERVICE_REASON),
+    receipt: false,
+  }));
+}
+
+export function payRows(reply: unknown): Rows {
+  return withId(listIn(reply), (row) => ({
+    id: fieldText(row.id),
+    kind: fieldText(row.kind) || 'advance',
+    title: fieldText(row.kind) || 'Advance',
+    ...moneyOf(row),
+    status: fieldText(row.status),
+    reason: fieldText(row.reason),
+    receipt: true,
+  }));
+}
+
+function withId(records: readonly JsonRecord[], read: (row: JsonRecord) => DriverRequestRow): Rows {
+  return records.map(read).filter(({ id }) => id !== '');
+}
+
+/** The servers send a list, or an object with it. */
+function listIn(value: unknown): readonly JsonRecord[] {
+  if (!isJsonRecord(value)) return recordsIn(value);
+  return recordsIn(Array.isArray(value.items) ? value.items : value.requests);
+}
+
+/** Not rounded: it is what was asked for. */
+function moneyOf({ amount }: JsonRecord): Pick<DriverRequestRow, 'amount' | 'shillings'> {
+  const shillings = fieldText(amount) ? amountValue(amount) : Number.NaN;
+  if (Number.isNaN(shillings)) return { amount: '', shillings: null };
+  return { amount: `TZS ${shillings.toLocaleString('en-US')}`, shillings };
+}
+
+export function rowSummary({ id, title, status, shillings }: DriverRequestRow): RequestSummarySource {
+  return {
+    id,
+    display_reference: id,
+    purpose: title,
+    current_status_label: status,
+    requested_amount: shillings ?? 0,
+  };
+}
+
+export function rowSummaryKind({ kind }: DriverRequestRow): RequestSummaryKind {
+  if (kind.includes('diesel')) return 'diesel_fuel';
+  return kind.includes('advance') ? 'salary_advance' : 'mileage_overstay';
 }

@@ -69,9 +69,9 @@ function Safari({ token }: { readonly token: string }) {
       {trip ? (
         <CurrentTrip key={trip.id} token={token} desk={desk} trip={trip} />
       ) : (
-        <View style={styles.card}>
+        <>
           {trips.value && (
-            <View>
+            <View style={styles.card}>
               <Text style={styles.heading}>{t('Huna safari sasa.', 'You have no current trip.')}</Text>
               <Text style={styles.text}>
                 {t('Wasiliana na ofisi ili kupangiwa.', 'Contact the office to be assigned.')}
@@ -79,7 +79,7 @@ function Safari({ token }: { readonly token: string }) {
             </View>
           )}
           <DriverTripContacts token={token} trip={null} />
-        </View>
+        </>
       )}
       {trips.value && <History trips={pickHistoryTrips(trips.value, trip)} />}
     </FormScrollView>

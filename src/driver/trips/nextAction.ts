@@ -26,12 +26,12 @@ const REJECTED = /reject|refused|declined/;
 const UNFINISHED = /draft|sending|failed/;
 
 /** Whether a request was turned down, in any of the server's words. */
-export function isRejectedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
+function isRejectedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
   return REJECTED.test(status.toLowerCase());
 }
 
 /** Whether a request was begun and isn't with the office. */
-export function isUnfinishedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
+function isUnfinishedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
   return UNFINISHED.test(status.toLowerCase());
 }
 
@@ -92,4 +92,16 @@ export function driverTripNextAction({ assignedTrip, currentRoute, requests }: S
 function panelOf(kind: string): 'diesel' | 'service' | 'requests' {
   if (kind.includes('diesel')) return 'diesel';
   return kind.includes('service') ? 'service' : 'requests';
+}
+
+/** What the driver sees once the next-step button has opened its panel, and need not be led to again. */
+export function requestsShownBy(
+  { key }: Pick<DriverNextAction, 'key'>,
+  requests: readonly DriverRequestRow[],
+): readonly DriverRequestRow[] {
+  if (key === 'review-rejected') return requests.filter(isRejectedRequest);
+  if (key !== 'continue-draft') return [];
+  const [first] = requests.filter(isUnfinishedRequest);
+  // A draft stays one until it is sent.
+  return first?.status.toLowerCase().includes('failed') ? [first] : [];
 }

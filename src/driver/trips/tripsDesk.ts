@@ -2,6 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
 
 import { serverWords } from '../serverWords';
@@ -59,7 +60,12 @@ export function createTripsDesk(token: string): TripsDesk {
       const step = tripStep(choice);
       if (!step) return;
       const work = async (): Promise<Words> => {
-        const end = await takeStep(token, step, readNow);
+        const isEarlierOpen = (await readSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
+        let end = await takeStep(token, step, readNow);
+        // What was looked up is the earlier press: this one hasn't gone out yet.
+        if (isEarlierOpen && end.status === 'unclear' && !isStepTaken(choice, end.now)) {
+          end = await takeStep(token, step, readNow);
+        }
         if (end.status === 'taken') void alertTripLoanNotice(end.answer);
         else if (!isStepTaken(choice, end.now)) return words.notTaken;
         return words.taken(operation);

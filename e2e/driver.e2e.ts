@@ -1,0 +1,177 @@
+import { deepEqual, equal } from 'node:assert/strict';
+
+import { accountWithRole } from '../review-service/records/accounts';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const LINK = 'open=requests-approvals&kind=mileage_overstay&id=11111111-2222-4333-8444-555555555555';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records, bookings, faults } = { ...service.live, faults: service.faults };
+  const driver = accountWithRole(records.accounts, 'Driver');
+  const page = await openApp();
+  await page.setViewportSize({ width: 360, height: 800 });
+  const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first();
+  const tab = (name: string) => page.getByRole('tab', { name }).click();
+  const loseAnswer = (path: string) => faults.add({ path, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+  const posted = (end: string) => bookings.filter(({ path }) => path.endsWith(end)).length;
+  const confirm = async (text: string | RegExp) => {
+    await page.getByRole('dialog').getByText(text).waitFor();
+    await button('OK').click();
+  };
+  const restart = async () => {
+    await page.reload();
+    await button(/^(Anza|Omba|Angalia|Endelea)/).waitFor();
+  };
+  const legs = () =>
+    records.routes.filter(({ truck_id, status }) => {
+      const truck = records.trucks.find(({ driver_id }) => driver_id === driver.id);
+      return truck_id === truck?.id && status !== 'closed';
+    });
+
+  await signInAs(page, service, 'Driver');
+  await button(/^Anza safari/).waitFor();
+  await tab('More');
+  await button('Kiswahili').click();
+
+  await step('a trip goes through two routes, though answers are lost', async () => {
+    await tab('Nyumbani');
+    const [second, first] = legs();
+    if (!first || !second) throw new Error('The driver has no trip with two routes.');
+    loseAnswer(`/trips/${first.trip_id}/start`);
+    await button(/^Anza safari/).dblclick();
+    await confirm('Trip started.');
+    await tab('Safari');
+    loseAnswer(`/routes/${first.id}/start`);
+    await button(/^Anza njia/).click();
+    await confirm('Njia imeanza.');
+    records.routes[records.routes.findIndex(({ id }) => id === first.id)] = { ...first, status: 'closed' };
+    await page.reload();
+    await tab('Safari');
+    await page.getByText('Tunduma → Dar es Salaam').last().waitFor();
+    await button(/^Anza njia/).click();
+    await confirm('Njia imeanza.');
+    deepEqual([posted('/start'), legs().map(({ id, status }) => [id, status])], [3, [[second.id, 'open']]]);
+  });
+
+  await step('mileage is asked for once, and again after a refusal that the driver has read', async () => {
+    await tab('Mileage');
+    const stage = records.hr.mileage.find(
+      ({ status, truck }) => status === 'eligible' && truck.driver_id === driver.id,
+    );
+    if (!stage) throw new Error('The driver has no stage to ask for.');
+    const ask = async () => {
+      await page
+        .getByRole('group', { name: 'Due now' })
+        .or(page.getByRole('group', { name: 'rejected' }))
+        .getByRole('button')
+        .click();
+      await button('Tuma').click();
+      await page.getByText('Mileage requested. It is not approved or paid.').waitFor();
+    };
+    loseAnswer(`/mileage/stages/${stage.id}/request`);
+    await ask();
+    equal(posted(`${stage.id}/request`), 1);
+    stage.status = 'rejected';
+    stage.refusals.push({ id: 'refused-1', reason: 'The receipt is missing.' });
+
+    await restart();
+    await tab('Nyumbani');
+    await button(/^Angalia kukataliwa/).click();
+    await page.getByRole('dialog').getByText('Sababu: The receipt is missing.').waitFor();
+    await button('Back / Rudi').click();
+    await button(/^Omba pesa \//).waitFor();
+    await restart();
+    await button(/^Omba pesa \//).waitFor();
+
+    await tab('Mileage');
+    await ask();
+    deepEqual([posted(`${stage.id}/request`), stage.status], [2, 'requested']);
+  });
+
+  await step('overstay and the days of waiting to be loaded are asked for once each', async () => {
+    await tab('Nyumbani');
+    await button(/^Omba pesa \//).click();
+    await button('Overstay').click();
+    loseAnswer('/mileage/overstay/request');
+    await button('Omba overstay').click();
+    await page.getByText('Overstay requested. It is not approved or paid.').waitFor();
+    await button('Back / Rudi').click();
+    await button('Loading-wait').click();
+    await button('Assignment Tunduma border').click();
+    await page.getByLabel('From date').fill('2026-03-02');
+    await page.getByLabel('To date').fill('2026-03-04');
+    await page.getByText('Days 3 · Daily rate TZS 30,000 · Total TZS 90,000').waitFor();
+    // It is booked, and neither the answer nor the list comes through.
+    loseAnswer('/mileage/loading-wait/request');
+    faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
+    await button(/^Request waiting allowance/).click();
+    await page.getByText(/^Haijulikani kama ombi limefika/).waitFor();
+    faults.clear();
+    await button(/^Request waiting allowance/).click();
+    await page.getByText(/^Ombi limetumwa/).waitFor();
+    deepEqual(
+      records.waitRequests.map(({ kind, days }) => [kind, days]),
+      [
+        ['loading-wait', 3],
+        ['overstay', 3],
+      ],
+    );
+  });
+
+  await step('the diesel that was typed outlives the app, and is asked for once', async () => {
+    const before = records.dieselRequests.length;
+    await restart();
+    await button('Omba diesel').click();
+    await page.getByLabel('Suggested litres required').fill('1,250');
+    await page.getByLabel('Reason or next destination').fill('Detour');
+    // Nobody closes the app in the same instant.
+    await page.waitForTimeout(300);
+    await restart();
+    await button('Omba diesel').click();
+    // The draft is read when the form is there already.
+    while ((await page.getByLabel('Suggested litres required').inputValue()) !== '1,250') await page.waitForTimeout(50);
+    loseAnswer('/fleet/diesel-requests');
+    await page.getByTestId('driver-diesel-submit').dblclick();
+    await page.getByText(/^Open request · requested · 1250 L suggested/).waitFor();
+    const [request] = records.dieselRequests;
+    deepEqual(
+      [records.dieselRequests.length, request?.suggestedLitres, request?.reason],
+      [before + 1, 1_250, 'Detour'],
+    );
+  });
+
+  await step('a link to a request leads to the driver’s own, and an advance is asked for under HR', async () => {
+    await page.goto(`${new URL(page.url()).origin}/?${LINK}`);
+    await page.getByRole('dialog', { name: 'Maombi yangu' }).getByText('Diesel 1250 L').waitFor();
+    await button('Back / Rudi').click();
+    await tab('Zaidi');
+    await button('HR yangu').click();
+    await page.getByText(/^Next payment/).waitFor();
+    await page.getByRole('textbox', { name: 'Amount' }).fill('50,000');
+    await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
+    await button('Submit request').click();
+    await page
+      .getByText(/advance · TZS 50,000/i)
+      .first()
+      .waitFor();
+    const own = records.hr.payRequests.filter(({ requestedBy }) => requestedBy === driver.id);
+    deepEqual(
+      own.map(({ amount, reason }) => [amount, reason]),
+      [[50_000, 'School fees']],
+    );
+  });
+
+  await step('without a line the home keeps what it had, and says how old it is', async () => {
+    await tab('Nyumbani');
+    faults.add({ fault: { kind: 'no connection' } });
+    await button('Onyesha upya').click();
+    await page.getByText('Dashibodi haikusasishwa.').waitFor();
+    await page.getByText(/^Ilisasishwa mwisho/).waitFor();
+    equal(await page.getByText('Hakuna ombi bado.').count(), 0);
+    await button(/^Omba pesa \//).waitFor();
+    faults.clear();
+  });
+};
+
+export default test;

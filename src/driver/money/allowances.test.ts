@@ -1,0 +1,41 @@
+import { waitDays, waitPreviewLine } from './loadingWait';
+import { mileageStageKey, readMileageSnapshot, requestsOfKind, standingRequests } from './mileageSnapshot';
+
+const snapshot = readMileageSnapshot({
+  stages: [{ id: 's1', action: { canRequest: 'true' } }],
+  requests: [
+    { id: 'b', stageId: 's1', status: 'Rejected' },
+    { id: 'a', stageId: 's1', status: 'declined' },
+    { id: 'c', stageId: 's2', status: 'requested', kind: 'mileage' },
+  ],
+  overstay: { locations: [{ id: 'l1', name: 'Tunduma' }], requests: [{ id: 'o', kind: 'overstay', name: 'Tunduma' }] },
+});
+
+it('keys a stage anew after each refusal, whatever their order', () => {
+  expect([mileageStageKey(snapshot, 's1'), mileageStageKey(snapshot, 's2')]).toEqual([
+    'mileage-stage:s1:a:b',
+    'mileage-stage:s2',
+  ]);
+  expect(snapshot.stages[0]?.action.canRequest).toBe(false);
+});
+
+it('finds the requests of a stage, a location and a kind', () => {
+  const ids = (requests: readonly { readonly id: string }[]) => requests.map(({ id }) => id).join('');
+  expect([ids(requestsOfKind(snapshot, 'mileage')), ids(requestsOfKind(snapshot, 'overstay'))]).toEqual(['bac', 'o']);
+  expect([
+    ids(standingRequests(snapshot, 'mileage', 's1')),
+    ids(standingRequests(snapshot, 'mileage', 's2')),
+    ids(standingRequests(snapshot, 'overstay', 'l1')),
+  ]).toEqual(['', 'c', 'o']);
+});
+
+it.each([
+  ['2026-02-27', '2026-03-01', 3, 'Days 3 · Daily rate TZS 30,000 · Total TZS 90,000'],
+  ['2026-03-01', '2026-03-01', 1, 'Days 1 · Daily rate TZS 30,000 · Total TZS 30,000'],
+  ['2026-03-02', '2026-03-01', 0, 'Days — · Daily rate TZS 30,000 · Total —'],
+  ['2026-03-02', '', 0, 'Days — · Daily rate TZS 30,000 · Total —'],
+])('counts both days from %s to %s', (from, to, days, line) => {
+  const location = { id: '1', name: '', isReady: true, dailyRate: 30_000, countRule: '' };
+  expect([waitDays(from, to), waitPreviewLine(location, waitDays(from, to))]).toEqual([days, line]);
+  expect(waitPreviewLine(undefined, 3)).toBe('Days 3 · Daily rate — · Total —');
+});

@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { driverRequestStatusLabel } from '@/core/language/driverTexts';
+import { useStyles } from '@/core/theme/useStyles';
+import { DriverRequestSummaryActions } from '@/ui/requests/DriverRequestSummaryActions';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { MyRequestsProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
+import { createMyRequestsDesk, listsOf } from './myRequestsDesk';
+
+/** Everything that the driver has asked for, and what became of it. */
+export function DriverMyRequestsPanel(props: MyRequestsProps) {
+  return <MyRequests key={props.token} {...props} />;
+}
+
+function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createMyRequestsDesk(token));
+  useDesk(desk);
+  useEffect(() => {
+    if (version > 0) void desk.load();
+  }, [desk, version]);
+  const { allowances, diesel, service, pay } = useStore(desk.store);
+  const lists = listsOf({ allowances, diesel, service, pay });
+  // Whoever listens gets the list again only when it has changed.
+  const rows = useMemo(
+    () => [allowances, diesel, service, pay].flatMap(({ value }) => value ?? []),
+    [allowances, diesel, service, pay],
+  );
+  const isLoading = lists.some(({ status }) => status === 'loading');
+  const tell = useEffectEvent(() => onRows?.(rows));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: told of each list that was read whole
+  useEffect(() => {
+    if (!isLoading) tell();
+  }, [rows, isLoading]);
+  return (
+    <View style={styles.card}>
+      <Text role="heading" style={styles.heading}>
+        My requests / Maombi yangu
+      </Text>
+      <DriverReadFailure message={lists.find(({ message }) => message)?.message} onRetry={desk.load} />
+      {isLoading && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {rows.length === 0 && lists.every(({ status }) => status === 'ready') && (
+        <Text style={styles.muted}>Hakuna ombi bado.</Text>
+      )}
+      {rows.map((row) => (
+        <RequestCard key={`${row.kind} ${row.id}`} row={row} />
+      ))}
+    </View>
+  );
+}
+
+function RequestCard({ row }: { readonly row: DriverRequestRow }) {
+  const styles = useStyles(buildDriverStyles);
+  const { en, sw } = driverRequestStatusLabel(row.status);
+  return (
+    <View style={styles.entry}>
+      <View>
+        <Text style={styles.strong}>{row.title}</Text>
+        {row.amount !== '' && <Text style={styles.text}>{row.amount}</Text>}
+        <Text style={styles.text}>{`${en} / ${sw}`}</Text>
+        {row.reason !== '' && <Text style={styles.text}>{`Sababu: ${row.reason}`}</Text>}
+      </View>
+      {row.receipt && <DriverRequestSummaryActions row={rowSummary(row)} category={rowSummaryKind(row)} />}
+    </View>
+  );
+}

@@ -1,0 +1,42 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+
+import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
+
+type Rows = Loaded<readonly DriverRequestRow[]>;
+
+export interface MyRequestsState {
+  readonly allowances: Rows;
+  readonly diesel: Rows;
+  readonly service: Rows;
+  readonly pay: Rows;
+}
+
+const SOURCES = {
+  allowances: ['/mileage/mine', allowanceRows],
+  diesel: ['/fleet/diesel-requests', dieselRows],
+  service: ['/fleet/service-requests', serviceRows],
+  pay: ['/hr/pay-requests', payRows],
+} as const;
+
+/** In the order in which they are listed. */
+const NAMES = ['allowances', 'diesel', 'service', 'pay'] as const;
+
+/** Everything that the driver has asked for, from four lists. One that can't be read keeps what it had. */
+export function createMyRequestsDesk(token: string): Desk<MyRequestsState> {
+  const desk = createDesk<MyRequestsState>({ allowances: LOADING, diesel: LOADING, service: LOADING, pay: LOADING });
+  for (const name of NAMES) {
+    const [path, read] = SOURCES[name];
+    readInto(desk, name, {
+      of: [path],
+      ask: async () => read(await inWords(fetchAuthedResource(path, token), 'Requests could not be loaded.')),
+    });
+  }
+  return desk;
+}
+
+export function listsOf(state: MyRequestsState): readonly Rows[] {
+  return NAMES.map((name) => state[name]);
+}
