@@ -27,7 +27,9 @@ const bench: Bench = async () => {
     await page.waitForLoadState('networkidle');
     const loaded = countLoaded(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
-    await page.getByText('Mimi ni HARBO Assistant').waitFor();
+    // The advice of the day comes once.
+    await page.getByText('Nimekagua mfumo kwa niaba').waitFor();
+    await page.getByRole('button', { name: 'Clear chat' }).click();
     await page.getByRole('textbox', { name: 'Message' }).fill('hamisha salio');
     await timeReply(page);
     // What writes vouchers comes with the first of them.

@@ -5,7 +5,8 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { noteFirst, SLOWED, slowDown, timeFirstRows } from './pageTimes';
+import { fillRoads, idOf } from './manyTrucks';
+import { NOTE_WAITS, noteFirst, SLOWED, slowDown, timeFirstRows } from './pageTimes';
 
 const ROUTES = 3_000;
 const TRUCKS = 400;
@@ -14,8 +15,6 @@ const RUNS = 3;
 const KEEPING_MS = 4_000;
 
 const FIGURE = 'button[aria-label^="In route"], [role="button"][aria-label^="In route"]';
-const NOTE_WAITS = `window.tasks = [];
-new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;
 const LONGEST_WAIT = 'Math.max(0, ...tasks.filter((task) => task.startTime > firstRowAt).map((task) => task.duration))';
 
 const bench: Bench = async () => {
@@ -58,32 +57,14 @@ async function loadEnds(page: Page): Promise<void> {
   await page.waitForTimeout(KEEPING_MS);
 }
 
-/** Every truck is on the road and has finished some routes before. */
-function fillBooks({ trucks, routes, monthlyExpenses }: Records): void {
-  const known = { trucks: [...trucks], monthly: [...monthlyExpenses] };
-  const open = routes.filter(({ status }) => status === 'open');
-  trucks.length = 0;
-  for (let number = 0; number < TRUCKS; number += 1) {
-    const truck = known.trucks[number % known.trucks.length];
-    if (truck) trucks.push({ ...truck, id: idOf('aaaa', number), registration_number: `T ${100 + number} DXZ` });
-  }
-  routes.length = 0;
-  for (let number = 0; number < ROUTES; number += 1) {
-    const route = open[number % open.length];
-    const truck = trucks[number % TRUCKS];
-    if (!route || !truck) return;
-    const status = number < TRUCKS ? 'open' : 'closed';
-    const { id: truck_id, registration_number: truck_registration_number } = truck;
-    routes.push({ ...route, id: idOf('bbbb', number), truck_id, truck_registration_number, status });
-  }
-  for (let number = known.monthly.length; number < MONTHLY_EXPENSES; number += 1) {
-    const [expense] = known.monthly.slice(number % known.monthly.length);
+function fillBooks(records: Records): void {
+  fillRoads(records, TRUCKS, ROUTES);
+  const { monthlyExpenses } = records;
+  const known = [...monthlyExpenses];
+  for (let number = known.length; number < MONTHLY_EXPENSES; number += 1) {
+    const [expense] = known.slice(number % known.length);
     if (expense) monthlyExpenses.push({ ...expense, id: idOf('cccc', number) });
   }
-}
-
-function idOf(kind: string, number: number): string {
-  return `0b6f2d9c-${kind}-4c3e-9d5e-${String(number).padStart(12, '0')}`;
 }
 
 export default bench;

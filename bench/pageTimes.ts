@@ -71,3 +71,7 @@ export function timeUntil(button: Locator, selector: string): Promise<number> {
     return performance.now() - start;
   }, selector);
 }
+
+/** Every task for which a tap would have to wait. */
+export const NOTE_WAITS = `window.tasks = [];
+new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;

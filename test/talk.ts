@@ -8,6 +8,7 @@ import { runAssistantTurn } from '../src/assistant/turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../src/assistant/turn/session';
 import type { AssistantTurnResult } from '../src/assistant/turn/turn';
 import { buildAssistantUserContext } from '../src/assistant/turn/userContext';
+import { sessionChanged } from '../src/core/http/sessionEpoch';
 import { fastForward } from './fastForward';
 import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
 
@@ -28,6 +29,8 @@ export interface Talk {
 
 /** Needs Jest's fake timers: the talk lets their time pass. */
 export function startTalk(role = 'Accountant'): Talk {
+  // Nothing is left of whoever talked before.
+  sessionChanged.tell();
   const sides = { live: createSide('live'), review: createSide('review') };
   const faults = createFaults();
   const app = createReviewApp(sides, faults);

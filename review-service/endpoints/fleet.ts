@@ -34,6 +34,14 @@ export const fleetEndpoints = endpoints()
     const truckId = call.req.query('truck_id');
     return reply(call, truckId ? truckDocuments.filter(({ truck_id }) => truck_id === truckId) : truckDocuments);
   })
+  .get('/trucks/documents/expiring', (call) => {
+    const days = Number(call.req.query('days') ?? 30);
+    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments);
+    return reply(
+      call,
+      papers.filter(({ days_until_expiry: left }) => left >= 0 && left <= days),
+    );
+  })
   .get('/trailers/documents', (call) => reply(call, call.var.side.records.trailerDocuments))
   .get('/routes/documents', (call) => reply(call, openRoutes(call.var.side.records).map(deliveryNote)))
   .get('/reports/trips', (call) =>

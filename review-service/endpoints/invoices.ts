@@ -30,6 +30,13 @@ export const invoiceEndpoints = endpoints()
       invoices.filter(({ route_id }) => route_id === call.req.param('id')),
     );
   })
+  .get('/invoices/unpaid', (call) => {
+    const { invoices } = call.var.side.records;
+    return reply(
+      call,
+      invoices.filter((invoice) => invoice.unpaid_amount > 0 || invoice.unpaid_amount_usd > 0),
+    );
+  })
   .get('/invoices/:id', (call) => {
     const { invoices, invoicePayments } = call.var.side.records;
     const invoice = recordAt(call, invoices, 'invoice');
@@ -41,6 +48,7 @@ export const invoiceEndpoints = endpoints()
       }));
     return reply(call, { ...invoice, ...customerOf(call, invoice), transactions });
   })
+  .get('/revenues/invoice-payments', (call) => reply(call, call.var.side.records.invoicePayments))
   .get('/transactions', (call) =>
     reply(
       call,

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { formatDar } from '@/dashboard/command-center/gpsClock';
+import { formatDar } from '@/records/command-center/gpsClock';
 
 import { groupedBy } from '../listPages';
 import { corridorBetween } from '../records/corridors';

@@ -9,6 +9,8 @@ export interface AssistantActionResult {
   readonly exported?: boolean;
   /** Rows that a later request may export. */
   readonly dataSnapshot?: AssistantDataSnapshot;
+  /** What the message asks about: a yes carries it out. */
+  readonly proposal?: AssistantAction;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {

@@ -1,3 +1,10 @@
+import {
+  tellAdvice,
+  tellCompanyFigures,
+  tellOpsBrief,
+  tellTruckLocation,
+  tellUnbilledRoutes,
+} from '../answers/answerActions';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
@@ -28,14 +35,14 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   ask_question: { run: askQuestion },
   personal_brief: { run: tellPersonalBrief },
   smart_query: { run: answerFreeText },
-  ceo_intel: { run: askInstead },
-  ops_brief: { run: askInstead },
-  proactive_alerts: { run: askInstead },
+  ceo_intel: { run: tellCompanyFigures },
+  ops_brief: { run: tellOpsBrief },
+  proactive_alerts: { run: tellAdvice },
   research_query: { run: askInstead },
   fleet_ops: { run: askInstead },
   audit_query: { run: askInstead },
-  truck_location: { run: askInstead },
-  list_routes_without_invoice: { run: askInstead },
+  truck_location: { run: tellTruckLocation },
+  list_routes_without_invoice: { run: tellUnbilledRoutes },
   fetch_data: { run: askInstead },
   manage_schedule: { run: noSchedulesYet },
 

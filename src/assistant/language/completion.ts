@@ -88,6 +88,8 @@ export function expandUserMessageWithContext(
 /** Replies that ask for nothing; "endelea" goes on with what was said. */
 const BARE_REPLY = /^(?:(?:tzs|tsh|usd)\s*)?[\d.,\s]+(?:milioni|million|m|laki|lak|tzs|tsh|usd|\/=)?[.!\s]*$/i;
 const GOES_ON = /^endelea\b/i;
+/** About all trucks, not the one that was spoken of. */
+const WHICH_TRUCKS = anywhere('lori gani, gari gani, magari gani, malori gani, which truck, which trucks');
 
 /** The message as a whole request. One that names its own task is never taken for a follow-up. */
 export function completeFromTalk(
@@ -95,7 +97,8 @@ export function completeFromTalk(
   context?: readonly ContextEntry[],
   memory?: ConversationMemory | null,
 ): string {
-  if (BARE_REPLY.test(words) || (readAnswer(words) !== null && !GOES_ON.test(words))) return words;
+  if (BARE_REPLY.test(words) || WHICH_TRUCKS.test(words)) return words;
+  if (readAnswer(words) !== null && !GOES_ON.test(words)) return words;
   return beginsWithCommand(words)
     ? expandWithConversationMemory(words, memory)
     : expandUserMessageWithContext(words, context, memory);

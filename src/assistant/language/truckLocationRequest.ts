@@ -1,6 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
-import { anywhere } from './phrases';
+import { anywhere, atStart } from './phrases';
 
 const PLACE_WORDS =
   'location, mahali, wapi, gps, gprs, posted, position, fuatilia, tracking, live, wialon, iko wapi, where is, ' +
@@ -25,4 +25,14 @@ export function parseTruckLocationPlateQuery(text: string): string | null {
   const rest = QUESTION_WORDS.reduce((left, words) => left.replace(words, ' '), text).trim();
   const spelled = /^([A-Z])(\d{2,4})([A-Z]{2,4})([A-Z]?)$/.exec(rest.replace(/\s+/g, '').toUpperCase());
   return extractTruckPlateFromText(rest) ?? (spelled ? spelled.slice(1).filter(Boolean).join(' ') : null);
+}
+
+const CHANGES = atStart(
+  'sasisha, badilisha, rekebisha, edit, update, change, weka, post, rekodi, record, andika, ondoa, futa, delete',
+);
+
+/** The plate of a truck that somebody looks for; null for a text that only names one, or says where it is. */
+export function truckToLocate(text: string): string | null {
+  const isAsked = isTruckLocationQuery(text) && PLACE.test(text) && !CHANGES.test(text.trim());
+  return isAsked ? parseTruckLocationPlateQuery(text) : null;
 }

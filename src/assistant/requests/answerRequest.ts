@@ -1,4 +1,5 @@
 import type { MainTabName } from '@/navigation/roles/workspaces';
+import type { AssistantActionResult } from '../actions/actionResult';
 import { previewAssistantAction, runAssistantAction } from '../actions/actionTable';
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
 import { isMenuListRequest } from '../help/capabilities';
@@ -10,6 +11,7 @@ import { namesFileFormat } from '../language/reportFormats';
 import type { ConversationMemory } from '../turn/conversationMemory';
 import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
+import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { AssistantAction } from './assistantAction';
 import {
@@ -122,12 +124,21 @@ export async function confirmOrRun(
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting };
     }
   }
-  const { dataSnapshot, message, ...reply } = await runAssistantAction(action, asked);
+  const { dataSnapshot, proposal, message, ...reply } = await runAssistantAction(action, asked);
   const done = reply.exported ? directExecuteAck(options, words, action) : undefined;
   const result = {
     ...reply,
     message: done ? `${done}\n\n${message}` : message,
-    session: dataSnapshot ? { ...session, lastDataSnapshot: dataSnapshot } : session,
+    session: afterAction(session, { dataSnapshot, proposal }),
   };
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
+}
+
+/** The session with the rows that an action has shown, and with what it asks about. */
+function afterAction(
+  session: AssistantSession,
+  { dataSnapshot, proposal }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal'>,
+): AssistantSession {
+  const next = dataSnapshot ? { ...session, lastDataSnapshot: dataSnapshot } : session;
+  return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;
 }

@@ -7,6 +7,16 @@ import { anywhere } from '../language/phrases';
 import { invoiceFilterFromText, reportFormatFromText } from '../language/reportFormats';
 import type { AssistantAction } from './assistantAction';
 
+const ASKS_FOR_ADVICE = anywhere(
+  'tahadhari, alert, alerts, onyesha tahadhari, muhtasari wa leo, kagua mfumo, system check, morning brief, asubuhi, ' +
+    'niambie leo, nini kinaendelea, nini kimeshindwa, nipe ushauri, ushauri, advice, abnormal, tatizo, si kawaida',
+);
+
+/** Asks what needs attention, wherever it is. */
+export function isProactiveAlertsRequest(text: string): boolean {
+  return ASKS_FOR_ADVICE.test(normalizeAssistantText(text));
+}
+
 const RESEARCH = anywhere(
   'research, utafiti, fanya utafiti, fanya research, chunguza, analyze, analysis, linganisha, compare, investigate, ' +
     'deep dive, kwa undani, kwa kina, kagua kwa kina, niambie zaidi, eleza zaidi, taarifa kamili, hali ya',

@@ -26,6 +26,7 @@ import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk
 import { isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
 import type { AssistantAction } from './assistantAction';
 import {
+  isProactiveAlertsRequest,
   isScheduleManageRequest,
   parseAuditQueryRequest,
   parseFleetOpsRequest,
@@ -49,6 +50,7 @@ const MODULE_LIST = anywhere('what modules, list modules, show modules, all modu
 const HOW_TO = anywhere(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
 );
+const WARNINGS = anywhere('tahadhari');
 const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
 const PASTE_HELP =
   'Nakili maandishi kutoka WhatsApp na ubandike hapa — mfano "Salio la QIM?" au "Tuvi amri — Export suppliers CSV". Faili (PDF/slip) bado unaweza kupakia kama kawaida.';
@@ -99,7 +101,8 @@ const RULES: readonly RequestRule[] = [
   (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
   (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
   (text, said) => (isMenuListRequest(text) || MODULE_LIST.test(said) ? { kind: 'list_modules' } : null),
-  as('personal_brief', parsePersonalBriefRequest),
+  (text, said) => (WARNINGS.test(said) ? null : as('personal_brief', parsePersonalBriefRequest)(text)),
+  (text) => (isProactiveAlertsRequest(text) ? { kind: 'proactive_alerts' } : null),
   (text) => (isInboundShareHelpRequest(text) ? reply(PASTE_HELP) : null),
   as('research_query', parseResearchQuery),
   as('audit_query', parseAuditQueryRequest),
@@ -108,7 +111,9 @@ const RULES: readonly RequestRule[] = [
     const request = parseCrudCreateRequest(text);
     return request && crudCreateToAction(request);
   },
-  as('fleet_ops', parseFleetOpsRequest),
+  // "Cargo delay" asks for the customers, not for what the GPS has noticed.
+  (text) =>
+    parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),
   (text) => {
     if (!isTruckLocationQuery(text)) return null;
     const plateQuery = parseTruckLocationPlateQuery(text);

@@ -18,6 +18,7 @@ import { ChatMessages } from './ChatMessages';
 import { type ChatUser, createChat } from './chat';
 import { chatStorage } from './chatStorage';
 import { initialsOf } from './chatTexts';
+import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
 
@@ -65,6 +66,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   useEffect(() => {
     void chat.open();
     void flushAssistantAudit(token, context.userId ?? '');
+    return chat.close;
   }, [chat, token, context.userId]);
 
   const field = useRef<TextInput>(null);
@@ -83,6 +85,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   }
 
   const prompts = <QuickPrompts role={roles} disabled={isBusy} onSend={send} />;
+  const isAnswered = exchangesOf(messages).at(-1)?.messages[0]?.role === 'user';
   return (
     <View style={[styles.screen, { paddingBottom: keyboard }]}>
       <View style={styles.talk}>
@@ -108,8 +111,10 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           initials={initials}
           role={roles}
           onSend={send}
+          // Above the composer they would cover the chips that go on from a reply.
+          proposals={!isWide && isAnswered && prompts}
         />
-        {!isWide && !isTyping && prompts}
+        {!isWide && !isAnswered && !isTyping && prompts}
         <MessageComposer
           ref={field}
           text={typed}

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import type { RoleNames } from '@/core/roles/roles';
@@ -17,10 +18,12 @@ interface ChatMessagesProps {
   readonly isBusy: boolean;
   readonly initials: string;
   readonly role: RoleNames;
+  /** The end of the talk. */
+  readonly proposals: ReactNode;
   onSend(words: string): void;
 }
 
-export function ChatMessages({ messages, search, isBusy, ...bubble }: ChatMessagesProps) {
+export function ChatMessages({ messages, search, isBusy, proposals, ...bubble }: ChatMessagesProps) {
   const styles = useStyles(buildStyles);
   const wanted = search.trim().toLowerCase();
   const shown = messages.filter(({ text }) => text.toLowerCase().includes(wanted));
@@ -53,6 +56,7 @@ export function ChatMessages({ messages, search, isBusy, ...bubble }: ChatMessag
             <ChatBubble key={message.id} message={message} {...bubble} showsChips={message === newest && !isBusy} />
           ))}
           {exchange.id === newestId && working}
+          {exchange.id === newestId && proposals && <View style={styles.proposals}>{proposals}</View>}
         </View>
       ))}
       {wanted !== '' && shown.length === 0 && (
@@ -73,6 +77,7 @@ const buildStyles = (palette: PremiumPalette) =>
       padding: PREMIUM_SPACE.lg,
     },
     exchange: { gap: PREMIUM_SPACE.md },
+    proposals: { marginHorizontal: -PREMIUM_SPACE.lg },
     working: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     note: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },
   });

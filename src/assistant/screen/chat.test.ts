@@ -1,4 +1,4 @@
-import { answerRequests } from '../../../test/platform/httpTransport';
+import { answerAddresses } from '../../../test/platform/httpTransport';
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { emptyAssistantSession } from '../turn/session';
 import { buildAssistantUserContext } from '../turn/userContext';
@@ -8,7 +8,7 @@ import { chatStorage } from './chatStorage';
 
 test('a message written while the chat is still being read answers what was open', async () => {
   storedTexts.clear();
-  answerRequests();
+  answerAddresses({}, { status: 403, data: {} });
   const opened: string[] = [];
   await chatStorage('17', 'CEO').save({
     messages: [newMessage('assistant', 'Nifungue trucks?')],
@@ -31,4 +31,37 @@ test('a message written while the chat is still being read answers what was open
       .messages.map(({ text }) => text)
       .slice(0, 2),
   ).toEqual(['Nifungue trucks?', 'ndio']);
+});
+
+test('once a day the chat says what needs attention, above what was written meanwhile', async () => {
+  storedTexts.clear();
+  const invoice = { customer_name: 'KOPEL', unpaid_amount: 500_000, due_date: '2026-01-01' };
+  answerAddresses({ '/invoices/unpaid': { data: { data: [invoice] } } }, { status: 403, data: {} });
+  const context = buildAssistantUserContext(null, 'CEO');
+  const newChat = (id: string) =>
+    createChat({ token: `token ${id}`, roles: ['CEO'], context }, chatStorage(id, 'CEO'), {
+      openTab: () => {},
+      openModule: () => {},
+    });
+  const toldIn = async (chat: ReturnType<typeof newChat>) => {
+    for (let turn = 0; turn < 50; turn += 1) await new Promise(setImmediate);
+    return chat.store.getState().messages.map(({ text }) => text.split('\n')[0]);
+  };
+  const left = newChat('17');
+  await left.open();
+  left.close();
+  expect(await toldIn(left)).toHaveLength(1);
+
+  const chat = newChat('17');
+  await chat.open();
+  chat.send('asante');
+  expect(await toldIn(chat)).toEqual([
+    expect.stringContaining('Habari'),
+    'Habari. Nimekagua mfumo kwa niaba yako.',
+    'asante',
+    expect.stringContaining('Karibu'),
+  ]);
+  const next = newChat('18');
+  await next.open();
+  expect(await toldIn(next)).toHaveLength(1);
 });

@@ -11,10 +11,12 @@ import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
 import { parseInboundShareText } from '../language/sharedText';
 import { stripVoiceControlPhrases } from '../language/voiceWishes';
+import { isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
 import type { AssistantNavigation } from '../turn/turn';
 import type { AssistantUserContext } from '../turn/userContext';
+import { ADVICE_CHIPS, tellAdviceOfDay } from './adviceOfDay';
 import { type AssistantMessage, newMessage, welcomeMessage } from './chatMessage';
 import type { ChatStorage } from './chatStorage';
 import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
@@ -34,8 +36,10 @@ export interface ChatUser {
 /** The talk of one user in one role. */
 export interface Chat {
   readonly store: StoreApi<ChatState>;
-  /** Brings back what was said before. */
+  /** Brings back what was said before, and once a day tells what needs attention. */
   open(): Promise<void>;
+  /** Nothing more is said without being asked. */
+  close(): void;
   /** Answers a message; false when another one is being answered. */
   send(words: string): boolean;
   help(): void;
@@ -65,6 +69,7 @@ export function createChat(
   /** What the device couldn't read stays as it is there. */
   let mayWrite = false;
   let opening: Promise<void> | undefined;
+  let isOpen = false;
 
   function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
     store.setState(({ messages }) => ({ messages: next(messages) }));
@@ -72,7 +77,22 @@ export function createChat(
 
   function say(message: AssistantMessage): void {
     change((messages) => [...messages, message]);
+    keep();
+  }
+
+  function keep(): void {
     if (mayWrite) void storage.save({ messages: store.getState().messages, session });
+  }
+
+  /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
+  function advise(text: string, earlier: readonly AssistantMessage[]): boolean {
+    const { messages } = store.getState();
+    const isThere = earlier.every((message, place) => messages[place] === message);
+    if (!isOpen || !isThere || isAnythingOpen(session)) return false;
+    const advice = newMessage('assistant', text, ADVICE_CHIPS);
+    change(() => [...earlier, advice, ...messages.slice(earlier.length)]);
+    keep();
+    return true;
   }
 
   /** While a turn still runs: a phone may stop before it ends. */
@@ -114,8 +134,10 @@ export function createChat(
       const stored = await storage.load();
       session = stored.session;
       mayWrite = true;
+      const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
       // Somebody may have written already.
-      change((messages) => [...(stored.messages.length > 0 ? stored.messages : [welcome()]), ...messages]);
+      change((messages) => [...earlier, ...messages]);
+      void tellAdviceOfDay(token, (advice) => advise(advice, earlier));
     } catch {
       change((messages) => [welcome(), ...messages]);
     }
@@ -124,8 +146,12 @@ export function createChat(
   return {
     store,
     open() {
+      isOpen = true;
       opening ??= restore();
       return opening;
+    },
+    close() {
+      isOpen = false;
     },
     send(typed) {
       if (store.getState().isBusy || !typed.trim()) return false;

@@ -1,4 +1,5 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { type OperationsOpenTarget, operationsOpenTarget } from '@/navigation/opening/openTargets';
 
 /** A reply names the records that it speaks of in marks within its text: "[[evidence:trip:8812:Trip 8812]]". */
@@ -20,15 +21,23 @@ export function evidenceMark(kind: string, id: string, label: string): string {
   return known && named && !/[[\]:]/.test(known) ? `\n[[evidence:${kind}:${known}:${named}]]` : '';
 }
 
-/** The marks of the first rows, to be added to a reply. */
-export function evidenceFromRows(rows: unknown, kind: string, idField: string, labelPrefix: string): string {
+/** The marks of the first rows, to be added to a reply. People know a record by `nameFields`, not by its id. */
+export function evidenceFromRows(
+  rows: unknown,
+  kind: string,
+  idField: string,
+  labelPrefix: string,
+  nameFields: readonly string[] = [],
+): string {
   const met = new Set<string>();
   const marks: string[] = [];
+  const names = fieldList(...nameFields);
   for (const row of Array.isArray(rows) ? rows : []) {
     const id = isJsonRecord(row) ? String(row[idField] ?? '').trim() : '';
     if (!id || met.has(id)) continue;
     met.add(id);
-    const mark = evidenceMark(kind, id, `${labelPrefix} ${id}`);
+    const name = isJsonRecord(row) ? joinFilled(fieldTexts(row, names), ' ') : '';
+    const mark = evidenceMark(kind, id, `${labelPrefix} ${name || id}`);
     if (mark) marks.push(mark);
     if (marks.length === MOST_MARKS) break;
   }

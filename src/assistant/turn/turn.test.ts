@@ -87,7 +87,6 @@ test.each([
 test.each([
   ['Salio la benk NMB?', 'na CRDB?', 'Salio la benk CRDB?'],
   ['Salio la benk NMB?', 'Salio la SELCOM?', 'Salio la SELCOM?'],
-  ['Lori T 100 AAA iko wapi?', 'na T 123 ABC?', 'Lori T 123 ABC iko wapi?'],
   ['Kuna invoice ngapi?', 'endelea', 'Kuna invoice ngapi? — endelea'],
 ])('after "%s", "%s" asks "%s"', async (before, words, question) => {
   await runAssistantTurn(words, emptyAssistantSession(), {

@@ -1,11 +1,13 @@
 import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import { slipsNotReadYet } from '../actions/laterActions';
+import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { anywhere } from '../language/phrases';
+import { truckToLocate } from '../language/truckLocationRequest';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
-import { answerRequest } from '../requests/answerRequest';
+import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
 import type { Conversation } from './conversation';
 import { isExportAgain } from './conversationMemory';
@@ -39,6 +41,11 @@ function noFileOf(asks: (words: string) => boolean) {
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const SLIPS = anywhere('pakia slip');
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
+
+async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
+  const plateQuery = truckToLocate(turn.words);
+  return plateQuery ? confirmOrRun({ kind: 'truck_location', plateQuery }, turn) : null;
+}
 
 function startsOpenDraft(turn: Turn): boolean {
   return turnStages.some(
@@ -112,9 +119,9 @@ export const turnStages: readonly TurnStage[] = [
     ),
     noted: true,
   },
-  { name: 'operations', answer: declines, noted: true },
-  { name: 'company figures', answer: declines, noted: true },
-  { name: 'truck location', answer: declines, noted: true },
+  { name: 'operations', answer: answerOperations, noted: true },
+  { name: 'company figures', answer: answerCompanyFigures, noted: true },
+  { name: 'truck location', answer: answerTruckLocation, noted: true },
   { name: 'balance reports', answer: declines, noted: true },
   { name: 'supplier balance', answer: doneByHand('supplier-balances', 'add balance, ongeza salio') },
   {

@@ -23,7 +23,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     if (said === 'no') {
       return { message: 'Imefutwa — sikufanya chochote. / Cancelled — nothing was done.', session: rest };
     }
-    const { dataSnapshot, ...reply } = await runAssistantAction(action, options);
+    const { dataSnapshot, proposal: _, ...reply } = await runAssistantAction(action, options);
     return { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
   },
 };

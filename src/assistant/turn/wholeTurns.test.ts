@@ -1,5 +1,6 @@
 import { fastForward } from '../../../test/fastForward';
 import { answerAddresses } from '../../../test/platform/httpTransport';
+import { ceoIntelSuggestions } from '../answers/questions/ceoAnswers';
 import { ASSISTANT_CAPABILITY_GROUPS } from '../help/capabilities';
 import { ASSISTANT_QUICK_PROMPTS } from '../help/quickPrompts';
 import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
@@ -13,26 +14,36 @@ import { type AssistantUserContext, buildAssistantUserContext } from './userCont
  * module or tab that opens. A new prompt or chip needs its place here.
  */
 const ANSWERS: Readonly<Record<string, readonly string[]>> = {
-  ask_question: [
+  'company figures': [
     'Nipe summary ya leo',
-    'Nipe ushauri',
-    'Gari gani liko free?',
     'Smart alerts',
     'Nani anatudai?',
     'Nani tunamdai?',
+    'Nani anatudai? / Nani tunamdai?',
+    'Nani anadaiwa zaidi?',
     'Tumetumia kiasi gani leo?',
-    'Kuna invoice ngapi hazijalipwa?',
-    'Salio QIM',
+    'Matumizi ya leo?',
+    'Ankara zisizolipwa?',
+    'Show unpaid invoices',
+    'Nipe hali ya T 123 ABC',
+    'Hali ya mteja KOPEL',
+    'Linganisha gharama za T 123 ABC',
+  ],
+  operations: ['Gari gani liko free?', 'Magari gani yako wazi?', 'Safari zinaendelea'],
+  proactive_alerts: [
+    'Nipe ushauri',
     'Onyesha tahadhari za leo',
     'Kagua mfumo',
     'Nini kinaendelea leo?',
-    'Nani anatudai? / Nani tunamdai?',
-    'Ankara zisizolipwa?',
+    'Muhtasari wa tahadhari',
+  ],
+  'truck location': ['Lori T 125 DEF iko wapi?'],
+  ask_question: [
+    'Kuna invoice ngapi hazijalipwa?',
+    'Salio QIM',
     'Salio la SELCOM?',
     'Lori ngapi tuna?',
     'Salio la QIM? (nakili kutoka chat)',
-    'Nani anadaiwa zaidi?',
-    'Matumizi ya leo?',
     'Angalia route za Tuvi kuna diesel iliyosahauliwa?',
     'Eleza tu unachotaka — nitaelewa',
   ],
@@ -67,7 +78,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   fleet_ops: [
     'Lori gani hazijaposti position?',
 
-    'Cargo delay',
     'Safari za leo ziko wapi?',
     'Lori gani hazijaposti position leo?',
     'Lori gani hazionline GPS?',
@@ -85,6 +95,9 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Futa ratiba 1',
   ],
   ops_brief: [
+    'Cargo delay',
+    'Angalia safari',
+    'Naweza kulipa Gurudumu Tyres',
     'Hati inaisha',
     'Gawa lori',
     'Long due orders',
@@ -98,7 +111,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Muhtasari wa mfumo',
     'Nisaidie leo — personal assistant',
     'Payment advice — malipo nifanye nini',
-    'Muhtasari wa tahadhari',
     'Nisaidie leo',
     'Payment advice',
     'Malipo leo',
@@ -109,9 +121,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Fanya utafiti kuhusu QIM',
     'Linganisha matumizi mwezi huu na uliopita',
 
-    'Nipe hali ya T 123 ABC',
-    'Hali ya mteja KOPEL',
-    'Linganisha gharama za T 123 ABC',
     'Fanya utafiti kuhusu invoice hazijalipwa',
     'Chunguza hali ya mfumo',
     'Linganisha matumizi mwezi huu na mwezi uliopita',
@@ -122,7 +131,6 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Pakia slip / chambua slip',
     'Pakia slip — cash withdraw benk (bank charges)',
   ],
-  truck_location: ['Lori T 125 DEF iko wapi?'],
   'balance transfer': [
     'Tuma pesa kutoka QIM kwenda SELCOM',
     'Tuma pesa kutoka QIM kwenda SELCOM kiasi 500000',
@@ -175,11 +183,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'navigate_module → bank-transfers': ['Fungua balance transfers'],
   'navigate_module → banks': ['Fungua bank accounts'],
   'navigate_module → customers': ['Wateja'],
-  'navigate_module → invoices unpaid': [
-    'Fungua ankara zisizolipwa',
-    'Show unpaid invoices',
-    'Fungua invoice hazijalipwa',
-  ],
+  'navigate_module → invoices unpaid': ['Fungua ankara zisizolipwa', 'Fungua invoice hazijalipwa'],
   'navigate_module → routes': ['Fungua routes'],
   'navigate_module → routes-needing-invoice': ['Fungua Going/return bila invoice'],
   'navigate_module → suppliers': ['Wasambazaji', 'Fungua wasambazaji', 'Fungua suppliers'],
@@ -201,6 +205,10 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
 
 /** They mean something only after what was said before: `turn.test.ts` has them. */
 const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'ghairi'];
+
+/** The answers themselves propose them. */
+const ADVISED = ['Long due orders', 'Angalia safari', 'Lori gani hazionline GPS?', 'Naweza kulipa Gurudumu Tyres'];
+const QUESTIONS = ['daily_summary', 'truck', 'customer', 'free_trucks', 'operations', 'smart_alerts', 'we_owe'];
 
 const WELCOMED = ['Admin', 'Supplier'].map((role) => buildAssistantUserContext(null, role));
 
@@ -240,6 +248,8 @@ test('every prompt, example and chip gets its answer', async () => {
     ...ASSISTANT_QUICK_PROMPTS.map(({ example }) => example),
     ...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples),
     ...FOLLOW_UP_CHIPS,
+    ...ADVISED,
+    ...QUESTIONS.flatMap((topic) => ceoIntelSuggestions({ topic, query: 'T 123 ABC' })),
     ...WELCOMED.flatMap(welcomeChips),
     ...WELCOMED.flatMap(examplesIn),
   ]);

@@ -5,6 +5,12 @@ import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
 import { gpsTarget, type OpenTarget } from '@/navigation/opening/openTargets';
 import { AppScreen } from '@/navigation/screens/AppScreen';
+import type {
+  CommandCenterPayload,
+  DailyFleetReport,
+  DocumentExpiryRow,
+  SpeedMonitorTruck,
+} from '@/records/command-center/payload';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -20,7 +26,6 @@ import { type HomeFleetKind, homeTruckPreviews } from './homeFleetRows';
 import { LinkButton } from './LinkButton';
 import { type OpenedListName, openedList } from './openedLists';
 import { PartBoundary } from './PartBoundary';
-import type { CommandCenterPayload, DailyFleetReport, DocumentExpiryRow, SpeedMonitorTruck } from './payload';
 import { SpeedMonitorSection } from './SpeedMonitorSection';
 import type { SectionsState } from './sections/sectionsState';
 import type { CommandCenter } from './useCommandCenter';

@@ -1,11 +1,10 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-
+import type { DailyFleetReport } from '@/records/command-center/payload';
 import { briefingValue } from './attention';
 import { Counts } from './Count';
 import { createPremiumStyles } from './commandCenterStyles';
-import type { DailyFleetReport } from './payload';
 
 export function BriefingLine({ report }: { readonly report: DailyFleetReport | undefined }) {
   const styles = useStyles(createPremiumStyles);

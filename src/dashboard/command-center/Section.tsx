@@ -2,10 +2,9 @@ import type { PropsWithChildren } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-
+import type { SectionStatus } from '@/records/command-center/payload';
 import { CardGrid } from './CardGrid';
 import { createPremiumStyles } from './commandCenterStyles';
-import type { SectionStatus } from './payload';
 
 interface SectionProps extends PropsWithChildren {
   readonly title: string;

@@ -6,13 +6,12 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildSetting } from '@/platform/buildConfig';
+import type { SpeedMonitorPayload, SpeedMonitorSettings } from '@/records/command-center/payload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
 import { Counts } from './Count';
 import { createPremiumStyles } from './commandCenterStyles';
 import { LinkButton } from './LinkButton';
-import type { SpeedMonitorPayload, SpeedMonitorSettings } from './payload';
 import { fleetCounts } from './presentedTruck';
 
 const TILES = [

@@ -6,7 +6,7 @@ import {
   operationsOpenTarget,
   tripTarget,
 } from '@/navigation/opening/openTargets';
-import type { CommandCenterPayload, SmartAlert } from './payload';
+import type { CommandCenterPayload, SmartAlert } from '@/records/command-center/payload';
 
 export type AttentionCategory = 'critical' | 'action' | 'information';
 

@@ -1,6 +1,6 @@
 import { openOutside } from '@/platform/links';
 
-import { formatDar, parseUtc } from './gpsClock';
+import { formatDar, parseUtc } from '@/records/command-center/gpsClock';
 import { durationText } from './presentedTruck';
 
 const DATA_UNAVAILABLE = 'Data unavailable';

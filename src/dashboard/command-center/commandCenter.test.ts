@@ -1,9 +1,9 @@
+import { borderClock, formatDar, formatDarClock, parseGpsMs, parseUtc } from '@/records/command-center/gpsClock';
+import { readCommandCenter } from '@/records/command-center/payload';
 import { attentionRows, attentionTarget } from './attention';
 import { daysFromYmd, daysLabel, durationLabel } from './cardTexts';
 import { documentCards, documentReason, documentTarget, withListOfPaper } from './documentAlerts';
-import { borderClock, formatDar, formatDarClock, parseGpsMs, parseUtc } from './gpsClock';
 import { gpsDetailLines, movementLine } from './gpsDetailLines';
-import { readCommandCenter } from './payload';
 import { fleetCounts, gpsAgeLabel } from './presentedTruck';
 
 const NOW = Date.parse('2026-10-05T09:00:00Z');

@@ -2,8 +2,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { commandCenterOpenTarget, type OperationsOpenTarget } from '@/navigation/opening/openTargets';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
+import type { DocumentExpiryRow, UnreadableDocumentDate } from '@/records/command-center/payload';
 import { shown } from './cardTexts';
-import type { DocumentExpiryRow, UnreadableDocumentDate } from './payload';
 
 const DAY_MS = 86_400_000;
 const SOON_DAYS = 30;

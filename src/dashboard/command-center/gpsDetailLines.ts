@@ -1,8 +1,7 @@
+import { formatDar, parseGpsMs } from '@/records/command-center/gpsClock';
+import type { GpsAttentionRow } from '@/records/command-center/payload';
 import { classifyGpsInstant } from '@/records/gps/freshness';
-
 import { type DetailLine, durationLabel, NOT_INCLUDED, routeEnds } from './cardTexts';
-import { formatDar, parseGpsMs } from './gpsClock';
-import type { GpsAttentionRow } from './payload';
 
 /** The server says something of the GPS, even if only that it knows no time. */
 export function hasGpsDetail(row: GpsAttentionRow): boolean {

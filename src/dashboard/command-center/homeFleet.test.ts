@@ -1,6 +1,6 @@
+import { readCommandCenter } from '@/records/command-center/payload';
 import { buildHomeOpsPreview, filterHomeOpsPreview, homeOpsCounts, parseLocationShares } from './homeFleet';
 import { homeFleetRows, homeTruckPreviews, paginateRows } from './homeFleetRows';
-import { readCommandCenter } from './payload';
 
 const NOW = Date.parse('2026-10-05T09:00:00Z');
 

@@ -1,10 +1,9 @@
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
+import { parseGpsMs } from '@/records/command-center/gpsClock';
+import type { SpeedMonitorTruck } from '@/records/command-center/payload';
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { parseGpsMs } from './gpsClock';
-import type { SpeedMonitorTruck } from './payload';
 
 export const HOME_TRUCK_PREVIEW_LIMIT = 8;
 

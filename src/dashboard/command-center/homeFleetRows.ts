@@ -1,6 +1,3 @@
-import { normTruckPlate } from '@/records/trucks/plates';
-
-import { HOME_TRUCK_PREVIEW_LIMIT, movementOf } from './homeFleet';
 import type {
   AvailableTruckRow,
   GpsAttentionRow,
@@ -8,7 +5,9 @@ import type {
   SpeedMonitorPayload,
   SpeedMonitorTruck,
   TripProgressRow,
-} from './payload';
+} from '@/records/command-center/payload';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { HOME_TRUCK_PREVIEW_LIMIT, movementOf } from './homeFleet';
 
 /** The classes of trucks that the fleet sheet shows, with its titles. */
 export const FLEET_KINDS = {

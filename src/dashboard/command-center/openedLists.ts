@@ -1,4 +1,5 @@
 import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import type { CommandCenterPayload, DocumentExpiryRow } from '@/records/command-center/payload';
 import type { AlertCardContent } from './AlertCard';
 import {
   daysFromYmd,
@@ -14,7 +15,6 @@ import {
 } from './cardTexts';
 import { documentDays, documentTarget } from './documentAlerts';
 import { conditionLine } from './gpsDetailLines';
-import type { CommandCenterPayload, DocumentExpiryRow } from './payload';
 
 /** What a tile opens below the daily report. */
 export type OpenedListName = 'stops' | 'gps' | 'late' | 'documents' | 'reportDocuments';

@@ -1,8 +1,7 @@
+import { parseGpsMs } from '@/records/command-center/gpsClock';
+import type { SpeedEvent, SpeedMonitorPayload, SpeedMonitorTruck } from '@/records/command-center/payload';
 import { LIVE_GPS_FRESH_MS } from '@/records/gps/freshness';
 import { normTruckPlate } from '@/records/trucks/plates';
-
-import { parseGpsMs } from './gpsClock';
-import type { SpeedEvent, SpeedMonitorPayload, SpeedMonitorTruck } from './payload';
 
 export type TruckStatus = 'moving' | 'stopped' | 'offline';
 

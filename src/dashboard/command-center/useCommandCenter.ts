@@ -3,9 +3,8 @@ import { useCallback, useState } from 'react';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
-
+import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } from '@/records/command-center/payload';
 import { type HomeLocationShare, parseLocationShares } from './homeFleet';
-import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } from './payload';
 
 export interface CommandCenter {
   /** The last one that came; a failure keeps it. Null before the first. */

@@ -5,13 +5,13 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { errorText } from '@/core/text/errorText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { CommandCenterPayload } from '@/records/command-center/payload';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
-import type { CommandCenterPayload } from '../payload';
 import { filterOperationalHistory, limitDay, newestSignal } from './fleetHistory';
 import { type InsightBlock, type InsightCard, insightBlocks, plateOf } from './insightCards';
 

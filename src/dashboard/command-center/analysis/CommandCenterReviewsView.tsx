@@ -3,13 +3,13 @@ import { Pressable, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { CommandCenterReviews, ReviewIssueRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
-import type { CommandCenterReviews, ReviewIssueRow } from '../payload';
 import { openFound, openIssue, pointIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
 
 const ReviewMap = lazyPart(async () => (await import('./ReviewMap')).ReviewMap);

@@ -3,12 +3,11 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_RADIUS } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import type { ReviewMapPoint } from '@/records/command-center/payload';
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { FleetMapView } from '@/ui/fleet/FleetMapView';
-
 import { joined } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
-import type { ReviewMapPoint } from '../payload';
 
 const MONTHS: readonly string[] = SHORT_MONTHS;
 

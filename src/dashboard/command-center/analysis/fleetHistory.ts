@@ -1,7 +1,7 @@
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-import { formatDarClock, parseGpsMs } from '../gpsClock';
-import type { FleetHistoryRow, GpsSignalRow } from '../payload';
+import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
+import type { FleetHistoryRow, GpsSignalRow } from '@/records/command-center/payload';
 
 /** The typed day when it is one, else empty: such a text limits nothing, and no report names it. */
 export function limitDay(typed: string): string {

@@ -1,6 +1,6 @@
 import { gpsTarget, type OperationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
-import { formatDarClock, parseGpsMs } from '../gpsClock';
-import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '../payload';
+import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
+import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '@/records/command-center/payload';
 
 export interface InsightCard {
   readonly title: string;

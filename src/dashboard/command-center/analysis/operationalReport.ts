@@ -1,13 +1,5 @@
 import { runInSlices } from '@/core/actions/runInSlices';
 import { fileStore } from '@/platform/fileStore';
-import { documentHtml } from '@/reports/documents/documentHtml';
-import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
-import { escapeHtml } from '@/reports/writers/htmlText';
-import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
-import { sharePrintableHtml } from '@/reports/writers/printableHtml';
-import { cellText, type SheetCell, widenColumns } from '@/reports/writers/reportSheetCells';
-import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
-
 import type {
   DailyFleetReport,
   DeliveryFollowUpRow,
@@ -15,7 +7,14 @@ import type {
   FleetHistoryRow,
   FuelReviewRow,
   GpsSignalRow,
-} from '../payload';
+} from '@/records/command-center/payload';
+import { documentHtml } from '@/reports/documents/documentHtml';
+import { shareNativeFile } from '@/reports/sharing/nativeShareSheet';
+import { escapeHtml } from '@/reports/writers/htmlText';
+import { READABLE_MARGINS } from '@/reports/writers/pageLayout';
+import { sharePrintableHtml } from '@/reports/writers/printableHtml';
+import { cellText, type SheetCell, widenColumns } from '@/reports/writers/reportSheetCells';
+import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
 
 export interface OperationalExportInput {
   readonly format: 'xlsx' | 'pdf';

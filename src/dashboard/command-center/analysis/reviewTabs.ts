@@ -1,6 +1,11 @@
 import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import type {
+  CommandCenterReviews,
+  ReviewIssueRow,
+  ReviewMapPoint,
+  ReviewSearchRow,
+} from '@/records/command-center/payload';
 import { joined } from '../cardTexts';
-import type { CommandCenterReviews, ReviewIssueRow, ReviewMapPoint, ReviewSearchRow } from '../payload';
 
 type NoteName = Extract<keyof CommandCenterReviews, `${string}Note`>;
 type IssueListName = {

@@ -1,4 +1,4 @@
-import type { DocumentExpiryRow } from '../payload';
+import type { DocumentExpiryRow } from '@/records/command-center/payload';
 import { Section } from '../Section';
 import { SectionCards, type SectionsProps } from './ServerSections';
 import { expiryCards, lateCards, silentCards, stopCards } from './serverCards';

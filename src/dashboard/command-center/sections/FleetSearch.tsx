@@ -2,13 +2,13 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { FleetIndexRow } from '@/records/command-center/payload';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { AlertCard } from '../AlertCard';
 import { CardGrid } from '../CardGrid';
 import { joined, placeTitle } from '../cardTexts';
 import { createPremiumStyles } from '../commandCenterStyles';
-import type { FleetIndexRow } from '../payload';
 import { FLEET_FILTERS, fleetAction, fleetTarget, searchFleet } from './fleetSearch';
 import type { SectionsState } from './sectionsState';
 

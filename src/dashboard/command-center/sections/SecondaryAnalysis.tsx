@@ -2,11 +2,11 @@ import { View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import type { OpenTarget } from '@/navigation/opening/openTargets';
+import type { DocumentExpiryRow } from '@/records/command-center/payload';
 import { BusinessUpgradesView } from '../analysis/BusinessUpgradesView';
 import { CommandCenterInsightsView } from '../analysis/CommandCenterInsightsView';
 import { CommandCenterReviewsView } from '../analysis/CommandCenterReviewsView';
 import { createPremiumStyles } from '../commandCenterStyles';
-import type { DocumentExpiryRow } from '../payload';
 import type { CommandCenter } from '../useCommandCenter';
 import type { CommandCenterPreferences, SectionTitle } from '../useCommandCenterPreferences';
 import { ExceptionSections } from './ExceptionSections';

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { type OpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import type { CommandCenterPayload } from '@/records/command-center/payload';
 import { AlertCard } from '../AlertCard';
 import { mapAction } from '../cardTexts';
 import { LinkButton } from '../LinkButton';
-import type { CommandCenterPayload } from '../payload';
 import { StatusSection } from '../Section';
 import type { SectionTitle } from '../useCommandCenterPreferences';
 import { callDriver, driverNumber } from './callDriver';

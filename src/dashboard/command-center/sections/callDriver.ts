@@ -1,7 +1,7 @@
 import { askChoice } from '@/platform/dialogs';
 import { openOutside } from '@/platform/links';
 
-import type { TripProgressRow } from '../payload';
+import type { TripProgressRow } from '@/records/command-center/payload';
 
 const MOST_OTHERS = 2;
 

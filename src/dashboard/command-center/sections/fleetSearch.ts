@@ -4,7 +4,7 @@ import {
   operationsOpenTarget,
   tripTarget,
 } from '@/navigation/opening/openTargets';
-import type { FleetIndexRow } from '../payload';
+import type { FleetIndexRow } from '@/records/command-center/payload';
 
 export const FLEET_FILTERS = ['all', 'moving', 'stopped', 'offline', 'border', 'delayed', 'document'] as const;
 export type FleetFilter = (typeof FLEET_FILTERS)[number];

@@ -1,4 +1,11 @@
 import { gpsTarget, type OpenTarget, operationsOpenTarget, tripTarget } from '@/navigation/opening/openTargets';
+import { borderClock, formatDar, storedGpsTime } from '@/records/command-center/gpsClock';
+import type {
+  CommandCenterPayload,
+  DocumentExpiryRow,
+  GpsAttentionRow,
+  SmartAlert,
+} from '@/records/command-center/payload';
 import type { AlertCardContent } from '../AlertCard';
 import {
   daysLabel,
@@ -13,9 +20,7 @@ import {
   shown,
 } from '../cardTexts';
 import { documentDays, documentReason, documentTarget } from '../documentAlerts';
-import { borderClock, formatDar, storedGpsTime } from '../gpsClock';
 import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
-import type { CommandCenterPayload, DocumentExpiryRow, GpsAttentionRow, SmartAlert } from '../payload';
 
 export interface KeyedCard extends AlertCardContent {
   /** The section and the place in it. */

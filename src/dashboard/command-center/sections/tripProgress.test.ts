@@ -1,4 +1,4 @@
-import { readCommandCenter } from '../payload';
+import { readCommandCenter } from '@/records/command-center/payload';
 import { fleetAction, fleetTarget } from './fleetSearch';
 import { tripCard, tripsInOrder } from './tripProgress';
 

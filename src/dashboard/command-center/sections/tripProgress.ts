@@ -1,10 +1,9 @@
 import { compareTexts } from '@/core/text/compareTexts';
+import { formatDarClock } from '@/records/command-center/gpsClock';
+import type { CommandCenterPayload, SpeedEvent, TripProgressRow } from '@/records/command-center/payload';
 import { normTruckPlate } from '@/records/trucks/plates';
-
 import type { AlertCardContent } from '../AlertCard';
 import { type DetailLine, joined, LOCATION_PENDING } from '../cardTexts';
-import { formatDarClock } from '../gpsClock';
-import type { CommandCenterPayload, SpeedEvent, TripProgressRow } from '../payload';
 import { durationText, gpsAgeLabel, type PresentedTruck, presentTruck, statusLabel } from '../presentedTruck';
 
 /** Rows of the document by their truck: each trip asks a dozen lists for it. */

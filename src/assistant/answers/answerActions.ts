@@ -1,0 +1,75 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+
+import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
+import { canAccessModule } from '../actions/moduleAccess';
+import { withSuggestions } from '../actions/withSuggestions';
+import type { AssistantAction } from '../requests/assistantAction';
+import { answerTruckLocation } from './location/truckLocation';
+import { formatRoutesWithoutInvoiceListMessage } from './location/unbilledRoutes';
+import { answerOpsBrief } from './orders/operationsBrief';
+import { buildProactiveAlertsMessage } from './overview/healthAdvice';
+import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
+
+const SIGN_IN = 'Tafadhali ingia tena.';
+const UNBILLED = 'routes-needing-invoice';
+
+/** Answers with a text, or with the reason why there is none. */
+async function tell(answer: Promise<string>, failure: string, options: ActionOptions): Promise<AssistantActionResult> {
+  return withSuggestions(await answer.catch((error) => parseApiError(error, failure)), options);
+}
+
+export async function tellOpsBrief({ topic, query }: AssistantAction<'ops_brief'>, options: ActionOptions) {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  return tell(answerOpsBrief(options.token, topic, query), 'Imeshindikana kupata taarifa hizo.', options);
+}
+
+export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options: ActionOptions) {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  const advice = buildProactiveAlertsMessage(options.token);
+  return tell(
+    advice.then((text) => text || 'Jukumu lako haliruhusu kusoma taarifa za kukagua.'),
+    'Imeshindikana kupata tahadhari.',
+    options,
+  );
+}
+
+export async function tellCompanyFigures(
+  { topic, query }: AssistantAction<'ceo_intel'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  const request = { topic, query };
+  return { message: await answerCeoIntel(options.token, request), suggestions: ceoIntelSuggestions(request) };
+}
+
+export async function tellTruckLocation(
+  { plateQuery }: AssistantAction<'truck_location'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  if (!options.token) return { message: 'Tafadhali ingia tena ili niweze kuangalia mahali pa lori.' };
+  try {
+    const { message, proposed } = await answerTruckLocation(options.token, plateQuery);
+    const proposal = proposed && ({ kind: 'truck_location', plateQuery: proposed } as const);
+    return { ...withSuggestions(message, options), ...(proposal && { proposal }) };
+  } catch (error) {
+    return withSuggestions(parseApiError(error, 'Imeshindikana kupata mahali pa lori.'), options);
+  }
+}
+
+export async function tellUnbilledRoutes(
+  _: AssistantAction<'list_routes_without_invoice'>,
+  options: ActionOptions,
+): Promise<AssistantActionResult> {
+  const { token, role, showAllModules } = options;
+  if (!token) return { message: 'Please sign in again.' };
+  if (!canAccessModule(UNBILLED, role, showAllModules)) {
+    return { message: 'Your role cannot access Going/return bila invoice.' };
+  }
+  const routes = fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true });
+  return tell(
+    routes.then(formatRoutesWithoutInvoiceListMessage),
+    'Imeshindikana kupakia routes bila invoice.',
+    options,
+  );
+}

@@ -1,0 +1,81 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { pickLiveVehicleForTruck } from '@/records/gps/liveVehicleMatch';
+import {
+  buildTruckLocationSnapshot,
+  formatTruckLocationMessage,
+  readTruckPlateFromRouteRow,
+} from '@/records/gps/truckLocation';
+import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
+import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { loadLive, readList } from '../reading/companyLists';
+
+const LIKELY = 75;
+
+export interface TruckLocation {
+  readonly message: string;
+  /** The plate that the user may have meant: the message asks whether it is this one. */
+  readonly proposed?: string;
+}
+
+/** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
+export async function answerTruckLocation(token: string, plateQuery: string): Promise<TruckLocation> {
+  const [live, posted, trucks] = await Promise.allSettled([
+    loadLive(token),
+    readList('/reports/tracking?filter=open_routes', token).catch(() => readList('/tracking', token)),
+    readTruckList(token),
+  ]);
+  const listed = readOf(trucks) ?? [];
+  const { truck, suggestions } = matchTruckByPlate(listed, plateQuery);
+  const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
+  // Plates differ by a letter: what is another truck's own is never taken for this one's.
+  const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));
+  const isOthers = (plate: string) =>
+    others.has(normTruckPlate(plate)) && normTruckPlate(plate) !== normTruckPlate(wanted);
+
+  const route = likeliestRoute(readOf(posted) ?? [], wanted, isOthers);
+  const plate = truck || !route ? wanted : readTruckPlateFromRouteRow(route);
+  const vehicle = pickLiveVehicleForTruck(
+    plate,
+    (readOf(live) ?? []).filter(({ name }) => !isOthers(name)),
+  );
+  if (!truck && !route && !vehicle) {
+    const failed = [trucks, posted, live].find((read) => read.status === 'rejected');
+    if (failed?.status === 'rejected') throw failed.reason;
+    const [first] = suggestions;
+    return first
+      ? { message: formatTypoAlert(plateQuery, suggestions), proposed: first.plate }
+      : { message: `Lori "${plateQuery}" haipatikani kwenye mfumo.` };
+  }
+  const snapshot = buildTruckLocationSnapshot({
+    displayPlate: truck || route ? plate : (vehicle?.name ?? plate.toUpperCase()),
+    routeRow: route,
+    liveVehicle: vehicle,
+  });
+  return {
+    message: formatTruckLocationMessage({
+      ...snapshot,
+      ...(posted.status === 'rejected' && { postedText: 'Sikuweza kusoma safari zilizo wazi.' }),
+      ...(live.status === 'rejected' && { liveLabel: 'Sikuweza kusoma GPS live.' }),
+    }),
+  };
+}
+
+function readOf<Value>(read: PromiseSettledResult<Value>): Value | null {
+  return read.status === 'fulfilled' ? read.value : null;
+}
+
+function likeliestRoute(
+  routes: readonly JsonRecord[],
+  plate: string,
+  isOthers: (plate: string) => boolean,
+): JsonRecord | null {
+  let best: { readonly route: JsonRecord; readonly score: number } | null = null;
+  for (const route of routes) {
+    const own = readTruckPlateFromRouteRow(route);
+    const score = isOthers(own) ? 0 : plateSimilarityScore(plate, own);
+    if (score >= LIKELY && score > (best?.score ?? 0)) best = { route, score };
+  }
+  return best?.route ?? null;
+}

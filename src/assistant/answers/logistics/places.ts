@@ -1,0 +1,76 @@
+interface Spot {
+  readonly latitude: number;
+  readonly longitude: number;
+}
+
+const PLACES: Readonly<Record<string, Spot>> = {
+  'dar es salaam': { latitude: -6.7924, longitude: 39.2083 },
+  dar: { latitude: -6.7924, longitude: 39.2083 },
+  morogoro: { latitude: -6.8278, longitude: 37.6591 },
+  dodoma: { latitude: -6.163, longitude: 35.7516 },
+  iringa: { latitude: -7.77, longitude: 35.69 },
+  mbeya: { latitude: -8.909, longitude: 33.46 },
+  tunduma: { latitude: -9.3, longitude: 32.77 },
+  nakonde: { latitude: -9.34, longitude: 32.75 },
+  lusaka: { latitude: -15.3875, longitude: 28.3228 },
+  ndola: { latitude: -12.9587, longitude: 28.6366 },
+  kitwe: { latitude: -12.8024, longitude: 28.2132 },
+  chipata: { latitude: -13.6333, longitude: 32.65 },
+  kasumbalesa: { latitude: -12.258, longitude: 27.78 },
+  lubumbashi: { latitude: -11.6876, longitude: 27.5026 },
+  nairobi: { latitude: -1.2921, longitude: 36.8219 },
+  mombasa: { latitude: -4.0435, longitude: 39.6682 },
+};
+const LONGEST_FIRST = Object.keys(PLACES).sort((a, b) => b.length - a.length);
+
+const BORDERS =
+  'tunduma nakonde kasumbalesa sakania namanga holili mutukula rusumo songwe kasumulu mandimba mpaka border';
+const ZAMBIA = 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi';
+
+/** They say no more of a truck than that it is on its way. */
+const NO_TOWN = new Set(
+  (
+    'zambia tanzania congo kongo malawi kenya uganda rwanda burundi mozambique msumbiji zimbabwe botswana namibia ' +
+    'angola africa afrika democratic republic south north east west border mpaka mpakani town city'
+  ).split(' '),
+);
+
+function firstIn(text: string, words: string): string | undefined {
+  const said = text.toLowerCase();
+  return words.split(' ').find((word) => said.includes(word));
+}
+
+/** The border post that a text names. */
+export function isBorderText(text: string): string | undefined {
+  return firstIn(text, BORDERS);
+}
+
+export function isZambiaText(text: string): boolean {
+  return firstIn(text, ZAMBIA) !== undefined;
+}
+
+/** The words of a destination by which a truck's place may tell that it is there. */
+export function townWords(destination: string): readonly string[] {
+  const words = destination.toLowerCase().split(/[^\p{L}\p{N}]+/u);
+  return words.filter((word) => word.length >= 4 && !NO_TOWN.has(word));
+}
+
+const NEAR_KM = 45;
+const EARTH_DIAMETER_KM = 12_742;
+
+/** The known town of a destination, when the truck is close to it. */
+export function townNearby(destination: string, latitude?: number, longitude?: number): string | null {
+  const said = destination.toLowerCase();
+  const town = LONGEST_FIRST.find((name) => said.includes(name));
+  const spot = town && PLACES[town];
+  if (!spot || latitude === undefined || longitude === undefined) return null;
+  return kilometres(spot, { latitude, longitude }) <= NEAR_KM ? town : null;
+}
+
+function kilometres(a: Spot, b: Spot): number {
+  const radians = (degrees: number) => (degrees * Math.PI) / 180;
+  const halfSine = (from: number, to: number) => Math.sin(radians(to - from) / 2) ** 2;
+  const across = Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude));
+  const share = halfSine(a.latitude, b.latitude) + across * halfSine(a.longitude, b.longitude);
+  return EARTH_DIAMETER_KM * Math.asin(Math.sqrt(share));
+}

@@ -1,0 +1,108 @@
+import { businessDay } from '@/core/time/businessTime';
+
+import {
+  type FleetVehicle,
+  loadLive,
+  loadOpenRoutes,
+  loadRecentExpenses,
+  type RecentCosts,
+} from '../reading/companyLists';
+import { hoursSince, isoDaysAgo } from '../reading/days';
+import type { RouteFacts } from '../reading/routeFacts';
+import { createSources, SOURCE } from '../reading/sources';
+import { isBorderText } from './places';
+import { TAUGHT_BY_DAYS, zambiaCostNotes } from './zambiaCosts';
+
+/** Since when a truck that hardly moves stands still; after the last hour only its GPS is old. */
+export const STANDING_HOURS = { least: 4, most: 36 };
+const HARDLY_MOVES_KMH = 8;
+const MOST = 5;
+
+/** Lines of the trucks to look after, and of the costs of their trips. */
+export interface TripWatch {
+  readonly atBorder: readonly string[];
+  readonly standing: readonly string[];
+  readonly forgotten: readonly string[];
+  readonly odd: readonly string[];
+}
+
+/** How long a truck has stood still; null for one that moves or hasn't been heard of for too long. */
+export function standingHours({ speed, lastUpdate }: FleetVehicle): number | null {
+  const hours = hoursSince(lastUpdate);
+  if (speed === undefined || speed >= HARDLY_MOVES_KMH || hours === null) return null;
+  return hours >= STANDING_HOURS.least && hours <= STANDING_HOURS.most ? hours : null;
+}
+
+export function watchVehicles(vehicles: readonly FleetVehicle[]): Pick<TripWatch, 'atBorder' | 'standing'> {
+  const atBorder: string[] = [];
+  const standing: string[] = [];
+  for (const vehicle of vehicles) {
+    const { name, locationLabel = '' } = vehicle;
+    const border = isBorderText(locationLabel);
+    const hours = standingHours(vehicle);
+    if (border) {
+      atBorder.push(
+        hours === null
+          ? `• ${name} amefika mpakani (${border}). Hii ni border, si destination.`
+          : `• ${name} yuko mpakani (${border}) kwa takriban saa ${Math.round(hours)}. Hii ni border, si mwisho wa safari. Piga dereva kama bado hajavuka.`,
+      );
+    } else if (hours !== null) {
+      const place = locationLabel && ` (${locationLabel})`;
+      standing.push(
+        `• ${name} amekaa mahali pamoja takriban saa ${Math.round(hours)}${place}. Kama si kupakia au kushusha, piga dereva.`,
+      );
+    }
+  }
+  return { atBorder, standing };
+}
+
+export function watchCosts(
+  openRoutes: readonly RouteFacts[],
+  { groups }: RecentCosts,
+  today: string,
+): Pick<TripWatch, 'forgotten' | 'odd'> {
+  const notes = zambiaCostNotes(openRoutes, groups, today);
+  return {
+    forgotten: notes.flatMap(({ truck, destination, missing }) =>
+      missing.length > 0 ? `• ${truck} → ${destination}: umesahau gharama za kawaida (${missing.join(', ')}).` : [],
+    ),
+    odd: notes.flatMap(({ truck, destination, odd }) =>
+      odd.length > 0
+        ? `• ${truck} kuelekea ${destination}: kuna gharama ambazo si za kawaida kwenye safari za Zambia (${odd.join(', ')}). Tafadhali angalia kama zimeandikwa sahihi.`
+        : [],
+    ),
+  };
+}
+
+export async function answerTripWatch(token: string): Promise<string> {
+  const today = businessDay();
+  const sources = createSources();
+  const [routes, vehicles, costs] = await Promise.all([
+    loadOpenRoutes(token),
+    sources.read(SOURCE.gps, loadLive(token)),
+    sources.read(SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
+  ]);
+  const { atBorder, standing } = watchVehicles(vehicles ?? []);
+  const { forgotten, odd } = costs ? watchCosts(routes, costs, today) : { forgotten: [], odd: [] };
+  const sections = [
+    ['Mpakani:', atBorder.slice(0, MOST)],
+    ['Wamekaa sana mahali pamoja:', standing.slice(0, MOST)],
+    ['Safari za Zambia — gharama:', [...forgotten, ...odd]],
+  ] as const;
+  const found = sections.flatMap(([title, lines]) => (lines.length > 0 ? [title, ...lines, ''] : []));
+  const nothing = vehicles && costs && found.length === 0;
+  return [
+    'Uangalizi wa safari:',
+    '',
+    ...found,
+    ...(nothing
+      ? [
+          `Hakuna lori mpakani, hakuna iliyokaa saa ${STANDING_HOURS.least}+, na gharama za Zambia zilizopo zinafanana na safari za kawaida.`,
+        ]
+      : []),
+    ...sources.unreadLines(),
+  ]
+    .join('\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim();
+}

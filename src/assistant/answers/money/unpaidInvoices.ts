@@ -1,0 +1,66 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+/** An invoice that somebody still owes, as the answers sum and list it. */
+export interface UnpaidInvoice {
+  readonly number: string;
+  readonly party: string;
+  /** Its day; empty when the record has none. */
+  readonly day: string;
+  readonly tzs: number;
+  readonly usd: number;
+}
+
+const PARTY = fieldList('customer_name', 'invoice_name', 'invoice_person_name', 'invoice_company', 'invoice_person');
+
+function whole(amount: unknown): number {
+  return Math.max(0, Math.round(readableAmount(amount)));
+}
+
+/** Of any list of invoices, those that aren't paid. */
+export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly UnpaidInvoice[] {
+  return invoices.flatMap((invoice) => {
+    const [tzs, usd] = [whole(invoice.unpaid_amount), whole(invoice.unpaid_amount_usd)];
+    if (tzs === 0 && usd === 0 && fieldText(invoice.status).toLowerCase() !== 'unpaid') return [];
+    return {
+      number: fieldText(invoice.invoice_number) || 'Invoice',
+      party: firstFilledText(invoice, PARTY) || 'Bila jina',
+      day: fieldText(invoice.invoice_date).slice(0, 10),
+      tzs,
+      usd,
+    };
+  });
+}
+
+export interface PartyDebt {
+  readonly name: string;
+  readonly count: number;
+  readonly tzs: number;
+  readonly usd: number;
+  /** The day of the oldest invoice that has one. */
+  readonly oldest: string;
+}
+
+/** Who owes the most stands first. */
+export function groupUnpaidInvoicesByParty(invoices: readonly UnpaidInvoice[]): readonly PartyDebt[] {
+  const parties = new Map<string, PartyDebt>();
+  for (const { party, day, tzs, usd } of invoices) {
+    const key = party.toLowerCase();
+    const { name, count, oldest, ...owed } = parties.get(key) ?? { name: party, count: 0, tzs: 0, usd: 0, oldest: '' };
+    parties.set(key, {
+      name,
+      count: count + 1,
+      tzs: owed.tzs + tzs,
+      usd: owed.usd + usd,
+      oldest: oldestDay(oldest, day),
+    });
+  }
+  return [...parties.values()].sort((a, b) => b.tzs - a.tzs || b.usd - a.usd);
+}
+
+/** A missing day is older than none. */
+export function oldestDay(a: string, b: string): string {
+  if (!a || !b) return a || b;
+  return a < b ? a : b;
+}

@@ -1,0 +1,63 @@
+import { fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+
+import { countOf, includesQuery, sumOf, tzs } from '../reading/answerTexts';
+import { readList } from '../reading/companyLists';
+import { loadOrders, type Order, unpaidOf } from './unpaidOrders';
+
+const BALANCE = fieldList('available_balance', 'available_amount', 'current_balance', 'balance', 'supplier_balance');
+const SUPPLIER_NAME = fieldList('supplier_name', 'name');
+const SUPPLIER_ID = fieldList('supplier_id', 'id');
+
+/** What a supplier still holds of the company's money; null when the server doesn't say. */
+export interface SupplierBalance {
+  readonly id: string;
+  readonly name: string;
+  readonly balance: number | null;
+}
+
+export async function readSupplierBalances(token: string): Promise<readonly SupplierBalance[]> {
+  return (await readList('/supplier-balances', token)).map((row) => {
+    const balance = amountOrNull(firstPresent(row, BALANCE));
+    return {
+      id: firstFilledText(row, SUPPLIER_ID),
+      name: firstFilledText(row, SUPPLIER_NAME) || 'Supplier',
+      balance: balance === null ? null : Math.round(balance),
+    };
+  });
+}
+
+/** How many of a supplier's orders its funds cover, the oldest first: none is passed over for a smaller one. */
+export async function answerPayFit(token: string, query: string): Promise<string> {
+  if (!query.trim()) {
+    return 'Sema supplier. Mfano: "Naweza kulipa KORVEL TYRE" — nitaonyesha order ngapi salio linatosha, kuanzia za zamani.';
+  }
+  const [orders, balances] = await Promise.all([loadOrders(token, ''), readSupplierBalances(token)]);
+  const supplier = balances.find(({ name }) => includesQuery(query, name));
+  if (!supplier) return `Sijapata supplier "${query}" kwenye salio.`;
+  if (supplier.balance === null) return `Salio la ${supplier.name} halijaandikwa kwenye mfumo.`;
+
+  const own = orders
+    .filter((order) =>
+      order.supplierId && supplier.id ? order.supplierId === supplier.id : includesQuery(supplier.name, order.supplier),
+    )
+    .sort((a, b) => (a.day < b.day ? -1 : Number(a.day > b.day)));
+  let left = supplier.balance;
+  const payable: Order[] = [];
+  for (const order of own) {
+    if (order.unpaid > left) break;
+    left -= order.unpaid;
+    payable.push(order);
+  }
+  return [
+    supplier.name,
+    `Available balance: ${tzs(supplier.balance)}`,
+    `Can pay now: ${countOf(payable.length, 'order')} · ${tzs(sumOf(payable, unpaidOf))}`,
+    `Balance left after that: ${tzs(left)}`,
+    `Unpaid orders on this supplier: ${own.length}`,
+    ...payable.slice(0, 6).map(({ number, day, unpaid }) => `• ${number} · ${day} · ${tzs(unpaid)}`),
+    ...(payable.length === 0
+      ? ['Salio halitoshi order yoyote kamili. Lipa kutoka Suppliers ukiwa na salio zaidi.']
+      : []),
+  ].join('\n');
+}

@@ -1,0 +1,111 @@
+import { failedWithStatus } from '@/core/http/errorTests';
+import { businessDay } from '@/core/time/businessTime';
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+
+import { logisticsAdviceItems } from '../logistics/logisticsAdvice';
+import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';
+import { readInstallments } from '../orders/installments';
+import { readSupplierBalances } from '../orders/payFit';
+import { readOrders } from '../orders/unpaidOrders';
+import {
+  loadLive,
+  loadOpenRoutes,
+  loadPapers,
+  loadRecentExpenses,
+  loadUnpaidInvoices,
+  loadUnpaidOrders,
+} from '../reading/companyLists';
+import { isoDaysAgo } from '../reading/days';
+import { SOURCE, unreadLine } from '../reading/sources';
+import {
+  type AdviceItem,
+  dueInstallments,
+  longDueOrders,
+  negativeBalances,
+  shortBalances,
+  silentTrucks,
+  staleOrders,
+  unbilledRoutes,
+  unpaidInvoices,
+} from './adviceItems';
+
+const LOW_BALANCE_TZS = 2_000_000;
+const MOST_ITEMS = 8;
+
+/** What an all-clear speaks of, by what must have been read for it. */
+type Subject = 'invoice' | 'order' | 'installment' | 'lori' | 'hati';
+const SUBJECTS: readonly Subject[] = ['invoice', 'order', 'installment', 'lori', 'hati'];
+
+/** What needs attention today; an empty text for somebody whose role may read nothing of it. */
+export async function buildProactiveAlertsMessage(token: string, lowBalance = LOW_BALANCE_TZS): Promise<string> {
+  const today = businessDay();
+  const refused = new Set<Subject>();
+  const unread: string[] = [];
+  let failure: unknown;
+
+  /** A list that the role may not read is nobody's failure; any other one spoils the all-clear. */
+  async function read<Rows>(subject: Subject, name: string, reading: Promise<Rows>): Promise<Rows | null> {
+    try {
+      return await reading;
+    } catch (error) {
+      if (failedWithStatus(error, 403)) refused.add(subject);
+      else {
+        unread.push(name);
+        failure ??= error;
+      }
+      return null;
+    }
+  }
+
+  const [invoices, unbilled, balances, vehicles, orders, plans, routes, papers, costs] = await Promise.all([
+    read('invoice', SOURCE.invoices, loadUnpaidInvoices(token)),
+    read('invoice', 'routes bila invoice', fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true })),
+    read('order', 'salio la supplier', readSupplierBalances(token)),
+    read('lori', SOURCE.gps, loadLive(token)),
+    read('order', SOURCE.orders, loadUnpaidOrders(token)),
+    read('installment', 'installment', readInstallments(token, today)),
+    read('lori', SOURCE.openRoutes, loadOpenRoutes(token)),
+    read('hati', SOURCE.papers, loadPapers(token)),
+    read('lori', SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
+  ]);
+  const owed = readOrders(orders ?? [], today);
+  const items = [
+    ...logisticsAdviceItems({ routes, vehicles, papers, costs }, today),
+    staleOrders(owed),
+    negativeBalances(balances ?? []),
+    unpaidInvoices(invoices ?? [], today),
+    longDueOrders(owed),
+    // Without the orders nobody knows whether a balance covers them.
+    orders && shortBalances(balances ?? [], owed, lowBalance),
+    dueInstallments(plans ?? []),
+    unbilledRoutes(unbilled ?? []),
+    silentTrucks(vehicles ?? []),
+  ].filter((item) => item !== null);
+  if (items.length > 0) return adviceText(items, unread);
+  if (unread.length > 0) throw failure;
+  const seen = SUBJECTS.filter((subject) => !refused.has(subject));
+  return seen.length > 0 ? allClear(seen) : '';
+}
+
+function allClear(seen: readonly Subject[]): string {
+  const last = seen.at(-1);
+  const named = seen.length > 1 ? `${seen.slice(0, -1).join(', ')}, na ${last}` : last;
+  return [
+    'Habari. Nimekukagua mfumo leo, kwa upole.',
+    `Sijaona kitu kisicho kawaida: ${named} ziko sawa.`,
+    'Ukitaka nikague tena, sema "Nipe ushauri".',
+  ].join('\n');
+}
+
+function adviceText(items: readonly AdviceItem[], unread: readonly string[]): string {
+  return [
+    'Habari. Nimekagua mfumo kwa niaba yako.',
+    `Kuna mambo ${items.length} nisichotaka uyakose. Ya kwanza: ${items[0]?.advice}`,
+    '',
+    ...items
+      .slice(0, MOST_ITEMS)
+      .flatMap(({ title, detail, advice }, index) => [`${index + 1}. ${title}`, detail, `Ushauri: ${advice}`, '']),
+    ...(unread.length > 0 ? [unreadLine(unread), ''] : []),
+    'Sema "Nipe ushauri" wakati wowote nikague tena.',
+  ].join('\n');
+}

@@ -1,0 +1,76 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { atStart, wholly } from '../../language/phrases';
+import { namesFileFormat } from '../../language/reportFormats';
+import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import {
+  formatOperationsAnswer,
+  operationsLanguage,
+  unreadableCommandCenter,
+} from '../command-center/operationsAnswer';
+import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
+import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
+
+/** "Rekodi malipo ya mteja KOPEL …" is no question about KOPEL. */
+const RECORDS = atStart('rekodi, record, andika, fanya');
+const ADVICE_ALONE = wholly('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
+const PAPERS = atStart('hati');
+const TRIPS_ON_THE_ROAD = wholly('safari zinaendelea');
+
+const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
+const MONEY: readonly CeoTopic[] = [
+  'we_owe',
+  'owed_to_us',
+  'unpaid_invoices',
+  'spent_today',
+  'customer',
+  'daily_summary',
+];
+
+/** What the company is asked; null for what isn't meant so, however much it sounds like it. */
+function questionIn({ words, text }: Turn): CeoIntelRequest | null {
+  const said = words.trim().replace(/[?!.,\s]+$/, '');
+  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said)) return null;
+  if (TRIPS_ON_THE_ROAD.test(said)) return { topic: 'operations', query: '' };
+  const request = parseCeoIntelRequest(words) ?? parseCeoIntelRequest(text);
+  // "Hati inaisha" and "hati ya T 123 ABC" ask for the papers themselves.
+  return PAPERS.test(said) && request?.query !== 'documents' ? null : request;
+}
+
+/** What is free, late or standing still, as the command center has it. */
+export async function answerOperations(turn: Turn): Promise<AssistantTurnResult | null> {
+  const request = questionIn(turn);
+  const { words, options } = turn;
+  if (!options.token || !request || !AT_COMMAND_CENTER.includes(request.topic)) return null;
+  const language = operationsLanguage(words);
+  const message = await fetchAuthedResource('/command-center', options.token, { timeoutMs: 20_000 }).then(
+    (reply) => formatOperationsAnswer(reply, request.topic, language, request.query),
+    (error) => parseApiError(error, unreadableCommandCenter[language]),
+  );
+  return finish(request, message, turn);
+}
+
+/** Debts, costs, customers and trucks, worked out from the company's lists. */
+export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnResult | null> {
+  const request = questionIn(turn);
+  const { words, session, options } = turn;
+  const { token, userContext } = options;
+  if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
+  if (MONEY.includes(request.topic) && userContext && !userContext.isAdmin && !userContext.isOps) {
+    return {
+      message: 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.',
+      session: noteInTrail(session, words, `ceo_${request.topic}`, 'denied', options),
+    };
+  }
+  const message = await answerCeoIntel(token, request).catch((error) =>
+    parseApiError(error, 'Sikuweza kusoma data ya mfumo sasa hivi. Jaribu tena baada ya muda mfupi.'),
+  );
+  return finish(request, message, turn);
+}
+
+function finish(request: CeoIntelRequest, message: string, { words, session, options }: Turn): AssistantTurnResult {
+  const result = { message, session, suggestions: ceoIntelSuggestions(request) };
+  return finalizeTurnResult(result, words, { kind: 'ceo_intel', ...request }, options);
+}

@@ -1,0 +1,30 @@
+import { sessionChanged } from '@/core/http/sessionEpoch';
+import { writesOver } from '@/core/http/writesOver';
+
+import { cachedRead } from './cachedRead';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+});
+
+test('those who ask together share an answer, until it is old, written over, failed or of another session', async () => {
+  let asked = 0;
+  let fails = false;
+  const read = cachedRead(['/trucks/documents'], 60_000, async () => {
+    asked += 1;
+    if (fails) throw new Error('Down.');
+    return asked;
+  });
+  expect(await Promise.all([read('a'), read('a'), read('b')])).toEqual([1, 1, 2]);
+  jest.advanceTimersByTime(60_000);
+  expect(await read('a')).toBe(3);
+  writesOver.tell('/customers');
+  expect(await read('a')).toBe(3);
+  writesOver.tell('/trucks/documents/17');
+  expect(await read('a')).toBe(4);
+  sessionChanged.tell();
+  fails = true;
+  await expect(read('a')).rejects.toThrow('Down.');
+  fails = false;
+  expect(await read('a')).toBe(6);
+});

@@ -1,0 +1,34 @@
+import { subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
+import { sessionChanged } from '@/core/http/sessionEpoch';
+import { onReadsOld } from '@/core/server-calls/followReads';
+
+/**
+ * Keeps for some time what one kind of question to the server gave: a talk asks for the same lists again and again.
+ * Those who ask while it is on its way share the answer. A failed one is forgotten, and so is one that a write in the
+ * app has made old.
+ */
+export function cachedRead<Result>(
+  addresses: readonly string[],
+  keptMs: number,
+  load: (token: string, from: string) => Promise<Result>,
+): (token: string, from?: string) => Promise<Result> {
+  const entries = new Map<string, { readonly at: number; readonly result: Promise<Result> }>();
+  const clear = () => entries.clear();
+  onReadsOld(() => addresses, clear);
+  sessionChanged.add(clear);
+  subscribeApiEnvironment(clear);
+
+  return (token, from = '') => {
+    const now = Date.now();
+    for (const [key, { at }] of entries) if (now - at >= keptMs) entries.delete(key);
+    const key = `${from} ${token}`;
+    const known = entries.get(key);
+    if (known) return known.result;
+    const own = { at: now, result: load(token, from) };
+    entries.set(key, own);
+    own.result.catch(() => {
+      if (entries.get(key) === own) entries.delete(key);
+    });
+    return own.result;
+  };
+}

@@ -1,0 +1,106 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type LiveVehicle, parseLiveFleetPayload } from '@/records/gps/liveVehicle';
+import { isSupplierOrderPayable } from '@/records/orders/stockOrders';
+import { keepCurrentDocumentsOnly, readTruckDocument } from '@/records/trucks/truckDocument';
+
+import { groupExpensesByRoute, type RouteGroups } from '../trip-costs/routeGroups';
+import { readTripCost, type TripCost } from '../trip-costs/tripCost';
+import { cachedRead } from './cachedRead';
+import { normPlate } from './plates';
+import { isOpenRoute, readRouteFacts } from './routeFacts';
+
+type Rows = readonly JsonRecord[];
+
+const MINUTE_MS = 60_000;
+const SLOW: ReadOptions = { timeoutMs: 90_000, priority: true };
+const ROWS_AT_ONCE = 50;
+
+export async function readList(path: string, token: string, options: ReadOptions = { priority: true }): Promise<Rows> {
+  return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
+}
+
+/** Thousands of rows, while taps go first. */
+function readEach<Row>(rows: Rows, readRow: (row: JsonRecord) => Row): Promise<readonly Row[]> {
+  return runInSlices(
+    (function* () {
+      const read: Row[] = [];
+      for (const row of rows) {
+        read.push(readRow(row));
+        if (read.length % ROWS_AT_ONCE === 0) yield;
+      }
+      return read;
+    })(),
+  );
+}
+
+export const loadOpenRoutes = cachedRead(['/tracking', '/routes'], MINUTE_MS, async (token) => {
+  const rows = await readList('/tracking?filter=open_routes', token, SLOW).catch(() =>
+    readList('/routes', token, SLOW),
+  );
+  return (await readEach(rows, readRouteFacts)).filter(isOpenRoute);
+});
+
+export const loadAllRoutes = cachedRead(['/routes'], 5 * MINUTE_MS, async (token) =>
+  readEach(await readList('/routes', token, SLOW), readRouteFacts),
+);
+
+/** A live vehicle; `plate` is its name in the normal form. */
+export interface FleetVehicle extends LiveVehicle {
+  readonly plate: string;
+}
+
+const LIVE = '/tracking/vehicles/live';
+
+/** With the names of the places, which take the server longer. */
+export const loadLive = cachedRead([LIVE], MINUTE_MS, async (token): Promise<readonly FleetVehicle[]> => {
+  const named = fetchAuthedResource(`${LIVE}?names=1`, token, { timeoutMs: 45_000, priority: true });
+  const reply = await named.catch(() => fetchAuthedResource(LIVE, token, { priority: true }));
+  return parseLiveFleetPayload(reply).vehicles.map((vehicle) => ({ ...vehicle, plate: normPlate(vehicle.name) }));
+});
+
+function readCosts(token: string, days: string): Promise<readonly TripCost[]> {
+  return readList(`/reports/expenses?mode=expense_type_export&${days}`, token, SLOW).then((rows) =>
+    readEach(rows, readTripCost),
+  );
+}
+
+export interface RecentCosts {
+  readonly costs: readonly TripCost[];
+  readonly groups: RouteGroups;
+}
+
+/** From a day on. */
+export const loadRecentExpenses = cachedRead(
+  ['/reports/expenses'],
+  5 * MINUTE_MS,
+  async (token, from): Promise<RecentCosts> => {
+    const costs = await readCosts(token, `from=${encodeURIComponent(from)}`);
+    return { costs, groups: await groupExpensesByRoute(costs) };
+  },
+);
+
+export function readCostsOfDay(token: string, day: string): Promise<readonly TripCost[]> {
+  return readCosts(token, `from=${day}&to=${day}`);
+}
+
+/** What trucks and trailers carry now: a renewed paper takes the place of the one before. */
+export const loadPapers = cachedRead(['/trucks/documents'], 5 * MINUTE_MS, async (token) => {
+  const rows = await readList('/trucks/documents', token, { timeoutMs: 60_000, priority: true });
+  return keepCurrentDocumentsOnly(await readEach(rows, readTruckDocument));
+});
+
+export const loadUnpaidInvoices = cachedRead(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
+  readList('/invoices/unpaid', token, SLOW),
+);
+
+export const loadUnpaidOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, async (token) => {
+  const orders = await readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true });
+  return orders.filter(isSupplierOrderPayable);
+});
+
+export const loadInvoicePayments = cachedRead(['/transactions', '/revenues/invoice-payments'], 5 * MINUTE_MS, (token) =>
+  readList('/revenues/invoice-payments', token, { timeoutMs: 90_000 }),
+);

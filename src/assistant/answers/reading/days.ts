@@ -1,0 +1,26 @@
+import { readGpsFixTime } from '@/records/tracking/gpsFixAge';
+
+const DAY_MS = 24 * 60 * 60 * 1000;
+const HOUR_MS = 60 * 60 * 1000;
+
+/** Whole days from one day to another, fewer than none when the second is earlier; 0 when either is no day. */
+export function daysBetween(from: string, to: string): number {
+  const days = Math.floor((dayTime(to) - dayTime(from)) / DAY_MS);
+  return Number.isFinite(days) ? days : 0;
+}
+
+export function isoDaysAgo(date: string, days: number): string {
+  const time = dayTime(date) - days * DAY_MS;
+  return Number.isFinite(time) ? new Date(time).toISOString().slice(0, 10) : date;
+}
+
+function dayTime(date: string): number {
+  const day = date.slice(0, 10);
+  return /^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(day) : Number.NaN;
+}
+
+/** Null for what is no time: such a vehicle wasn't seen just now. */
+export function hoursSince(time: string | undefined): number | null {
+  const hours = (Date.now() - readGpsFixTime(time)) / HOUR_MS;
+  return Number.isFinite(hours) ? Math.max(0, hours) : null;
+}

@@ -1,0 +1,83 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { readPostedPositionFromRoute } from '@/records/gps/truckLocation';
+import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
+
+import { daysBetween } from './days';
+import { normPlate } from './plates';
+
+/** What the answers say of a route. What the server doesn't say is an empty text. */
+export interface RouteFacts {
+  readonly id: string;
+  readonly number: string;
+  readonly status: string;
+  readonly truck: string;
+  /** In its normal form. */
+  readonly plate: string;
+  readonly trailer: string;
+  readonly customer: string;
+  readonly customerId: string;
+  readonly from: string;
+  readonly to: string;
+  /** The day on which it began, else the one on which it was entered. */
+  readonly began: string;
+  /** The day on which it ended, else the one on which it began. */
+  readonly ended: string;
+  /** As staff have posted it. */
+  readonly position: string;
+  readonly driver: string;
+  readonly driverPhone: string;
+  readonly cargo: string;
+}
+
+const ID = fieldList('id', 'route_id');
+const NUMBER = fieldList('route_number', 'trip_number');
+const CUSTOMER_ID = fieldList('customer_id', 'customer.id');
+const POSITION = fieldList('current_position_name', 'current_position');
+const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
+const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
+
+export function readRouteFacts(row: JsonRecord): RouteFacts {
+  const text = (name: string) => fieldText(row[name]);
+  const truck = readTruckFromDashboardRoute(row) || text('truck_registration_number');
+  return {
+    id: firstFilledText(row, ID),
+    number: firstFilledText(row, NUMBER),
+    status: text('status'),
+    truck,
+    plate: normPlate(truck),
+    trailer: text('trailer_registration_number'),
+    customer: readCustomerFromDashboardRoute(row),
+    customerId: firstPresentText(row, CUSTOMER_ID),
+    from: text('initial_location'),
+    to: text('final_location'),
+    began: (text('start_date') || text('created_at')).slice(0, 10),
+    ended: (text('end_date') || text('start_date')).slice(0, 10),
+    position: firstFilledText(row, POSITION) || readPostedPositionFromRoute(row),
+    driver: joinFilled(fieldTexts(row, DRIVER), ' ') || text('driver_name'),
+    driverPhone: text('driver_phone_number'),
+    cargo: firstFilledText(row, CARGO),
+  };
+}
+
+const OPEN = ['', 'open', 'not_started', 'not_complete', 'active', 'ongoing', 'in_progress', 'in progress'];
+const CALLED_OFF = ['cancelled', 'canceled', 'done', 'failed'];
+
+export function isOpenRoute({ status }: RouteFacts): boolean {
+  const said = status.toLowerCase();
+  if (OPEN.includes(said)) return true;
+  return !isClosedDuzadezozStatus(said) && !CALLED_OFF.includes(said) && !/complete|cancel/.test(said);
+}
+
+export function isCompletedRoute({ status }: RouteFacts): boolean {
+  return /complete|^(?:closed|done|finished)$/i.test(status);
+}
+
+/** A load that has been on the road for so many days is late. */
+export const DELAY_DAYS = 7;
+export const LONG_DELAY_DAYS = 14;
+
+export function routeAgeDays({ began }: RouteFacts, today: string): number {
+  return Math.max(0, daysBetween(began, today));
+}

@@ -1,0 +1,161 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import { corridorNormalTypes, corridorOf, type RouteExpenseGroup, type RouteGroups } from './routeGroups';
+import type { TripCost } from './tripCost';
+
+export function median(values: readonly number[]): number {
+  return middleOf(values.filter(Number.isFinite).sort((a, b) => a - b));
+}
+
+/** Of sorted values; without the one at `leaveOut`, where that is given. */
+function middleOf(sorted: readonly number[], leaveOut = sorted.length): number {
+  const count = sorted.length - (leaveOut < sorted.length ? 1 : 0);
+  if (count === 0) return 0;
+  const at = (place: number) => sorted[place < leaveOut ? place : place + 1] ?? 0;
+  return (at(Math.floor((count - 1) / 2)) + at(Math.floor(count / 2))) / 2;
+}
+
+export interface FuelAnomaly {
+  readonly route: RouteExpenseGroup;
+  readonly litres: number;
+  readonly peerMedian: number;
+  readonly ratio: number;
+}
+
+interface FuelOptions {
+  /** Older routes are only compared with. */
+  readonly sinceIso: string;
+  readonly ratio?: number;
+  readonly minPeers?: number;
+}
+
+/** Routes that took far more diesel than others on their road, the furthest first. */
+export function findFuelAnomalies(
+  groups: RouteGroups,
+  { sinceIso, ratio: least = 1.4, minPeers = 3 }: FuelOptions,
+): readonly FuelAnomaly[] {
+  const anomalies: FuelAnomaly[] = [];
+  for (const corridor of new Set([...groups.values()].map((group) => group.corridor))) {
+    if (!corridor) continue;
+    const fuelled = corridorOf(groups, corridor)
+      .groups.filter(({ dieselLitres }) => dieselLitres > 0)
+      .sort((a, b) => a.dieselLitres - b.dieselLitres);
+    if (fuelled.length - 1 < minPeers) continue;
+    const litres = fuelled.map(({ dieselLitres }) => dieselLitres);
+    for (const [place, route] of fuelled.entries()) {
+      if (route.firstDate && route.firstDate < sinceIso) continue;
+      const peerMedian = middleOf(litres, place);
+      const ratio = route.dieselLitres / peerMedian;
+      if (ratio >= least) anomalies.push({ route, litres: route.dieselLitres, peerMedian, ratio });
+    }
+  }
+  return anomalies.sort((a, b) => b.ratio - a.ratio);
+}
+
+export interface DuplicateSet<Row> {
+  readonly count: number;
+  readonly amount: number;
+  /** The first of them. */
+  readonly sample: Row;
+}
+
+function countSame<Row>(rows: readonly Row[], keyOf: (row: Row) => readonly [string, number] | null) {
+  const sets = new Map<string, { count: number; readonly amount: number; readonly sample: Row }>();
+  for (const row of rows) {
+    const [key, amount] = keyOf(row) ?? ['', 0];
+    const known = sets.get(key);
+    if (known) known.count += 1;
+    else if (key) sets.set(key, { count: 1, amount, sample: row });
+  }
+  return [...sets.values()].filter(({ count }) => count > 1);
+}
+
+/** The same cost of the same route, or truck, on the same day. */
+export function findDuplicateExpenses(costs: readonly TripCost[]): readonly DuplicateSet<TripCost>[] {
+  return countSame(costs, ({ routeId, plate, day, typeKey, amount: exact }) => {
+    const amount = Math.round(exact);
+    const subject = routeId || plate;
+    return amount > 0 && subject && day ? [[subject, typeKey, amount, day].join('|'), amount] : null;
+  }).sort((a, b) => b.amount * b.count - a.amount * a.count);
+}
+
+export interface InvoicePaid {
+  readonly invoiceNumber: string;
+  readonly amount: number;
+  readonly currency: 'TZS' | 'USD';
+  readonly day: string;
+}
+
+export function findDuplicatePayments(
+  payments: readonly JsonRecord[],
+  since: string,
+): readonly DuplicateSet<InvoicePaid>[] {
+  const read = payments.map((row) => {
+    const shillings = Math.round(readableAmount(row.amount_paid));
+    const paid: InvoicePaid = {
+      invoiceNumber: fieldText(row.invoice_number),
+      amount: shillings || Math.round(readableAmount(row.amount_paid_usd)),
+      currency: shillings ? 'TZS' : 'USD',
+      day: fieldText(row.payment_date).slice(0, 10),
+    };
+    return { paid, invoice: fieldText(row.invoice_id) || paid.invoiceNumber };
+  });
+  return countSame(read, ({ invoice, paid: { amount, currency, day } }) =>
+    invoice && amount > 0 && day && day >= since ? [[invoice, currency, amount, day].join('|'), amount] : null,
+  )
+    .map(({ sample, ...set }) => ({ ...set, sample: sample.paid }))
+    .sort((a, b) => b.amount - a.amount);
+}
+
+export interface ComparedCost {
+  readonly label: string;
+  readonly amount: number;
+  /** 0 when no other route has such a cost. */
+  readonly median: number;
+  readonly flag: 'ok' | 'high' | 'low' | 'extra';
+}
+
+export interface PeerComparison {
+  readonly route: RouteExpenseGroup;
+  readonly peers: number;
+  readonly totalMedian: number;
+  /** The largest first. */
+  readonly lines: readonly ComparedCost[];
+  /** What such routes usually cost and this one hasn't. */
+  readonly missing: readonly string[];
+}
+
+const TOO_FEW = 2;
+const RARE_SHARE = 0.15;
+
+/** A route against the others of its road; null when its road isn't known. */
+export function compareRouteWithPeers(groups: RouteGroups, routeId: string): PeerComparison | null {
+  const route = groups.get(routeId);
+  if (!route?.corridor) return null;
+  const peers = corridorOf(groups, route.corridor).groups.filter((peer) => peer !== route && peer.total > 0);
+  if (peers.length < TOO_FEW) return { route, peers: peers.length, totalMedian: 0, lines: [], missing: [] };
+  const lines = [...route.byType].map(([key, { label, amount }]): ComparedCost => {
+    const others = peers.flatMap(({ byType }) => byType.get(key)?.amount ?? []);
+    const usual = median(others);
+    return { label, amount, median: usual, flag: flagOf(amount, usual, others.length / peers.length) };
+  });
+  const usualTypes = corridorNormalTypes(groups, route.corridor, routeId, { minPeers: TOO_FEW });
+  return {
+    route,
+    peers: peers.length,
+    totalMedian: median(peers.map(({ total }) => total)),
+    lines: lines.sort((a, b) => b.amount - a.amount),
+    missing: missingTypes(usualTypes, route),
+  };
+}
+
+function flagOf(amount: number, usual: number, share: number): ComparedCost['flag'] {
+  if (share < RARE_SHARE) return 'extra';
+  if (usual > 0 && amount >= 1.5 * usual) return 'high';
+  return usual > 0 && amount <= usual / 2 ? 'low' : 'ok';
+}
+
+export function missingTypes(usual: ReadonlyMap<string, string>, route: RouteExpenseGroup | undefined): string[] {
+  return [...usual].flatMap(([key, label]) => (route?.byType.has(key) ? [] : label));
+}
