@@ -119,9 +119,10 @@ const config = {
       {
         photosPermission: 'Choose a picture from your photos.',
         cameraPermission: 'Take a picture of a document.',
-        microphonePermission: false,
+        microphonePermission: 'Record a short clip of a breakdown.',
       },
     ],
+    ['expo-location', { locationWhenInUsePermission: 'Tell the office once where your truck is.' }],
   ],
   extra,
 };

@@ -10,6 +10,7 @@ import { approvalEndpoints } from './endpoints/approvals';
 import { assistantEndpoints } from './endpoints/assistant';
 import { balanceTransferEndpoints } from './endpoints/balanceTransfers';
 import { boardReportEndpoints } from './endpoints/boardReports';
+import { breakdownEndpoints } from './endpoints/breakdowns';
 import { cargoJobEndpoints } from './endpoints/cargoJobs';
 import { cashMovementEndpoints } from './endpoints/cashMovements';
 import { commandCenterEndpoints } from './endpoints/commandCenter';
@@ -38,6 +39,7 @@ import { invoicePaymentEndpoints } from './endpoints/invoicePayments';
 import { invoiceSubmissionEndpoints } from './endpoints/invoiceSubmissions';
 import { invoiceEndpoints } from './endpoints/invoices';
 import { invoiceWriteEndpoints } from './endpoints/invoiceWrites';
+import { locationShareEndpoints } from './endpoints/locationShares';
 import { maintenanceEndpoints } from './endpoints/maintenance';
 import { masterDataEndpoints } from './endpoints/masterData';
 import { menuEndpoints } from './endpoints/menus';
@@ -58,6 +60,7 @@ import { recordSearchEndpoints } from './endpoints/recordSearch';
 import { reportEndpoints } from './endpoints/reports';
 import { salesStatementEndpoints } from './endpoints/salesStatements';
 import { selcomAccountEndpoints } from './endpoints/selcomAccount';
+import { serviceRequestEndpoints } from './endpoints/serviceRequests';
 import { requireToken, sessionEndpoints } from './endpoints/session';
 import { settlementEndpoints } from './endpoints/settlements';
 import { staffExpenseEndpoints } from './endpoints/staffExpenses';
@@ -100,6 +103,9 @@ const FAMILIES = [
   truckWriteEndpoints,
   truckWorkspaceEndpoints,
   maintenanceEndpoints,
+  breakdownEndpoints,
+  serviceRequestEndpoints,
+  locationShareEndpoints,
   trackingEndpoints,
   // Before the reads, whose path takes any word for a trip's id.
   driverTripEndpoints,

@@ -36,7 +36,6 @@ export const driverTripEndpoints = endpoints()
       })),
     );
   })
-  .get('/fleet/service-requests', (call) => reply(call, []))
   .get('/fleet/mine', (call) => reply(call, { office_phone: '0700 100 100', workshop_phone: '+255 700 100 200' }))
   .get('/tracking/assigned-truck', (call) => {
     const truck = ownTruck(call);

@@ -16,8 +16,8 @@ import {
   text,
   wrongField,
 } from '../fields';
-import type { Breakdown, ServiceRecord } from '../records/maintenance';
-import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
+import type { ServiceRecord } from '../records/maintenance';
+import { trailersFor, trucksFor } from '../rights';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -169,69 +169,7 @@ export const maintenanceEndpoints = endpoints()
     service.status = 'posted';
     service.expenseId ??= randomUUID();
     return reply(call, { duplicate, expenseIds: duplicate ? [] : [service.expenseId] });
-  })
-  .get('/fleet/faults', (call) => {
-    const { status, truck_id } = call.req.query();
-    const rows = ofTrucksFor(call, call.var.side.records.maintenance.breakdowns).filter(
-      (row) => (row.status === 'resolved') === (status === 'resolved') && (!truck_id || row.truck_id === truck_id),
-    );
-    return reply(call, rows.map(withWords));
-  })
-  .post('/fleet/faults', async (call) => {
-    const { maintenance, trucks, trailers } = call.var.side.records;
-    const { description, ...sent } = await readFields(call, {
-      truck_id: optional(recordIn(trucks)),
-      trailer_id: optional(recordIn(trailers)),
-      description: text,
-    });
-    const vehicle = sent.truck_id ?? sent.trailer_id;
-    if (!vehicle) throw wrongField('truck_id', 'Choose a vehicle.');
-    maintenance.breakdowns.unshift({
-      id: randomUUID(),
-      truck_id: sent.truck_id?.id ?? null,
-      truckPlate: vehicle.registration_number ?? '',
-      status: 'open',
-      driverName: null,
-      tripNumber: null,
-      categoryLabel: 'Reported by the office',
-      description,
-      location: null,
-      ageHours: 0,
-      assigneeName: null,
-      messages: [],
-    });
-    return reply(call, null);
-  })
-  .get('/fleet/faults/:id/export.pdf', (call) =>
-    call.body('%PDF-1.4\n%%EOF', 200, { 'Content-Type': 'application/pdf' }),
-  )
-  .post('/fleet/faults/:id/:action', async (call) => {
-    const { maintenance, accounts } = call.var.side.records;
-    const fault = recordAt(call, maintenance.breakdowns, 'breakdown');
-    switch (call.req.param('action')) {
-      case 'assign': {
-        const { assignee_user_id: assignee } = await readFields(call, { assignee_user_id: recordIn(accounts) });
-        fault.assigneeName = `${assignee.first_name} ${assignee.last_name}`;
-        fault.status = 'assigned';
-        break;
-      }
-      case 'ack':
-        fault.status = 'acknowledged';
-        break;
-      case 'complete-work':
-        await readFields(call, { repair_details: text });
-        fault.status = 'awaiting_driver';
-        break;
-      case 'supervisor-close':
-        await readFields(call, { reason: text });
-        fault.status = 'resolved';
-        break;
-      default:
-        fault.messages.push({ body: (await readFields(call, { note: text })).note });
-    }
-    return reply(call, null);
-  })
-  .get('/trips/location-shares', (call) => reply(call, call.var.side.records.maintenance.shares));
+  });
 
 function serviceAt(call: Call): ServiceRecord {
   return recordAt(call, call.var.side.records.maintenance.services, 'service');
@@ -311,17 +249,4 @@ function describe(call: Call, { id, status, rejectReason, body }: ServiceRecord)
       sourceRef: line.source_ref,
     })),
   };
-}
-
-const STATUS_WORDS: Readonly<Record<Breakdown['status'], readonly [sw: string, next: string]>> = {
-  open: ['Mpya', 'Assign somebody'],
-  assigned: ['Amepewa fundi', 'Acknowledge the report'],
-  acknowledged: ['Imepokelewa', 'Repair the truck'],
-  awaiting_driver: ['Inasubiri dereva', 'The driver confirms the repair'],
-  resolved: ['Imetatuliwa', 'Nothing'],
-};
-
-function withWords(fault: Breakdown) {
-  const [sw, nextAction] = STATUS_WORDS[fault.status];
-  return { ...fault, statusLabel: { sw }, nextAction, doNotDrive: false };
 }

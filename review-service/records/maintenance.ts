@@ -25,8 +25,20 @@ export interface ServiceRecord {
   expenseId: string | null;
 }
 
+export interface BreakdownMessage {
+  readonly id: string;
+  readonly kind: string;
+  readonly body: string;
+  readonly senderName: string;
+  readonly senderRole: string;
+  readonly createdAt: string;
+  readonly durationS: number | null;
+  readonly sizeBytes: number | null;
+}
+
 export interface Breakdown {
   readonly id: string;
+  readonly reference: string;
   readonly truck_id: string | null;
   readonly truckPlate: string;
   status: 'open' | 'assigned' | 'acknowledged' | 'awaiting_driver' | 'resolved';
@@ -35,9 +47,50 @@ export interface Breakdown {
   readonly categoryLabel: string;
   readonly description: string;
   readonly location: { readonly headline: string; readonly mapUrl: string } | null;
+  readonly createdAt: string;
   readonly ageHours: number;
   assigneeName: string | null;
-  readonly messages: { readonly body: string }[];
+  doNotDrive: boolean;
+  resolution: string | null;
+  readonly voiceNoteName: string | null;
+  readonly photos: { readonly name: string; readonly byteSize: number }[];
+  readonly messages: BreakdownMessage[];
+}
+
+export interface ServiceJob {
+  readonly id: string;
+  readonly description: string;
+  readonly urgency: string;
+  step: 'requested' | 'assigned_in_progress' | 'work_completed' | 'driver_confirmed';
+  readonly addedAfterSubmit: boolean;
+}
+
+/** The jobs that a driver wants done at the next service. */
+export interface ServiceRequest {
+  readonly id: string;
+  readonly reference: string;
+  readonly driver_id: string;
+  readonly driverName: string;
+  readonly truck_id: string;
+  readonly truckPlate: string;
+  readonly createdAt: string;
+  submittedAt: string | null;
+  readonly jobs: ServiceJob[];
+}
+
+/** Where a driver was when he shared it. */
+export interface LocationShare {
+  readonly id: string;
+  readonly label: string;
+  readonly driverName: string | null;
+  readonly truck_id: string | null;
+  readonly truckPlate: string;
+  readonly trip_id: string | null;
+  readonly tripNumber: string;
+  readonly placeName: string;
+  readonly landmark: string;
+  readonly capturedAt: string;
+  readonly mapUrl: string;
 }
 
 /** The workshop's side of the fleet. */
@@ -45,7 +98,8 @@ export interface Maintenance {
   readonly tyres: Tyre[];
   readonly services: ServiceRecord[];
   readonly breakdowns: Breakdown[];
-  readonly shares: readonly object[];
+  readonly serviceRequests: ServiceRequest[];
+  readonly shares: LocationShare[];
 }
 
 const TRUCK_POSITIONS = ['FL', 'FR', 'R1-LO', 'R1-LI', 'R1-RI', 'R1-RO', 'R2-LO', 'R2-LI', 'R2-RI', 'R2-RO'];
@@ -91,6 +145,7 @@ export function seedMaintenance(
     services: [],
     breakdowns: onTheRoad.slice(0, 3).map((route, index) => ({
       id: seed.id('breakdown', index),
+      reference: `BRK-${101 + index}`,
       truck_id: route.truck_id,
       truckPlate: route.truck_registration_number,
       status: 'open',
@@ -99,16 +154,25 @@ export function seedMaintenance(
       categoryLabel: ['Tyre', 'Engine', 'Brakes'][index] ?? 'Other',
       description: ['A rear tyre has burst.', 'The engine runs hot uphill.', 'The trailer brakes drag.'][index] ?? '',
       location: { headline: `Near ${route.final_location}`, mapUrl: 'https://maps.example/?q=-6.8,39.2' },
+      createdAt: `${seed.daysAgo(1)}T09:15:00+03:00`,
       ageHours: 2 + index * 5,
       assigneeName: null,
+      doNotDrive: false,
+      resolution: null,
+      voiceNoteName: null,
+      photos: [],
       messages: [],
     })),
+    serviceRequests: [],
     shares: onTheRoad.slice(3, 5).map((route, index) => ({
       id: seed.id('location share', index),
       label: 'Location shared',
       driverName: route.driver_name,
+      truck_id: route.truck_id,
       truckPlate: route.truck_registration_number,
+      trip_id: route.trip_id,
       tripNumber: String(route.trip_number),
+      landmark: '',
       placeName: `Weighbridge before ${route.final_location}`,
       capturedAt: `${seed.daysAgo(1)}T09:15:00+03:00`,
       mapUrl: 'https://maps.example/?q=-7.1,36.9',

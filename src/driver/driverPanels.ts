@@ -89,8 +89,16 @@ export const driverPanels: DriverPanels = {
     async () => (await import('./diesel/DriverDieselRequestPanel')).DriverDieselRequestPanel,
   ),
   DriverMyRequestsPanel: lazyCode(async () => (await import('./requests/DriverMyRequestsPanel')).DriverMyRequestsPanel),
-  DriverTripDocumentsPanel: null,
-  DriverTripShareLocationPanel: null,
-  DriverTripBreakdownPanel: null,
-  DriverServiceRequestPanel: null,
+  DriverTripDocumentsPanel: lazyCode(
+    async () => (await import('./documents/DriverTripDocumentsPanel')).DriverTripDocumentsPanel,
+  ),
+  DriverTripShareLocationPanel: lazyCode(
+    async () => (await import('./location/DriverTripShareLocationPanel')).DriverTripShareLocationPanel,
+  ),
+  DriverTripBreakdownPanel: lazyCode(
+    async () => (await import('./breakdowns/DriverTripBreakdownPanel')).DriverTripBreakdownPanel,
+  ),
+  DriverServiceRequestPanel: lazyCode(
+    async () => (await import('./service/DriverServiceRequestPanel')).DriverServiceRequestPanel,
+  ),
 };

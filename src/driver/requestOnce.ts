@@ -1,5 +1,5 @@
 import type { Words } from '@/core/desks/desk';
-import { type Lookup, storeOnce } from '@/core/http/storeOnce';
+import { type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
 
 import type { DriverText } from './trips/tripWords';
@@ -16,9 +16,18 @@ export async function requestOnce<Row>(
   submission: Submission & { readonly form: string },
   lookup: Lookup<Row>,
 ): Promise<boolean> {
+  const stored = await findOrStore(token, submission, lookup);
+  return stored.status === 'stored' || stored.isAsSent;
+}
+
+/** The same, with what is there now. */
+export async function findOrStore<Row>(
+  token: string,
+  submission: Submission & { readonly form: string },
+  lookup: Lookup<Row>,
+): Promise<Stored<Row>> {
   try {
-    const stored = await storeOnce(token, submission, lookup);
-    return stored.status === 'stored' || stored.isAsSent;
+    return await storeOnce(token, submission, lookup);
   } catch (error) {
     const open = await readSubmissions();
     const isOpen = open.some(({ path, form }) => path === submission.path && form === submission.form);

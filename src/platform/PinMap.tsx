@@ -12,7 +12,16 @@ function region(latitude: number, longitude: number, span: number): Region {
 }
 
 /** The system's own map, with a named pin for each place. */
-export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
+export function PinMap({
+  ref,
+  label,
+  pins,
+  linesOf,
+  onGesture,
+  start = START_REGION,
+  showsOwnPlace = false,
+  onPick,
+}: PinMapProps) {
   const map = useRef<MapView>(null);
   useImperativeHandle(ref, () => ({
     fit: (all) => map.current?.fitToCoordinates([...all], { edgePadding: EDGE, animated: true }),
@@ -23,7 +32,10 @@ export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
       ref={map}
       accessibilityLabel={label}
       style={styles.map}
-      initialRegion={region(START_REGION.latitude, START_REGION.longitude, START_REGION.span)}
+      initialRegion={region(start.latitude, start.longitude, start.span)}
+      showsUserLocation={showsOwnPlace}
+      showsMyLocationButton={false}
+      onPress={({ nativeEvent: { coordinate } }) => onPick?.(coordinate.latitude, coordinate.longitude)}
       onPanDrag={onGesture}
       onRegionChangeComplete={(_region, { isGesture }) => isGesture && onGesture()}
     >

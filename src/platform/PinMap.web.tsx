@@ -10,10 +10,12 @@ const CLOSEST_FIT = 12;
 const GESTURES = ['pointerdown', 'wheel', 'keydown'] as const;
 
 /** The browser's twin. Its tiles come from outside: without them the pins stand on a plain ground. */
-export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
+export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REGION, onPick }: PinMapProps) {
   const frame = useRef<HTMLDivElement>(null);
   const open = useRef<{ readonly map: LeafletMap; readonly layer: PinLayer } | null>(null);
   const gestured = useEffectEvent(onGesture);
+  const picked = useEffectEvent((latitude: number, longitude: number) => onPick?.(latitude, longitude));
+  const firstView = useEffectEvent(() => around(start.latitude, start.longitude, start.span));
   const tell = useEffectEvent((map: LeafletMap, pin: MapPin) => {
     popup({ offset: [0, -4] })
       .setLatLng([pin.latitude, pin.longitude])
@@ -27,13 +29,13 @@ export function PinMap({ ref, label, pins, linesOf, onGesture }: PinMapProps) {
     addPinMapStyle();
     const map = openMap(element, { attributionControl: true, zoomSnap: 0.5 });
     map.attributionControl.setPrefix(false);
-    const { latitude, longitude, span } = START_REGION;
-    map.fitBounds(around(latitude, longitude, span), { animate: false });
+    map.fitBounds(firstView(), { animate: false });
     const tiles = buildSetting('mapTilesUrl');
     if (tiles) tileLayer(tiles, { attribution: buildSetting('mapCredits'), maxZoom: 19 }).addTo(map);
     const layer = addPinLayer(map);
     open.current = { map, layer };
-    map.on('click', ({ containerPoint }) => {
+    map.on('click', ({ containerPoint, latlng }) => {
+      picked(latlng.lat, latlng.lng);
       const pin = layer.pinAt(containerPoint);
       if (pin) tell(map, pin);
     });

@@ -1,4 +1,5 @@
 import {
+  getPendingResultAsync,
   type ImagePickerAsset,
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -15,6 +16,18 @@ export interface DocumentCamera {
   requestAccess(source: PictureSource): Promise<boolean>;
   /** A picture of a paper, taken now or chosen; null when cancelled. `nameless` is for one without a name. */
   takePicture(source: PictureSource, nameless?: string): Promise<ChosenDocument | null>;
+  /** Android may end the app while its camera is open: the picture that was taken then. */
+  leftPicture(): Promise<ChosenDocument | null>;
+  /** A short film; null when cancelled. */
+  takeClip(longestSeconds: number): Promise<CameraClip | null>;
+}
+
+export interface CameraClip {
+  readonly name: string;
+  /** As the device gives it: in milliseconds, on some in seconds. */
+  readonly duration: number;
+  /** In bytes; null where the device doesn't say it. */
+  readonly size: number | null;
 }
 
 const OPTIONS = { mediaTypes: ['images'], quality: 0.85, allowsEditing: false } as const;
@@ -29,6 +42,23 @@ export const documentCamera: DocumentCamera = {
     const { assets } = await launch({ ...OPTIONS, mediaTypes: ['images'] });
     const [picture] = assets ?? [];
     return picture?.uri ? chosenPicture(picture, nameless) : null;
+  },
+  async leftPicture() {
+    const left = await getPendingResultAsync();
+    const picture = left && 'assets' in left ? left.assets?.[0] : undefined;
+    return picture?.uri ? chosenPicture(picture) : null;
+  },
+  async takeClip(longestSeconds) {
+    const { assets } = await launchCameraAsync({
+      mediaTypes: ['videos'],
+      allowsEditing: false,
+      videoMaxDuration: longestSeconds,
+      quality: 0.4,
+    });
+    const [clip] = assets ?? [];
+    return clip
+      ? { name: clip.fileName?.trim() || 'clip.mp4', duration: clip.duration ?? 0, size: clip.fileSize || null }
+      : null;
   },
 };
 

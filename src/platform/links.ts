@@ -22,3 +22,13 @@ export async function openRecordLink(address: string): Promise<boolean> {
   await openOutside(address);
   return true;
 }
+
+/** Where the user allows this app what he refused before; false in a browser, which has no such page. */
+export async function openAppSettings(): Promise<boolean> {
+  try {
+    await Linking.openSettings();
+    return true;
+  } catch {
+    return false;
+  }
+}

@@ -28,10 +28,23 @@ export interface PinMapProps {
   linesOf(id: number): readonly string[];
   /** The user has moved the map. */
   onGesture(): void;
+  /** What it shows first; the roads from Dar es Salaam when absent. */
+  readonly start?: MapStart;
+  /** The device's own place shows too, where the system's map can do that. */
+  readonly showsOwnPlace?: boolean;
+  /** Told where the user has pressed the map. */
+  onPick?(latitude: number, longitude: number): void;
+}
+
+export interface MapStart {
+  readonly latitude: number;
+  readonly longitude: number;
+  /** In degrees. */
+  readonly span: number;
 }
 
 /** What the map shows before there are pins: the roads from Dar es Salaam. */
-export const START_REGION = { latitude: -6.8, longitude: 39.2, span: 8 } as const;
+export const START_REGION: MapStart = { latitude: -6.8, longitude: 39.2, span: 8 };
 /** How wide the surroundings of a single pin are, in degrees. */
 export const NEAR_SPAN = 0.08;
 export const FIT_MARGIN = 64;

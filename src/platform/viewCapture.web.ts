@@ -10,3 +10,7 @@ export async function captureView(view: View, fileBase: string): Promise<string>
   browserFiles.set(location, await drawElement(element));
   return location;
 }
+
+export async function captureScreenPart(): Promise<string | null> {
+  return null;
+}

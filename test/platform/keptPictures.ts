@@ -3,6 +3,13 @@ import type { KeptPictures } from '../../src/platform/keptPictures';
 /** The locations of the pictures that the app keeps. */
 export const keptLocations = new Set<string>();
 
+let content = (remembered: string) => btoa(`The picture that lies at ${remembered}`);
+
+/** Gives each kept picture so many characters of its own. */
+export function setPictureWeight(characters: number): void {
+  content = (remembered) => btoa(remembered).replaceAll('=', '').padEnd(characters, 'A');
+}
+
 export const keptPictures: KeptPictures = {
   async keep(location) {
     const kept = `file:///documents/${location.split('/').at(-1)}`;
@@ -10,6 +17,7 @@ export const keptPictures: KeptPictures = {
     return kept;
   },
   find: async (remembered) => (keptLocations.has(remembered) ? remembered : null),
+  read: async (remembered) => (keptLocations.has(remembered) ? content(remembered) : null),
   async remove(remembered) {
     keptLocations.delete(remembered);
   },

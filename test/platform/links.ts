@@ -29,3 +29,7 @@ export async function openOutside(address: string): Promise<void> {
   if (refusal) throw refusal;
   openedOutside.push(address);
 }
+
+export async function openAppSettings(): Promise<boolean> {
+  return true;
+}

@@ -5,3 +5,7 @@ export async function captureView(_view: unknown, fileBase: string): Promise<str
   capturedPictures.push(fileBase);
   return `file:///cache/${fileBase}.png`;
 }
+
+export async function captureScreenPart(): Promise<string | null> {
+  return 'file:///cache/screen-part.jpg';
+}

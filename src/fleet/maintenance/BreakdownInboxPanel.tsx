@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { useDesk } from '@/core/desks/useDesk';
 import { useStyles } from '@/core/theme/useStyles';
 import { openRecordLink } from '@/platform/links';
+import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FilterChips } from '@/ui/buttons/FilterChips';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -107,12 +108,19 @@ function ShareCard({ share, isFocused }: { readonly share: TripLocationShare; re
 
 function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly isFocused: boolean }) {
   const styles = useStyles(buildCardPageStyles);
-  const { breakdowns: desk, rights } = useMaintenance();
+  const { token, breakdowns: desk, rights } = useMaintenance();
   return (
     <View role="group" aria-label={fault.title} style={[styles.card, styles.half, isFocused && styles.highlighted]}>
       <Facts record={fault}>
         <ActionButton label="Export PDF" tone="quiet" onPress={() => void desk.sharePdf(fault)} />
       </Facts>
+      <BreakdownConversation
+        token={token}
+        reportId={fault.id}
+        known={fault.thread}
+        canPost={rights.canManage}
+        canInstruct={rights.canManage}
+      />
       {rights.canManage && <OfficeActions fault={fault} />}
     </View>
   );

@@ -5,6 +5,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableMoment } from '@/core/time/businessTime';
+import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 
 import { asList } from './maintenanceVehicle';
 
@@ -16,6 +17,7 @@ export interface FleetFault {
   readonly mapUrl: string;
   /** The work is done, and the driver hasn't confirmed it yet. */
   readonly awaitsDriver: boolean;
+  readonly thread: BreakdownThread;
 }
 
 /** Where a driver was when he shared it. */
@@ -41,6 +43,7 @@ export function readFault(row: JsonRecord): FleetFault {
     ],
     mapUrl: fieldText(location.mapUrl),
     awaitsDriver: row.status === 'awaiting_driver',
+    thread: readBreakdownThread(row),
   };
 }
 

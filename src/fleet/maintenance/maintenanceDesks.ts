@@ -15,6 +15,7 @@ export interface MaintenanceRights {
 
 /** What the open maintenance screen works on: one vehicle for all sections. */
 export interface MaintenanceDesks {
+  readonly token: string;
   readonly rights: MaintenanceRights;
   readonly fleet: FleetDesk;
   readonly service: ServiceDesk;
@@ -35,6 +36,7 @@ export function createMaintenanceDesks(
   const service = createServiceDesk(fleet);
   const tyres = createTyreDesk(fleet);
   return {
+    token,
     rights,
     fleet,
     service,

@@ -1,17 +1,10 @@
 import { StyleSheet, Text } from 'react-native';
 
+import { NOTHING_TOLD, type Told } from '@/core/desks/told';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-/** What became of the last press, where it was made: `tellInLine` of a desk gives it. */
-export interface Told {
-  readonly text: string;
-  readonly isError: boolean;
-  /** Neither done nor failed: it asks to be looked at. */
-  readonly isWarning?: boolean;
-}
-
-export const NOTHING_TOLD: Told = { text: '', isError: false };
+export { NOTHING_TOLD, type Told };
 
 export function Notice({ told }: { readonly told: Told }) {
   const styles = useStyles(buildStyles);

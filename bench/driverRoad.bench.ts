@@ -1,0 +1,208 @@
+import { accountWithRole } from '../review-service/records/accounts';
+import { createSeed } from '../review-service/records/seed';
+import { setPictureWeight } from '../test/platform/keptPictures';
+import { spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const ROUNDS = 100;
+const PAGES = 5;
+const PHOTOS = 2;
+const JOBS = 3;
+const SPEED = 100;
+/** What a page weighs that was cut from a 12-megapixel photo, as base64 text. */
+const PAGE_CHARACTERS = 490_000;
+const MOST_TRIES = 60;
+
+/**
+ * A driver on a bad line, whose phone often dies between two tries: he reports a breakdown with photos, hands in a
+ * delivery note, a service list and a pin, and presses again until the phone says that each has arrived.
+ */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession('Driver');
+  const { records } = service.live;
+  const token = headers.Authorization.replace('Bearer ', '');
+  const { fetchAuthedResource } = await import('@/core/http/authedCalls');
+  const { createBreakdownsDesk } = await import('@/driver/breakdowns/breakdownsDesk');
+  const { createServiceDesk } = await import('@/driver/service/serviceDesk');
+  const { createShareLocationDesk } = await import('@/driver/location/shareLocationDesk');
+  const { addTripPage, documentsOf, readTripPages } = await import('@/driver/documents/tripPages');
+  const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
+  const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
+
+  // The office plans his trip when he first asks.
+  await fetchAuthedResource('/trips/drivers/me', token);
+  const driver = accountWithRole(records.accounts, 'Driver');
+  const truck = records.trucks.find(({ driver_id }) => driver_id === driver.id);
+  const route = records.routes.find(({ truck_id, status }) => truck_id === truck?.id && status !== 'closed');
+  if (!truck || !route) throw new Error('The driver has no trip.');
+  const trip = {
+    token,
+    truckId: truck.id,
+    tripId: route.trip_id,
+    truckPlate: truck.registration_number,
+    tripNumber: '',
+    driverName: '',
+  };
+  const t = (_sw: string, en: string) => en;
+  const { maintenance, deliveryProofs } = records;
+  setPictureWeight(PAGE_CHARACTERS);
+  const dice = createSeed('live').dice('driver');
+  spoilTheLine(service, createSeed('live').dice('bad line'));
+  let pagesSent = 0;
+  service.faults.add({
+    path: '/delivery-evidence',
+    method: 'POST',
+    fault: { kind: 'slow', ms: 0 },
+    when() {
+      pagesSent += 1;
+      return false;
+    },
+  });
+
+  /** What was typed reaches the phone's store before the phone can die. */
+  const moment = () => new Promise((resolve) => setTimeout(resolve, 1000));
+
+  /** Presses until it is done; the phone dies now and then, and what is on it has to do. */
+  async function insist<Open>(open: () => Promise<Open>, press: (screen: Open) => Promise<boolean>): Promise<boolean> {
+    let screen = await open();
+    for (let tries = 0; tries < MOST_TRIES; tries += 1) {
+      if (await press(screen)) return true;
+      if (dice.happens(0.4)) screen = await open();
+    }
+    return false;
+  }
+
+  async function reportBreakdown(description: string): Promise<boolean> {
+    const open = async () => {
+      const desk = createBreakdownsDesk(trip);
+      await desk.restore();
+      return desk;
+    };
+    const first = await open();
+    first.type({ description });
+    for (let photo = 0; photo < PHOTOS; photo += 1) await first.takePhoto(t);
+    const isSent = await insist(open, async (desk) => {
+      if (desk.store.getState().draft.description) await desk.send(t);
+      return !desk.store.getState().draft.description;
+    });
+    return (
+      (await insist(open, async (desk) => {
+        const [owed] = breakdownPhotos.getState().photos;
+        if (owed) await desk.sendPhotos(owed.place.replace('report ', ''));
+        return breakdownPhotos.getState().photos.length === 0;
+      })) && isSent
+    );
+  }
+
+  async function handInPages(): Promise<boolean> {
+    const open = () => readTripPages(route?.id ?? '');
+    for (let page = 0; page < PAGES; page += 1)
+      await addTripPage(route?.id ?? '', `file:///cache/page-${dice.whole(1, 1e9)}.jpg`);
+    return insist(open, async () => {
+      await uploadTripPages({ token, routeId: route?.id ?? '', expenseId: '', blocked: '' });
+      return documentsOf(route?.id ?? '').draft.pages.length === 0;
+    });
+  }
+
+  async function listJobs(name: string): Promise<boolean> {
+    const open = async () => {
+      const desk = createServiceDesk(trip);
+      await Promise.all([desk.restore(), desk.load()]);
+      return desk;
+    };
+    for (let job = 0; job < JOBS; job += 1) {
+      const desk = await open();
+      desk.type({ description: `${name} ${job}` });
+      await moment();
+      await insist(open, async (screen) => {
+        if (screen.store.getState().draft.description) await screen.addJob(t);
+        return !screen.store.getState().draft.description;
+      });
+    }
+    return insist(open, async (desk) => {
+      const { requests } = desk.store.getState();
+      const mine = requests.value?.find(({ items }) => items.some(({ description }) => description.startsWith(name)));
+      if (mine?.submittedAt) return true;
+      if (mine) desk.store.setState({ current: mine });
+      else await desk.load();
+      if (mine) await desk.submit();
+      return desk.store.getState().sendState === 'sent';
+    });
+  }
+
+  async function sharePin(landmark: string): Promise<boolean> {
+    const open = async () => {
+      const desk = createShareLocationDesk(trip);
+      await Promise.all([desk.open(), desk.load()]);
+      return desk;
+    };
+    (await open()).nameLandmark(landmark);
+    await moment();
+    return insist(open, async (desk) => {
+      await desk.send(t);
+      const { sendState, isStale } = desk.store.getState();
+      if (isStale) await desk.capture();
+      return sendState === 'sent';
+    });
+  }
+
+  const rounds = await withFastClock(SPEED, async () => {
+    const done = [];
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const name = `Round ${round}.`;
+      const proofsBefore = deliveryProofs.length;
+      const [report, pages, list, pin] = [
+        await reportBreakdown(name),
+        await handInPages(),
+        await listJobs(name),
+        await sharePin(name),
+      ];
+      const reports = maintenance.breakdowns.filter(({ description }) => description === name);
+      const files = deliveryProofs.slice(proofsBefore).flatMap((proof) => proof.files);
+      const jobs = maintenance.serviceRequests.flatMap((request) =>
+        request.jobs.filter(({ description }) => description.startsWith(name)),
+      );
+      const isSubmitted = maintenance.serviceRequests.some(
+        (request) => request.submittedAt && request.jobs.some(({ description }) => description.startsWith(name)),
+      );
+      const pins = maintenance.shares.filter(({ landmark }) => landmark === name);
+      done.push({
+        photos: reports.flatMap((one) => one.photos).length,
+        reports: reports.length,
+        pages: files.length,
+        jobs: jobs.length,
+        pins: pins.length,
+        falselySent: [
+          report && reports.length === 0,
+          pages && files.length < PAGES,
+          list && !isSubmitted,
+          pin && pins.length === 0,
+        ].filter(Boolean).length,
+        unsent: [report, pages, list, pin].filter((isDone) => !isDone).length,
+      });
+    }
+    return done;
+  });
+  await service.close();
+
+  const sum = (of: (round: (typeof rounds)[number]) => number) => String(rounds.reduce((all, one) => all + of(one), 0));
+  const over = (count: number, right: number) => Math.max(0, count - right);
+  return {
+    title: `A driver's day, ${ROUNDS} times over a bad line with a phone that dies: report, ${PAGES} pages, ${JOBS} jobs, pin`,
+    lines: [
+      ['lost photos', sum(({ photos }) => over(PHOTOS, photos))],
+      ['lost pages', sum(({ pages }) => over(PAGES, pages))],
+      ['lost jobs', sum(({ jobs }) => over(JOBS, jobs))],
+      ['doubled reports', sum(({ reports }) => over(reports, 1))],
+      ['doubled photos and pages', sum(({ photos, pages }) => over(photos, PHOTOS) + over(pages, PAGES))],
+      ['doubled jobs and pins', sum(({ jobs, pins }) => over(jobs, JOBS) + over(pins, 1))],
+      ['shown as sent, but not there', sum(({ falselySent }) => falselySent)],
+      [`given up after ${MOST_TRIES} presses`, sum(({ unsent }) => unsent)],
+      ['bytes sent for a page', String(Math.round((pagesSent / (ROUNDS * PAGES)) * PAGE_CHARACTERS))],
+    ],
+  };
+};
+
+export default bench;

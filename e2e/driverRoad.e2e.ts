@@ -1,0 +1,171 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+
+const FAULT = 'Tairi la nyuma limepasuka';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { records } = service.live;
+  const { maintenance, deliveryProofs } = records;
+  const page = await openApp();
+  await page.context().grantPermissions(['geolocation']);
+  await page.context().setGeolocation({ latitude: -6.79, longitude: 39.21, accuracy: 12 });
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  const photograph = async (name: string, photo: Buffer) => {
+    const chooser = page.waitForEvent('filechooser');
+    await press(name);
+    await (await chooser).setFiles({ name: 'IMG_1.jpg', mimeType: 'image/jpeg', buffer: photo });
+  };
+  const openBreakdowns = async () => {
+    await press('Service');
+    await press('Hitilafu');
+  };
+
+  await step('a breakdown arrives once, with its photo, though the app ended while it was sent', async () => {
+    await signInAs(page, service, 'Driver');
+    await openBreakdowns();
+    await page.getByLabel('Short description').fill(FAULT);
+    await press('Tyre / Tairi');
+    await photograph('Add photo / Piga picha', await photoOf(page, 'A tyre'));
+    await page.getByText('1 photo(s).').waitFor();
+    await press('Capture current location / Pata mahali');
+    await page.getByText('GPS location captured').waitFor();
+    service.faults.add({ method: 'POST', path: '/fleet/faults', fault: { kind: 'no answer' }, times: 1 });
+    await press('Send report / Tuma ripoti');
+    await until(() => maintenance.breakdowns[0]?.description === FAULT);
+    await page.reload();
+    await openBreakdowns();
+    await page.getByRole('group', { name: /Tyre · Mpya/ }).waitFor();
+    await until(() => maintenance.breakdowns[0]?.photos.length === 1);
+    equal(maintenance.breakdowns.filter(({ description }) => description === FAULT).length, 1);
+    equal(maintenance.breakdowns[0]?.location?.mapUrl.endsWith('-6.79,39.21'), true);
+  });
+
+  await step('the office tells the driver to wait, and has the truck repaired', async () => {
+    const office = await openApp();
+    await signInAs(office, service, 'Maintenance Officer');
+    await openModule(office, 'Maintenance, service & tyres');
+    await office.getByRole('button', { name: 'Faults', exact: true }).last().click();
+    const card = office.getByRole('group', { name: /^T 504 DWS|Mpya/ }).filter({ hasText: FAULT });
+    await card.getByLabel('Type a message / Andika').fill('Fundi yuko njiani');
+    service.faults.add({ method: 'POST', path: '/fleet/faults', fault: { kind: 'lost reply' }, times: 1 });
+    await card.getByRole('button', { name: /^Do not drive/ }).click();
+    await card.getByText('Usiongoze', { exact: false }).waitFor();
+    await card.getByLabel('Update or repair details').fill('New tyre fitted');
+    await card.getByRole('button', { name: /^Work completed/ }).click();
+    await until(() => maintenance.breakdowns[0]?.status === 'awaiting_driver');
+    deepEqual(
+      maintenance.breakdowns[0]?.messages.map(({ kind, body }) => [kind, body]),
+      [['do_not_drive', 'Fundi yuko njiani']],
+    );
+  });
+
+  await step('the driver reads that and confirms the repair', async () => {
+    await page.reload();
+    await openBreakdowns();
+    await page.getByText('Do not drive / Wait for assistance.', { exact: true }).waitFor();
+    await press('View report / Angalia ripoti');
+    await page.getByText('Fundi yuko njiani').waitFor();
+    await press('Confirm resolved / Thibitisha');
+    await page.getByRole('group', { name: /Imetatuliwa/ }).waitFor();
+    equal(maintenance.breakdowns[0]?.status, 'resolved');
+    await press('Back / Rudi');
+  });
+
+  await step('a list of jobs is handed in once', async () => {
+    await press('Orodha ya service');
+    for (const job of ['Engine oil', 'Wipers']) {
+      await page.getByLabel('Short description / Maelezo mafupi').fill(job);
+      service.faults.add({ method: 'POST', path: '/fleet/service-requests', fault: { kind: 'lost reply' }, times: 1 });
+      await press('Add item / Ongeza kazi');
+      await page.getByRole('group', { name: new RegExp(job) }).waitFor();
+    }
+    service.faults.add({ method: 'POST', path: '/fleet/service-requests', fault: { kind: 'lost reply' }, times: 1 });
+    await press('Tuma ombi moja');
+    await page.getByText(/^This request has been submitted|^Ombi hili limeshatumwa/).waitFor();
+    const [request, ...others] = maintenance.serviceRequests;
+    deepEqual([request?.jobs.map(({ description }) => description), others], [['Engine oil', 'Wipers'], []]);
+    ok(request?.submittedAt);
+    await press('Back / Rudi');
+    await press('Back / Rudi');
+  });
+
+  await step('one pin tells where the truck is', async () => {
+    await press('Tuma mahali');
+    await page.getByRole('group', { name: 'Pin' }).getByText('Ubungo, Dar es Salaam').waitFor();
+    const before = maintenance.shares.length;
+    service.faults.add({ method: 'POST', path: '/trips/location-shares', fault: { kind: 'lost reply' }, times: 1 });
+    await press('Send location');
+    await page.getByText('Sent', { exact: true }).waitFor();
+    equal(maintenance.shares.length, before + 1);
+    await press('Back / Rudi');
+  });
+
+  await step('a delivery note of five pages arrives whole, though the line broke and the app ended', async () => {
+    await press('Stakabadhi');
+    const photo = await photoOf(page, 'Delivery note');
+    for (let number = 1; number <= 5; number += 1) {
+      await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
+      await page.getByText('Kata picha').waitFor();
+      await press('Save page / Hifadhi ukurasa');
+      await page.getByRole('group', { name: `Draft page ${number}` }).waitFor();
+    }
+    let arrived = 0;
+    service.faults.add({
+      method: 'POST',
+      path: '/delivery-evidence',
+      fault: { kind: 'no answer' },
+      // The record itself and two pages have gone.
+      when() {
+        arrived += 1;
+        return arrived > 3;
+      },
+    });
+    await press('Upload to trip / Pakia kwenye safari');
+    await until(() => deliveryProofs[0]?.files.length === 3);
+    await page.reload();
+    service.faults.clear();
+    await press('Stakabadhi');
+    await page.getByText(/^On this phone — not uploaded yet .*\(5 pages\)$/).waitFor();
+    await press('Upload to trip / Pakia kwenye safari');
+    await page.getByText('Uploaded 5 page(s) to this trip.', { exact: false }).waitFor();
+    deepEqual(
+      deliveryProofs.map(({ files }) => files.map(({ originalFilename }) => originalFilename)),
+      [[1, 2, 3, 4, 5].map((number) => `delivery_note_pod-${number}.jpg`)],
+    );
+    ok(deliveryProofs[0]?.files.every(({ byteSize }) => byteSize > 50_000 && byteSize < 900_000));
+  });
+};
+
+async function until(isSo: () => boolean): Promise<void> {
+  const end = Date.now() + 30_000;
+  while (!isSo()) {
+    if (Date.now() > end) throw new Error(`It never came: ${isSo}`);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+  }
+}
+
+/** A page on a table, as a phone's camera with 12 megapixels takes it. */
+async function photoOf(page: Page, words: string): Promise<Buffer> {
+  const address = await page.evaluate((line) => {
+    const canvas = document.createElement('canvas');
+    canvas.width = 3000;
+    canvas.height = 4000;
+    const context = canvas.getContext('2d');
+    if (!context) return '';
+    context.fillStyle = '#6B5A45';
+    context.fillRect(0, 0, 3000, 4000);
+    context.fillStyle = '#FBF8EE';
+    context.fillRect(260, 340, 2480, 2840);
+    context.fillStyle = '#222222';
+    context.font = '70px sans-serif';
+    for (let top = 480; top < 3100; top += 90) context.fillText(`${line} received in good order ${top}`, 360, top);
+    return canvas.toDataURL('image/jpeg', 0.9);
+  }, words);
+  return Buffer.from(address.split(',')[1] ?? '', 'base64');
+}
+
+export default test;

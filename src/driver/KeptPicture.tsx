@@ -1,0 +1,34 @@
+import { useEffect, useState } from 'react';
+import { Image, type ImageStyle, type StyleProp } from 'react-native';
+
+import { keptPictures } from '@/platform/keptPictures';
+
+interface KeptPictureProps {
+  /** As the phone remembers it. */
+  readonly picture: string;
+  readonly label: string;
+  readonly style: StyleProp<ImageStyle>;
+}
+
+/** A picture that the app has kept. */
+export function KeptPicture({ picture, label, style }: KeptPictureProps) {
+  const [location, setLocation] = useState<string | null>(null);
+  useEffect(() => {
+    let isOver = false;
+    const show = (found: string | null) => {
+      if (!isOver) setLocation(found);
+    };
+    keptPictures.find(picture).then(show, () => show(null));
+    return () => {
+      isOver = true;
+    };
+  }, [picture]);
+  return (
+    <Image
+      accessibilityLabel={label}
+      source={location ? { uri: location } : undefined}
+      resizeMode="cover"
+      style={style}
+    />
+  );
+}

@@ -1,0 +1,160 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
+import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
+import { readTime } from '@/records/rowDates';
+import { BreakdownConversation } from '@/ui/breakdowns/BreakdownConversation';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
+
+import type { BreakdownProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import type { DriverBreakdown } from './breakdownReport';
+import type { BreakdownsDesk } from './breakdownsDesk';
+
+interface BreakdownCardProps {
+  readonly desk: BreakdownsDesk;
+  readonly report: DriverBreakdown;
+  readonly panel: BreakdownProps;
+  readonly isOpen: boolean;
+  onToggle(): void;
+}
+
+export function BreakdownCard({ desk, report, panel, isOpen, onToggle }: BreakdownCardProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { busy, toldOn } = useStore(desk.store);
+  const { id, title, description, engineer, nextAction, thread, awaitsDriver } = report;
+  const isSharing = busy.has(`pdf ${id}`);
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <View>
+        <Text style={styles.heading}>{title}</Text>
+        <Text style={styles.text}>{description}</Text>
+        <Text style={styles.muted}>{[`Engineer: ${engineer}`, nextAction].filter(Boolean).join(' · ')}</Text>
+        {thread.doNotDrive && <Text style={styles.error}>Do not drive / Wait for assistance.</Text>}
+      </View>
+      <OwedPhotos desk={desk} reportId={id} />
+      {awaitsDriver && <Decision desk={desk} reportId={id} />}
+      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+      <ActionButton
+        tone="plain"
+        label={isOpen ? 'Hide report / Ficha' : 'View report / Angalia ripoti'}
+        style={styles.big}
+        onPress={onToggle}
+      />
+      {isOpen && <Details report={report} panel={panel} />}
+      <View>
+        <View style={layout.row}>
+          <ExportButton label="Download PDF / Pakua PDF" busy={isSharing} onPress={() => void desk.sharePdf(id)} />
+          <ExportButton label="Share / Shiriki" busy={isSharing} onPress={() => void desk.sharePdf(id)} />
+        </View>
+        <Text style={styles.muted}>
+          Share sends this saved report only. It does not submit another breakdown, expense or payment.
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+interface ReportPartProps {
+  readonly desk: BreakdownsDesk;
+  readonly reportId: string;
+}
+
+/** Photos that are still on the phone. */
+function OwedPhotos({ desk, reportId }: ReportPartProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  const count = useStore(breakdownPhotos).photos.filter(({ place }) => place === `report ${reportId}`).length;
+  const isSending = busy.has(`photos ${reportId}`);
+  if (count === 0) return null;
+  return (
+    <View style={layout.part}>
+      <Text role="status" style={styles.warning}>
+        {isSending
+          ? t(`Inatuma picha, zimebaki ${count}…`, `Sending photos, ${count} left…`)
+          : t(`Picha ${count} hazijafika ofisini.`, `${count} photo(s) have not reached the office.`)}
+      </Text>
+      <ActionButton
+        tone="plain"
+        icon="cloud-upload"
+        label={t('Tuma picha tena', 'Send the photos again')}
+        busy={isSending}
+        style={styles.big}
+        onPress={() => void desk.sendPhotos(reportId)}
+      />
+    </View>
+  );
+}
+
+/** The office says that the work is done: the driver knows whether the truck is well. */
+function Decision({ desk, reportId }: ReportPartProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { reasons, busy } = useStore(desk.store);
+  const isBusy = busy.has(`decision ${reportId}`);
+  return (
+    <View style={layout.part}>
+      <RequestButton
+        label="Confirm resolved / Thibitisha"
+        busy={isBusy}
+        onPress={() => void desk.decide(reportId, true)}
+      />
+      <FormTextField
+        label="Why the problem remains"
+        value={reasons[reportId] ?? ''}
+        onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [reportId]: text } })}
+      />
+      <ActionButton
+        tone="plain"
+        label="Problem remains / Bado kuna hitilafu"
+        disabled={isBusy}
+        style={styles.big}
+        onPress={() => void desk.decide(reportId, false)}
+      />
+    </View>
+  );
+}
+
+function Details({ report, panel }: { readonly report: DriverBreakdown; readonly panel: BreakdownProps }) {
+  const styles = useStyles(buildDriverStyles);
+  const { createdAt, headline, photoCount, voiceNoteName, resolution } = report;
+  const time = readTime(createdAt);
+  const facts = [
+    `Truck ${report.truckPlate || panel.truckPlate || '—'} · Trip ${report.tripNumber || panel.tripNumber || '—'}`,
+    time === null ? createdAt : readableMoment(time),
+    headline || 'Location stored with the report',
+    `Photos: ${photoCount}${voiceNoteName ? ` · Voice ${voiceNoteName}` : ''}`,
+    resolution && `Resolution: ${resolution}`,
+  ];
+  return (
+    <>
+      <View>
+        {facts.filter(Boolean).map((fact) => (
+          <Text key={fact} style={styles.text}>
+            {fact}
+          </Text>
+        ))}
+      </View>
+      <BreakdownConversation
+        token={panel.token}
+        reportId={report.id}
+        known={report.thread}
+        canPost
+        canInstruct={false}
+      />
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  part: { gap: PREMIUM_SPACE.sm },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+});

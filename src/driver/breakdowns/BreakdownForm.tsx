@@ -1,0 +1,171 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_RADIUS, PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { openRecordLink } from '@/platform/links';
+import { breakdownPhotos, removeBreakdownPhoto } from '@/records/breakdowns/breakdownPhotos';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { Notice } from '@/ui/pages/Notice';
+import { ChoiceRow } from '../ChoiceRow';
+import type { BreakdownProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { KeptPicture } from '../KeptPicture';
+import { CoordinateFields } from '../location/CoordinateFields';
+import { mapLink } from '../location/capturedLocation';
+import { RequestButton } from '../RequestButton';
+import { FAULT_CATEGORIES, SAFETY_CONDITIONS } from './breakdownReport';
+import type { BreakdownsDesk } from './breakdownsDesk';
+
+interface BreakdownFormProps extends BreakdownProps {
+  readonly desk: BreakdownsDesk;
+}
+
+export function BreakdownForm({ desk, truckPlate, tripNumber }: BreakdownFormProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { draft, told, voiceNote, busy } = useStore(desk.store);
+  return (
+    <View role="group" aria-label="New report / Ripoti mpya" style={styles.card}>
+      <View>
+        <Text style={styles.heading}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
+        <Text style={styles.warning}>
+          Stop safely before recording or sending. Simama salama kwanza. A report does not pay anyone.
+        </Text>
+      </View>
+      <ChoiceRow
+        label={t('Hitilafu ya nini', 'What has failed')}
+        choices={FAULT_CATEGORIES}
+        chosen={draft.category}
+        onChoose={(category) => desk.type({ category })}
+      />
+      <FormTextField
+        label="Short description"
+        multiline
+        value={draft.description}
+        onChangeText={(description) => desk.type({ description })}
+      />
+      <ChoiceRow
+        label={t('Hali ya lori', 'How the truck stands')}
+        choices={SAFETY_CONDITIONS}
+        chosen={draft.safety}
+        onChoose={(safety) => desk.type({ safety })}
+      />
+      <Photos desk={desk} />
+      <View>
+        <ActionButton
+          tone="plain"
+          icon="mic"
+          label="Add voice / Ongeza sauti"
+          disabled={busy.has('voice note')}
+          style={styles.big}
+          onPress={() => void desk.chooseVoiceNote(t)}
+        />
+        {voiceNote !== '' && (
+          <Text style={styles.muted}>
+            {`${voiceNote} · ${t('Jina la faili pekee linatumwa.', "Only the file's name is sent.")}`}
+          </Text>
+        )}
+      </View>
+      <Place desk={desk} />
+      <FormTextField
+        label="Landmark (optional) / Alama"
+        value={draft.landmark}
+        onChangeText={(landmark) => desk.type({ landmark })}
+      />
+      <ExpandableDetails label="Help / Details">
+        <Text style={styles.muted}>
+          Stop safely first. Unsent text stays as a draft. Location is a one-time share, not live tracking. Voice must
+          be a supported audio file. Sending this report does not create an expense or a payment.
+        </Text>
+      </ExpandableDetails>
+      <Notice told={told} />
+      <RequestButton
+        testID="driver-breakdown-submit"
+        label="Send report / Tuma ripoti"
+        sending="Sending…"
+        busy={busy.has('send')}
+        onPress={() => void desk.send(t)}
+      />
+    </View>
+  );
+}
+
+function Photos({ desk }: { readonly desk: BreakdownsDesk }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  const photos = useStore(breakdownPhotos).photos.filter(({ place }) => place === 'form');
+  return (
+    <View style={layout.part}>
+      <ActionButton
+        tone="plain"
+        icon="camera"
+        label="Add photo / Piga picha"
+        busy={busy.has('camera')}
+        style={styles.big}
+        onPress={() => void desk.takePhoto(t)}
+      />
+      <Text style={styles.muted}>{`${photos.length} photo(s).`}</Text>
+      {photos.length > 0 && (
+        <View style={layout.photos}>
+          {photos.map((photo, index) => (
+            <View key={photo.picture}>
+              <KeptPicture picture={photo.picture} label={`Picha ${index + 1}`} style={layout.photo} />
+              <ActionButton
+                tone="quiet"
+                label={t('Ondoa', 'Remove')}
+                accessibilityLabel={`${t('Ondoa picha', 'Remove photo')} ${index + 1}`}
+                onPress={() => void removeBreakdownPhoto(photo)}
+              />
+            </View>
+          ))}
+        </View>
+      )}
+    </View>
+  );
+}
+
+function Place({ desk }: { readonly desk: BreakdownsDesk }) {
+  const styles = useStyles(buildDriverStyles);
+  const { place, busy } = useStore(desk.store);
+  const { location, latitude, longitude } = place;
+  return (
+    <View style={layout.part}>
+      <ActionButton
+        tone="plain"
+        icon="location"
+        label="Capture current location / Pata mahali"
+        busy={busy.has('place')}
+        style={styles.big}
+        onPress={() => void desk.findPlace()}
+      />
+      {location ? (
+        <View style={layout.found}>
+          <Text style={styles.text}>GPS location captured</Text>
+          <ActionButton
+            tone="quiet"
+            label="Open map / Fungua ramani"
+            onPress={() => void openRecordLink(mapLink(location))}
+          />
+        </View>
+      ) : (
+        <CoordinateFields
+          latitude={latitude}
+          longitude={longitude}
+          onType={(part) => desk.store.setState({ place: { ...place, ...part } })}
+        />
+      )}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  part: { gap: PREMIUM_SPACE.xs },
+  photos: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  photo: { width: 96, height: 96, borderRadius: PREMIUM_RADIUS.control },
+  found: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,68 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { NOTHING_TOLD } from '@/core/desks/told';
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { Notice } from '@/ui/pages/Notice';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { BreakdownProps } from '../driverPanels';
+import { DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { BreakdownCard } from './BreakdownCard';
+import { BreakdownForm } from './BreakdownForm';
+import { createBreakdownsDesk } from './breakdownsDesk';
+
+/** Reports a fault of the truck, and follows what the office does about it. */
+export function DriverTripBreakdownPanel(props: BreakdownProps) {
+  const { token, truckId, tripId } = props;
+  return <Breakdowns key={[token, truckId, tripId].join(' ')} {...props} />;
+}
+
+function Breakdowns(props: BreakdownProps) {
+  const { t } = useDriverLanguage();
+  const [desk] = useState(() => createBreakdownsDesk(props));
+  useDesk(desk);
+  useEffect(() => void desk.restore(), [desk]);
+  const { reports, isFormOpen, told } = useStore(desk.store);
+  const [openId, setOpenId] = useState('');
+  return (
+    <>
+      {isFormOpen ? (
+        <BreakdownForm desk={desk} {...props} />
+      ) : (
+        <View style={layout.closed}>
+          <Notice told={told} />
+          <ActionButton
+            // A repair that waits for the driver's word comes first.
+            tone={reports.value?.some(({ awaitsDriver }) => awaitsDriver) ? 'plain' : 'primary'}
+            label="New report / Ripoti mpya"
+            icon="add"
+            style={layout.big}
+            onPress={() => desk.store.setState({ isFormOpen: true, told: NOTHING_TOLD })}
+          />
+        </View>
+      )}
+      <DriverReadFailure message={reports.message} onRetry={desk.load} />
+      {reports.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {reports.value?.map((report) => (
+        <BreakdownCard
+          key={report.id}
+          desk={desk}
+          report={report}
+          panel={props}
+          isOpen={report.id === openId}
+          onToggle={() => setOpenId(report.id === openId ? '' : report.id)}
+        />
+      ))}
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  closed: { gap: PREMIUM_SPACE.sm },
+  big: { minHeight: DRIVER_BUTTON_HEIGHT },
+});

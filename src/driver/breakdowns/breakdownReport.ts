@@ -1,0 +1,96 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
+
+import { type CapturedLocation, chosenLocation, typedPlace } from '../location/capturedLocation';
+
+export const FAULT_CATEGORIES = [
+  { value: 'engine', label: 'Engine / Injini' },
+  { value: 'tyre', label: 'Tyre / Tairi' },
+  { value: 'brakes', label: 'Brakes / Breki' },
+  { value: 'electrical', label: 'Electrical / Umeme' },
+  { value: 'body', label: 'Body / Bodi' },
+  { value: 'other', label: 'Other / Nyingine' },
+] as const;
+
+export const SAFETY_CONDITIONS = [
+  { value: 'stopped', label: 'Stopped / Imesimama' },
+  { value: 'moving_with_problem', label: 'Moving with a problem / Inatembea na hitilafu' },
+  { value: 'assistance_needed', label: 'Assistance needed / Nahitaji msaada' },
+] as const;
+
+export type FaultCategory = (typeof FAULT_CATEGORIES)[number]['value'];
+export type SafetyCondition = (typeof SAFETY_CONDITIONS)[number]['value'];
+
+/** What the driver types; kept on the phone until the office has it. */
+export interface BreakdownDraft {
+  readonly category: FaultCategory;
+  readonly description: string;
+  readonly safety: SafetyCondition;
+  readonly landmark: string;
+}
+
+export const EMPTY_BREAKDOWN: BreakdownDraft = { category: 'other', description: '', safety: 'stopped', landmark: '' };
+
+export function readBreakdownDraft(stored: JsonRecord | null): BreakdownDraft {
+  const text = (name: string) => (typeof stored?.[name] === 'string' ? stored[name] : '');
+  return {
+    category: FAULT_CATEGORIES.find(({ value }) => value === stored?.category)?.value ?? EMPTY_BREAKDOWN.category,
+    description: text('description'),
+    safety: SAFETY_CONDITIONS.find(({ value }) => value === stored?.safety)?.value ?? EMPTY_BREAKDOWN.safety,
+    landmark: text('landmark'),
+  };
+}
+
+/** What goes with the text and isn't part of the draft. */
+export interface BreakdownPlace {
+  readonly location: CapturedLocation | null;
+  readonly latitude: string;
+  readonly longitude: string;
+}
+
+/** The measured place, else the typed one. */
+export function placeOf({ location, latitude, longitude }: BreakdownPlace): CapturedLocation | null {
+  const typed = location ? null : typedPlace(latitude, longitude);
+  return typed ? chosenLocation('manual', ...typed) : location;
+}
+
+/** A driver's own report, as the office has it. */
+export interface DriverBreakdown {
+  readonly id: string;
+  readonly title: string;
+  readonly description: string;
+  readonly engineer: string;
+  readonly nextAction: string;
+  readonly truckPlate: string;
+  readonly tripNumber: string;
+  readonly createdAt: string;
+  /** Where it was, in the office's words. */
+  readonly headline: string;
+  readonly photoCount: number;
+  readonly voiceNoteName: string;
+  readonly resolution: string;
+  /** The work is done, and the driver says whether the truck is well again. */
+  readonly awaitsDriver: boolean;
+  readonly thread: BreakdownThread;
+}
+
+export function readDriverBreakdown(row: JsonRecord): DriverBreakdown {
+  const text = (name: string) => fieldText(row[name]);
+  const status = isJsonRecord(row.statusLabel) ? fieldText(row.statusLabel.sw) : '';
+  return {
+    id: text('id'),
+    title: `${text('reference') || text('id')} · ${text('categoryLabel') || 'Breakdown'} · ${status || text('status')}`,
+    description: text('description'),
+    engineer: text('assigneeName') || 'Not assigned',
+    nextAction: text('nextAction'),
+    truckPlate: text('truckPlate'),
+    tripNumber: text('tripNumber'),
+    createdAt: text('createdAt'),
+    headline: isJsonRecord(row.location) ? fieldText(row.location.headline) : '',
+    photoCount: Array.isArray(row.photos) ? row.photos.length : 0,
+    voiceNoteName: text('voiceNoteName'),
+    resolution: text('resolution') || text('supervisorCloseReason'),
+    awaitsDriver: row.status === 'awaiting_driver',
+    thread: readBreakdownThread(row),
+  };
+}

@@ -1,0 +1,32 @@
+import { PanResponder, type PanResponderInstance } from 'react-native';
+import type { StoreApi } from 'zustand/vanilla';
+
+import { applyCropHandle, type CropHandle, clampCrop, type DocumentCrop } from './cropGeometry';
+
+export interface CropState {
+  readonly box: DocumentCrop;
+  /** Where the photo is shown, in points. */
+  readonly image: DocumentCrop;
+}
+
+/** Holds on to a touch: the page doesn't scroll away below it, and a corner wins over the inside of the box. */
+export function createCropDrag({ getState, setState }: StoreApi<CropState>, handle: CropHandle): PanResponderInstance {
+  let start = getState().box;
+  const isCorner = () => handle !== 'move';
+  return PanResponder.create({
+    onStartShouldSetPanResponder: () => true,
+    onStartShouldSetPanResponderCapture: isCorner,
+    onMoveShouldSetPanResponder: () => true,
+    onMoveShouldSetPanResponderCapture: isCorner,
+    onPanResponderTerminationRequest: () => false,
+    onShouldBlockNativeResponder: () => true,
+    onPanResponderGrant() {
+      start = getState().box;
+    },
+    onPanResponderMove(_event, { dx, dy }) {
+      const { image } = getState();
+      setState({ box: applyCropHandle(start, handle, image.w ? dx / image.w : 0, image.h ? dy / image.h : 0) });
+    },
+    onPanResponderRelease: () => setState(({ box }) => ({ box: clampCrop(box) })),
+  });
+}

@@ -1,0 +1,222 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { openAppSettings, openRecordLink } from '@/platform/links';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { lazyPart } from '@/ui/lazy/lazyPart';
+
+import { Notice } from '@/ui/pages/Notice';
+
+import { DriverReadFailure } from '../DriverReadFailure';
+import type { ShareLocationProps } from '../driverPanels';
+import { buildDriverStyles, DRIVER_BUTTON_HEIGHT } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import { CoordinateFields } from './CoordinateFields';
+import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
+import { kindLine, placeLine } from './locationShare';
+import { createShareLocationDesk, type ShareLocationDesk } from './shareLocationDesk';
+
+const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
+
+const TITLE = 'Share location / Shiriki mahali';
+const LOOKING = 'Getting your location… / Inatafuta mahali pako…';
+
+/** Sends the office one pin of where the truck is. */
+export function DriverTripShareLocationPanel(props: ShareLocationProps) {
+  const { token, truckId, tripId } = props;
+  return <ShareLocation key={[token, truckId, tripId].join(' ')} {...props} />;
+}
+
+function ShareLocation(props: ShareLocationProps) {
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createShareLocationDesk(props));
+  useDesk(desk);
+  const { shares } = useStore(desk.store);
+  const [isOpen, setOpen] = useState(props.startOpen === true);
+  if (!isOpen) {
+    return <ActionButton tone="plain" label={TITLE} style={styles.big} onPress={() => setOpen(true)} />;
+  }
+  return (
+    <FormScrollView contentContainerStyle={styles.column}>
+      <ShareForm desk={desk} {...props} />
+      <DriverReadFailure message={shares.message} onRetry={desk.load} />
+      {shares.value?.map(({ id, title, mapUrl }) => (
+        <View key={id} style={styles.card}>
+          <View>
+            <Text style={styles.heading}>{title}</Text>
+            <Text style={styles.muted}>One-time share. Not live tracking.</Text>
+          </View>
+          {mapUrl !== '' && <ActionButton tone="quiet" label="Open map" onPress={() => void openRecordLink(mapUrl)} />}
+        </View>
+      ))}
+    </FormScrollView>
+  );
+}
+
+interface ShareFormProps extends ShareLocationProps {
+  readonly desk: ShareLocationDesk;
+}
+
+function ShareForm({ desk, truckId, truckPlate, tripNumber }: ShareFormProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const state = useStore(desk.store);
+  const { location, landmark, recipients, sendState, isCapturing, failure, told } = state;
+  const [isPicking, setPicking] = useState(false);
+  useEffect(() => void desk.open(), [desk]);
+  return (
+    <>
+      <View>
+        <Text role="heading" style={styles.title}>
+          {TITLE}
+        </Text>
+        <Text style={styles.muted}>
+          One-time pin to the office and this truck’s owner. Not live tracking. Does not create a breakdown.
+        </Text>
+        <Text style={styles.text}>{`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'}`}</Text>
+      </View>
+      {location ? (
+        <Pin desk={desk} />
+      ) : (
+        <Text role="status" style={styles.text}>
+          {isCapturing ? LOOKING : 'Location is not captured yet. Send stays off.'}
+        </Text>
+      )}
+      {failure && <CaptureFailure reason={failure} onRetry={desk.capture} />}
+      <ActionButton
+        tone="plain"
+        icon="locate"
+        label={isCapturing ? LOOKING : 'Use my location / Tumia mahali nilipo'}
+        accessibilityLabel="Use my location"
+        disabled={isCapturing}
+        style={styles.big}
+        onPress={() => void desk.capture()}
+      />
+      <ActionButton
+        tone="plain"
+        icon="map"
+        label={isPicking ? 'Hide map picker' : 'Choose on map / Chagua kwenye ramani'}
+        style={styles.big}
+        onPress={() => setPicking(!isPicking)}
+      />
+      {isPicking && (
+        <LocationPinPreview latitude={location?.latitude} longitude={location?.longitude} onPick={desk.pick} />
+      )}
+      <FormTextField
+        label="Landmark (optional) / Alama (si lazima)"
+        value={landmark}
+        onChangeText={desk.nameLandmark}
+      />
+      <ExpandableDetails label="Advanced / Zaidi">
+        <TypedPlace desk={desk} />
+      </ExpandableDetails>
+      <Text style={styles.text}>
+        {`Who will receive it: ${recipients || 'Authorised office users and this truck’s owner'}`}
+      </Text>
+      {state.isStale && <Text style={styles.warning}>Draft has not been sent. Capture a fresh location.</Text>}
+      {!failure && <Notice told={told} />}
+      {!truckId && <Text style={styles.error}>{t('Hakuna lori ulilopangiwa.', 'No assigned truck.')}</Text>}
+      <RequestButton
+        testID="driver-location-submit"
+        name="Send location"
+        label={SEND_LABELS[sendState]}
+        sending="Sending…"
+        busy={sendState === 'sending'}
+        disabled={!truckId || !location || sendState === 'sent' || isCapturing}
+        onPress={() => void desk.send(t)}
+      />
+    </>
+  );
+}
+
+const SEND_LABELS = {
+  idle: 'Send location / Tuma mahali',
+  sending: 'Sending…',
+  sent: 'Sent',
+  failed: 'Failed — Retry / Tuma tena',
+} as const;
+
+interface PartProps {
+  readonly desk: ShareLocationDesk;
+}
+
+function Pin({ desk }: PartProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { location, landmark, placeName } = useStore(desk.store);
+  if (!location) return null;
+  return (
+    <View role="group" aria-label="Pin" style={styles.card}>
+      <View>
+        <Text style={styles.heading}>{placeLine(location, placeName, landmark)}</Text>
+        <Text style={styles.muted}>{kindLine(location)}</Text>
+        {!placeName && (
+          <Text style={styles.muted}>Place name unavailable. The pin is kept. Add a landmark if you can.</Text>
+        )}
+      </View>
+      <LocationPinPreview latitude={location.latitude} longitude={location.longitude} />
+      <ActionButton
+        tone="quiet"
+        label="Open map / Fungua ramani"
+        onPress={() => void openRecordLink(mapLink(location))}
+      />
+    </View>
+  );
+}
+
+function CaptureFailure({ reason, onRetry }: { readonly reason: LocationFailure; onRetry(): Promise<void> }) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { message, action, actionLabel } = locationFailureCopy(reason);
+  const [hasNoSettings, setNoSettings] = useState(false);
+  const press = async () => {
+    if (action === 'retry') await onRetry();
+    else setNoSettings(!(await openAppSettings()));
+  };
+  return (
+    <View style={styles.card}>
+      <Text role="alert" style={styles.warning}>
+        {message}
+      </Text>
+      {hasNoSettings && (
+        <Text style={styles.text}>
+          {t(
+            'Ruhusu mahali kwenye mipangilio ya kivinjari, kisha jaribu tena.',
+            'Allow the location in the settings of your browser, then try again.',
+          )}
+        </Text>
+      )}
+      <ActionButton tone="plain" label={actionLabel} style={styles.big} onPress={() => void press()} />
+    </View>
+  );
+}
+
+function TypedPlace({ desk }: PartProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { latitude, longitude } = useStore(desk.store);
+  return (
+    <View style={layout.part}>
+      <Text style={styles.muted}>
+        Drivers do not need coordinates. Use this only if GPS and the map cannot be used.
+      </Text>
+      <CoordinateFields latitude={latitude} longitude={longitude} onType={desk.store.setState} />
+      <ActionButton
+        tone="plain"
+        label="Use typed location"
+        style={{ minHeight: DRIVER_BUTTON_HEIGHT }}
+        onPress={desk.useTyped}
+      />
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  part: { gap: PREMIUM_SPACE.sm },
+});

@@ -1,0 +1,128 @@
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { buildSetting } from '@/platform/buildConfig';
+import type { DevicePosition } from '@/platform/deviceLocation';
+
+/** One position, as drivers keep and send it. */
+export interface CapturedLocation {
+  readonly latitude: number;
+  readonly longitude: number;
+  /** In metres; null where nobody measured it. */
+  readonly accuracyM: number | null;
+  /** When it was measured, as an ISO time. */
+  readonly capturedAt: string;
+  /** Picked or typed, not measured. */
+  readonly manual: boolean;
+  readonly source: 'gps' | 'map' | 'manual';
+  /** The phone's last position in place of a new one. */
+  readonly lastKnown: boolean;
+  /**
+   * From when on it grows old, by the phone's own clock. Satellites have a clock of their own: on a phone that is five
+   * minutes fast, every new position would be old already.
+   */
+  readonly newAt: number;
+}
+
+export type LocationFailure = 'services_off' | 'permission_denied' | 'timeout' | 'unavailable';
+
+export type LocationCaptureResult =
+  { readonly ok: true; readonly location: CapturedLocation } | { readonly ok: false; readonly reason: LocationFailure };
+
+interface LocationFailureCopy {
+  readonly message: string;
+  readonly action: 'settings' | 'retry';
+  readonly actionLabel: string;
+}
+
+const SETTINGS = { action: 'settings', actionLabel: 'Open Settings / Fungua Settings' } as const;
+const RETRY = { action: 'retry', actionLabel: 'Retry / Jaribu tena' } as const;
+
+const FAILURES: Readonly<Record<LocationFailure, LocationFailureCopy>> = {
+  permission_denied: {
+    message:
+      'Location permission is off. Open Settings and allow HARBO to use location. / Ruhusa ya mahali imezimwa. Fungua Settings.',
+    ...SETTINGS,
+  },
+  services_off: {
+    message:
+      'Location services are off on this phone. Turn GPS on, then Retry. / GPS ya simu imezimwa. Washa kisha jaribu tena.',
+    ...SETTINGS,
+  },
+  timeout: {
+    message: 'GPS timed out. Move to open sky and Retry. / GPS imechelewa. Nenda nje kisha jaribu tena.',
+    ...RETRY,
+  },
+  unavailable: {
+    message:
+      'GPS is not available on this phone right now. Choose a place on the map. / GPS haipatikani. Chagua mahali kwenye ramani.',
+    ...RETRY,
+  },
+};
+
+export function locationFailureCopy(reason: LocationFailure): LocationFailureCopy {
+  return FAILURES[reason];
+}
+
+export function measuredLocation(
+  { latitude, longitude, accuracy, time }: DevicePosition,
+  lastKnown: boolean,
+): CapturedLocation {
+  const now = Date.now();
+  return {
+    latitude,
+    longitude,
+    accuracyM: typeof accuracy === 'number' && Number.isFinite(accuracy) ? accuracy : null,
+    capturedAt: new Date(time || now).toISOString(),
+    manual: false,
+    source: 'gps',
+    lastKnown,
+    newAt: lastKnown && time ? time : now,
+  };
+}
+
+/** A place that the driver has picked on the map, or typed. */
+export function chosenLocation(source: 'map' | 'manual', latitude: number, longitude: number): CapturedLocation {
+  const newAt = Date.now();
+  const capturedAt = new Date(newAt).toISOString();
+  return { latitude, longitude, accuracyM: null, capturedAt, manual: true, source, lastKnown: false, newAt };
+}
+
+/** Latitude and longitude as typed; null when one of them is no number. */
+export function typedPlace(latitude: string, longitude: string): readonly [number, number] | null {
+  const place = [latitude, longitude].map((text) => (text.trim() ? Number(text) : Number.NaN));
+  const [north = Number.NaN, east = Number.NaN] = place;
+  return Number.isFinite(north) && Number.isFinite(east) ? [north, east] : null;
+}
+
+/** At (0, 0) is only the sea, and phones that know no place. */
+export function isValidShareLocation(location: CapturedLocation | null): location is CapturedLocation {
+  if (!location) return false;
+  const { latitude, longitude } = location;
+  if (!Number.isFinite(latitude) || !Number.isFinite(longitude)) return false;
+  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude !== 0 || longitude !== 0);
+}
+
+export function mapLink({ latitude, longitude }: Pick<CapturedLocation, 'latitude' | 'longitude'>): string {
+  return `${buildSetting('mapPlaceUrl')}?q=${latitude.toFixed(6)},${longitude.toFixed(6)}`;
+}
+
+const SOURCES = ['gps', 'map', 'manual'] as const;
+
+/** One that lay on the phone; null for anything else. */
+export function readCapturedLocation(stored: unknown): CapturedLocation | null {
+  if (!isJsonRecord(stored)) return null;
+  const { latitude, longitude, accuracyM } = stored;
+  const capturedAt = fieldText(stored.capturedAt);
+  if (typeof latitude !== 'number' || typeof longitude !== 'number' || Number.isNaN(Date.parse(capturedAt)))
+    return null;
+  const location: CapturedLocation = {
+    latitude,
+    longitude,
+    accuracyM: typeof accuracyM === 'number' ? accuracyM : null,
+    capturedAt,
+    manual: stored.manual === true,
+    source: SOURCES.find((source) => source === stored.source) ?? 'gps',
+    lastKnown: stored.lastKnown === true,
+    newAt: typeof stored.newAt === 'number' ? stored.newAt : Date.parse(capturedAt),
+  };
+  return isValidShareLocation(location) ? location : null;
+}

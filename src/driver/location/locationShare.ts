@@ -1,0 +1,55 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { darDateTime } from '@/records/rowDates';
+
+import type { CapturedLocation } from './capturedLocation';
+
+/** An older pin doesn't say where the truck is now. */
+const FRESH_MS = 180_000;
+
+export function isStale({ newAt }: CapturedLocation): boolean {
+  return Date.now() - newAt > FRESH_MS;
+}
+
+/** Who will receive a pin, and how its place is called. */
+export interface LocationSharePreview {
+  readonly placeName: string;
+  readonly recipients: string;
+}
+
+export function readSharePreview(reply: unknown): LocationSharePreview {
+  const preview = isJsonRecord(reply) ? reply : {};
+  return { placeName: fieldText(preview.placeName), recipients: fieldText(preview.recipients) };
+}
+
+/** A pin that the office has. */
+export interface LocationShare {
+  readonly id: string;
+  readonly title: string;
+  readonly mapUrl: string;
+  readonly capturedAt: string;
+}
+
+export function readLocationShare(row: JsonRecord): LocationShare {
+  return {
+    id: fieldText(row.id),
+    title: fieldText(row.label) || fieldText(row.placeName) || 'Location shared',
+    mapUrl: fieldText(row.mapUrl),
+    capturedAt: fieldText(row.capturedAt),
+  };
+}
+
+/** Whether this is the pin that was measured then. Servers keep no parts of a second. */
+export function isShareOf({ capturedAt }: LocationShare, measuredAt: string): boolean {
+  return Math.abs(Date.parse(capturedAt) - Date.parse(measuredAt)) < 1000;
+}
+
+const SOURCE_NAMES = { gps: 'Your location', map: 'Selected on map', manual: 'Saved location' } as const;
+const KINDS = { gps: 'GPS', map: 'Map pin', manual: 'Advanced' } as const;
+
+export function placeLine({ source }: CapturedLocation, placeName: string, landmark: string): string {
+  return placeName || landmark.trim() || SOURCE_NAMES[source];
+}
+
+export function kindLine({ source, lastKnown, capturedAt }: CapturedLocation): string {
+  return `${source === 'gps' && lastKnown ? 'Last known GPS' : KINDS[source]} · ${darDateTime(capturedAt)}`;
+}

@@ -1,0 +1,229 @@
+import { useEffect, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useActionGuard } from '@/core/actions/useActionGuard';
+import { useDesk } from '@/core/desks/useDesk';
+import { useDriverLanguage } from '@/core/language/DriverLanguage';
+import { driverRequestStatusLabel } from '@/core/language/driverTexts';
+import { PREMIUM_SPACE } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { businessDay } from '@/core/time/businessTime';
+import { requestSummaryExportError } from '@/reports/requests/requestSummaryExportError';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { ExportButton } from '@/ui/buttons/ExportButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+import { Notice } from '@/ui/pages/Notice';
+import { ChoiceRow } from '../ChoiceRow';
+import { DriverReadFailure } from '../DriverReadFailure';
+import { DriverRow } from '../DriverRow';
+import type { ServiceRequestProps } from '../driverPanels';
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import { ServiceJobCard } from './ServiceJobCard';
+import { SERVICE_CHECKLIST_EXPORT_NOTE, serviceChecklist } from './serviceChecklist';
+import { createServiceDesk, type ServiceDesk } from './serviceDesk';
+import { type FleetServiceRequest, isSubmitted, readServiceRequest, URGENCIES } from './serviceRequest';
+
+/** Lists what the truck needs at its next service, hands the list in once, and ticks what was done. */
+export function DriverServiceRequestPanel(props: ServiceRequestProps) {
+  const { token, truckId, tripId } = props;
+  return <ServiceList key={[token, truckId, tripId].join(' ')} {...props} />;
+}
+
+function ServiceList(props: ServiceRequestProps) {
+  const { truckPlate, tripNumber, driverName } = props;
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const [desk] = useState(() => createServiceDesk(props));
+  useDesk(desk);
+  useEffect(() => void desk.restore(), [desk]);
+  const { requests, current, sendState, told } = useStore(desk.store);
+  const status = driverRequestStatusLabel(sendState);
+  const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
+  return (
+    <>
+      <View>
+        <Text role="heading" style={styles.heading}>
+          Service request / Ombi la service
+        </Text>
+        <Text style={styles.text}>
+          {`Truck ${truckPlate || '—'} · Trip ${tripNumber || 'No active trip'} · ${driverName || 'Driver'}`}
+        </Text>
+        <Text style={styles.muted}>
+          Add each job, save the draft, then submit once. This does not create an expense, stock issue or payment.
+        </Text>
+        <Text role="status" style={styles.text}>{`${status.en} / ${status.sw}`}</Text>
+      </View>
+      <DriverReadFailure message={requests.message} onRetry={desk.load} />
+      {requests.status === 'loading' && <ActivityIndicator aria-label={t('Inafungua…', 'Loading…')} />}
+      {current && <Progress request={current} />}
+      {current?.items.map((job) => (
+        <ServiceJobCard key={job.id} desk={desk} job={job} />
+      ))}
+      <NewJob desk={desk} />
+      <Notice told={told} />
+      <Submit desk={desk} />
+      {others.map((request) => (
+        <DriverRow
+          key={request.id}
+          title={[request.truckPlate || truckPlate, request.status, request.checklist?.label]
+            .filter(Boolean)
+            .join(' · ')}
+          onPress={() => desk.store.setState({ current: request })}
+        />
+      ))}
+      <Exports desk={desk} truckPlate={truckPlate} driverName={driverName} />
+    </>
+  );
+}
+
+function Progress({ request: { checklist, items } }: { readonly request: FleetServiceRequest }) {
+  const styles = useStyles(buildDriverStyles);
+  const ticked = items.filter(({ driverConfirmed }) => driverConfirmed).length;
+  return (
+    <View>
+      <Text style={styles.heading}>{checklist?.label || `${ticked} of ${items.length} completed`}</Text>
+      <Text style={styles.muted}>
+        {checklist?.remaining ? `${checklist.remaining} remaining` : 'Unfinished items stay on the list.'}
+      </Text>
+    </View>
+  );
+}
+
+interface DeskProps {
+  readonly desk: ServiceDesk;
+}
+
+function NewJob({ desk }: DeskProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { draft, busy } = useStore(desk.store);
+  const working = [...busy.values()];
+  return (
+    <View style={styles.card}>
+      <FormTextField
+        label="Short description / Maelezo mafupi"
+        value={draft.description}
+        onChangeText={(description) => desk.type({ description })}
+      />
+      <ChoiceRow
+        label={t('Haraka', 'Urgency')}
+        choices={URGENCIES}
+        chosen={draft.urgency}
+        onChoose={(urgency) => desk.type({ urgency })}
+      />
+      <ActionButton
+        tone="plain"
+        icon="add"
+        label={working.includes('item') ? 'Adding…' : 'Add item / Ongeza kazi'}
+        accessibilityLabel="Add item / Ongeza kazi"
+        disabled={busy.size > 0}
+        style={styles.big}
+        onPress={() => void desk.addJob(t)}
+      />
+      <ActionButton
+        tone="quiet"
+        label={working.includes('draft') ? 'Saving…' : 'Save draft / Hifadhi rasimu'}
+        accessibilityLabel="Save draft / Hifadhi rasimu"
+        disabled={busy.size > 0}
+        onPress={() => void desk.saveDraft()}
+      />
+    </View>
+  );
+}
+
+function Submit({ desk }: DeskProps) {
+  const { t } = useDriverLanguage();
+  const styles = useStyles(buildDriverStyles);
+  const { current, sendState, busy } = useStore(desk.store);
+  if (current && isSubmitted(current)) {
+    return (
+      <Text role="status" style={styles.text}>
+        {t(
+          'Ombi hili limeshatumwa. Kazi mpya unazoongeza zinaingia humo.',
+          'This request has been submitted. Jobs that you add go into it.',
+        )}
+      </Text>
+    );
+  }
+  return (
+    <RequestButton
+      testID="driver-service-submit"
+      name="Tuma ombi moja"
+      label={sendState === 'failed' ? 'Jaribu tena / Retry' : 'Tuma ombi moja'}
+      busy={sendState === 'sending'}
+      disabled={busy.size > 0}
+      onPress={() => void desk.submit()}
+    />
+  );
+}
+
+const EXPORTS = [
+  { label: 'Download PDF', working: 'Preparing…', isPicture: false },
+  { label: 'Save image', working: 'Saving…', isPicture: true },
+  { label: 'Share PDF', working: 'Sharing…', isPicture: false },
+  { label: 'Share image', working: 'Sharing…', isPicture: true },
+] as const;
+
+interface ExportsProps extends DeskProps {
+  readonly truckPlate: string;
+  readonly driverName: string;
+}
+
+function Exports({ desk, truckPlate, driverName }: ExportsProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { busy } = useStore(desk.store);
+  const [guard, isExporting] = useActionGuard();
+  const [working, setWorking] = useState('');
+  const [error, setError] = useState('');
+  const run = (label: string, isPicture: boolean) =>
+    guard(async () => {
+      setWorking(label);
+      setError('');
+      const nothingYet = { reference: 'draft', truckPlate, driverName, createdAt: businessDay() };
+      const request = desk.store.getState().current ?? readServiceRequest(nothingYet);
+      const { title, sections, fileBase } = serviceChecklist(request);
+      try {
+        const writers = await reportWriters.load();
+        if (isPicture) await writers.shareNumberedReportPictures(title, sections, fileBase, { shareTarget: 'default' });
+        else await writers.shareReportPdf(title, sections, fileBase, { readablePrint: true, shareTarget: 'default' });
+      } catch (failure) {
+        setError(
+          requestSummaryExportError(failure, 'Export failed. The request was kept. Status and costs were not changed.'),
+        );
+      }
+    });
+  return (
+    <View role="group" aria-label="Checklist export" style={[styles.card, layout.exports]}>
+      <View>
+        <Text style={styles.heading}>Checklist export</Text>
+        <Text style={styles.warning}>{SERVICE_CHECKLIST_EXPORT_NOTE}</Text>
+        <Text style={styles.muted}>
+          Export before or after service. Long lists become extra PDF pages or numbered images. Share uses the phone
+          share sheet — WhatsApp is not forced.
+        </Text>
+      </View>
+      <View style={layout.row}>
+        {EXPORTS.map((one) => (
+          <ExportButton
+            key={one.label}
+            aria-label={one.label}
+            label={isExporting && working === one.label ? one.working : one.label}
+            busy={isExporting}
+            disabled={busy.size > 0}
+            onPress={() => void run(one.label, one.isPicture)}
+          />
+        ))}
+      </View>
+      {error !== '' && <ChoiceChip label={`Retry · ${error}`} onPress={() => void run('Share PDF', false)} />}
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
+  exports: { marginTop: PREMIUM_SPACE.lg },
+});

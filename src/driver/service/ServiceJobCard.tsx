@@ -1,0 +1,59 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { NOTHING_TOLD, Notice } from '@/ui/pages/Notice';
+
+import { buildDriverStyles } from '../driverStyles';
+import { RequestButton } from '../RequestButton';
+import type { ServiceDesk } from './serviceDesk';
+import type { FleetServiceRequestItem } from './serviceRequest';
+
+interface ServiceJobCardProps {
+  readonly desk: ServiceDesk;
+  readonly job: FleetServiceRequestItem;
+}
+
+export function ServiceJobCard({ desk, job }: ServiceJobCardProps) {
+  const styles = useStyles(buildDriverStyles);
+  const { reasons, toldOn, busy } = useStore(desk.store);
+  const { id, sequence, description, step, stepLabel, urgency } = job;
+  const title = `${stepLabel.tick || '☐'} Item ${sequence} · ${description}`;
+  const isBusy = busy.has(`tick ${id}`);
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <View>
+        <Text style={styles.heading}>{title}</Text>
+        <Text style={styles.text}>
+          {`${[stepLabel.en || step, stepLabel.sw].filter(Boolean).join(' / ')} · ${urgency}`}
+        </Text>
+        {job.addedAfterSubmit && <Text style={styles.muted}>Added later / Imeongezwa baadaye</Text>}
+      </View>
+      {job.canDriverTick && (
+        <>
+          <RequestButton
+            label="Checked — completed / Nimehakiki — imefanyika"
+            busy={isBusy}
+            onPress={() => void desk.tick(id, true)}
+          />
+          <FormTextField
+            label="Why it is not fixed"
+            value={reasons[id] ?? ''}
+            onChangeText={(text) => desk.store.setState({ reasons: { ...reasons, [id]: text } })}
+          />
+          <ActionButton
+            tone="plain"
+            label="Not fixed / Haijakamilika"
+            disabled={isBusy}
+            style={styles.big}
+            onPress={() => void desk.tick(id, false)}
+          />
+          <Text style={styles.muted}>Your tick is not mechanic completion.</Text>
+        </>
+      )}
+      <Notice told={toldOn[id] ?? NOTHING_TOLD} />
+    </View>
+  );
+}

@@ -1,0 +1,40 @@
+import { serviceChecklist } from './serviceChecklist';
+import { readServiceRequest, serviceRequestKey } from './serviceRequest';
+
+it('gives the next request a key of its own once the last one was submitted', () => {
+  const row = (id: string, submittedAt: string | null, truckPlate = 'T 1') =>
+    readServiceRequest({ id, submittedAt, truckPlate, status: submittedAt ? 'submitted' : 'draft' });
+  const key = (...rows: readonly ReturnType<typeof row>[]) => serviceRequestKey(rows, '7', 'T 1');
+  const submitted = [row('1', '2026-01-05'), row('2', '2026-02-05')];
+  expect([key(), key(row('1', null)), key(row('1', '2026-01-05', 'T 2'))]).toEqual(Array(3).fill('svc-draft-7'));
+  // Also on a phone that lists them in another order, and with a new draft begun.
+  expect([key(...submitted), key(row('3', null), ...submitted.toReversed())]).toEqual(
+    Array(2).fill('svc-draft-7-after-2'),
+  );
+});
+
+it('prints six jobs on a page, with how far the whole request is', () => {
+  const items = Array.from({ length: 7 }, (_, index) => ({
+    description: `Job ${index + 1}`,
+    step: index === 0 ? 'driver_confirmed' : 'work_completed',
+    addedAfterSubmit: index === 6,
+    mechanicCompleted: true,
+  }));
+  const { fileBase, sections } = serviceChecklist(
+    readServiceRequest({ truckPlate: 'T 1', submittedAt: '2026-03-04T09:15:00Z', items }),
+  );
+  expect([fileBase, sections.map(({ heading }) => heading.slice(-3))]).toEqual([
+    'service-checklist-draft',
+    ['1/2', '2/2'],
+  ]);
+  expect(sections[1]?.rows).toEqual(
+    expect.arrayContaining([
+      ['Date', '2026-03-04'],
+      ['Completed', '1 of 7 completed'],
+      [
+        'Item 7 (added later)',
+        '☐ mechanic Job 7 · normal · Work completed — awaiting Driver / Kazi imefanyika — subiri Dereva · mechanic completed',
+      ],
+    ]),
+  );
+});

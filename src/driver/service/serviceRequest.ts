@@ -1,0 +1,93 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+
+export const URGENCIES = [
+  { value: 'normal', label: 'Normal' },
+  { value: 'urgent', label: 'Urgent / Haraka' },
+  { value: 'safety', label: 'Safety / Usalama' },
+] as const;
+
+export type Urgency = (typeof URGENCIES)[number]['value'];
+
+/** One job of a service request. */
+export interface FleetServiceRequestItem {
+  readonly id: string;
+  /** Its running number; from its place in the list where the server has none. */
+  readonly sequence: number;
+  readonly description: string;
+  readonly urgency: string;
+  /** "requested", "assigned_in_progress", "work_completed" or "driver_confirmed". */
+  readonly step: string;
+  readonly stepLabel: { readonly tick: string; readonly en: string; readonly sw: string };
+  readonly addedAfterSubmit: boolean;
+  readonly canDriverTick: boolean;
+  readonly mechanicCompleted: boolean;
+  readonly driverConfirmed: boolean;
+}
+
+/** The jobs that a driver wants done at the truck's next service. */
+export interface FleetServiceRequest {
+  readonly id: string;
+  readonly reference: string;
+  readonly truckPlate: string;
+  readonly driverName: string;
+  readonly status: string;
+  readonly submittedAt: string;
+  readonly createdAt: string;
+  /** How far it is, in the server's words; null where it has none. */
+  readonly checklist: { readonly label: string; readonly remaining: string } | null;
+  readonly items: readonly FleetServiceRequestItem[];
+}
+
+export function readServiceRequest(row: JsonRecord): FleetServiceRequest {
+  const text = (name: string) => fieldText(row[name]);
+  const { checklist } = row;
+  return {
+    id: text('id'),
+    reference: text('reference') || text('id'),
+    truckPlate: text('truckPlate'),
+    driverName: text('driverName'),
+    status: text('status'),
+    submittedAt: text('submittedAt'),
+    createdAt: text('createdAt'),
+    checklist: isJsonRecord(checklist)
+      ? { label: fieldText(checklist.label), remaining: fieldText(checklist.remaining) }
+      : null,
+    items: recordsIn(row.items).map(readItem),
+  };
+}
+
+function readItem(item: JsonRecord, place: number): FleetServiceRequestItem {
+  const text = (name: string) => fieldText(item[name]);
+  const label = isJsonRecord(item.stepLabel) ? item.stepLabel : {};
+  return {
+    id: text('id'),
+    sequence: text('sequence') ? Number(item.sequence) : place + 1,
+    description: text('description'),
+    urgency: text('urgency') || 'normal',
+    step: text('step'),
+    stepLabel: { tick: fieldText(label.tick), en: fieldText(label.en), sw: fieldText(label.sw) },
+    addedAfterSubmit: item.addedAfterSubmit === true,
+    canDriverTick: Boolean(item.canDriverTick),
+    mechanicCompleted: item.mechanicCompleted === true,
+    driverConfirmed: item.driverConfirmed === true,
+  };
+}
+
+export function isSubmitted({ submittedAt, status }: FleetServiceRequest): boolean {
+  return submittedAt !== '' || !['', 'draft'].includes(status.toLowerCase());
+}
+
+/**
+ * The same on every phone until the request was submitted; then the next one has a key of its own. Otherwise next
+ * month's jobs would land in the old request.
+ */
+export function serviceRequestKey(
+  requests: readonly FleetServiceRequest[],
+  truckId: string | null,
+  truckPlate: string,
+): string {
+  const ofTruck = requests.filter((row) => !row.truckPlate || !truckPlate || row.truckPlate === truckPlate);
+  const order = ({ submittedAt, id }: FleetServiceRequest) => `${submittedAt} ${id.padStart(12, '0')}`;
+  const [latest] = ofTruck.filter(isSubmitted).sort((one, other) => (order(one) < order(other) ? 1 : -1));
+  return [`svc-draft-${truckId || 'x'}`, latest?.id].filter(Boolean).join('-after-');
+}

@@ -1,0 +1,42 @@
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
+
+export interface PictureSize {
+  readonly width: number;
+  readonly height: number;
+}
+
+/** In pixels of the picture as it is seen, however the camera was held. */
+export interface PictureArea extends PictureSize {
+  readonly originX: number;
+  readonly originY: number;
+}
+
+export interface PictureCutter {
+  sizeOf(location: string): Promise<PictureSize>;
+  /** The area, or the whole picture, as a JPEG whose longer side has no more pixels than that. */
+  cut(location: string, area: PictureArea | null, longestSide: number): Promise<CutPicture>;
+}
+
+export interface CutPicture {
+  readonly location: string;
+  /** Of its content as base64 text. */
+  readonly characters: number;
+}
+
+export const pictureCutter: PictureCutter = {
+  async sizeOf(location) {
+    const { width, height } = await ImageManipulator.manipulate(location).renderAsync();
+    return { width, height };
+  },
+  async cut(location, area, longestSide) {
+    const { width, height } = area ?? (await pictureCutter.sizeOf(location));
+    const work = ImageManipulator.manipulate(location);
+    if (area) work.crop({ ...area });
+    if (Math.max(width, height) > longestSide) {
+      work.resize(width > height ? { width: longestSide } : { height: longestSide });
+    }
+    const picture = await work.renderAsync();
+    const { uri, base64 = '' } = await picture.saveAsync({ compress: 0.8, format: SaveFormat.JPEG, base64: true });
+    return { location: uri, characters: base64.length };
+  },
+};

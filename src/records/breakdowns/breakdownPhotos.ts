@@ -1,0 +1,116 @@
+import { createStore } from 'zustand/vanilla';
+
+import { createKeptEntries } from '@/core/caches/keptEntries';
+import { lightPhoto, type TakenPhoto } from '@/core/camera/photoFor';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { keptPictures } from '@/platform/keptPictures';
+
+/** Where a photo waits: in the form of a new report, beside an unsent message, or for a report that the office has. */
+export type PhotoPlace = 'form' | `message ${string}` | `report ${string}`;
+
+export interface BreakdownPhoto {
+  /** As the phone remembers it. */
+  readonly picture: string;
+  readonly name: string;
+  readonly place: PhotoPlace;
+}
+
+interface BreakdownPhotos {
+  readonly photos: readonly BreakdownPhoto[];
+  /** The pictures under way. */
+  readonly sending: ReadonlySet<string>;
+}
+
+const UPLOAD_TIMEOUT_MS = 90_000;
+const entries = createKeptEntries('harbo.breakdownPhotos.v1', readPhotos);
+
+/** Photos of breakdowns that the office doesn't have yet. They stay on the phone until it has confirmed them. */
+export const breakdownPhotos = createStore<BreakdownPhotos>(() => ({ photos: [], sending: new Set() }));
+
+function readPhotos(stored: unknown): readonly BreakdownPhoto[] | null {
+  const photos = recordsIn(stored).flatMap((photo) => {
+    const place = fieldText(photo.place);
+    const picture = fieldText(photo.picture);
+    return picture && isPlace(place) ? [{ picture, place, name: fieldText(photo.name) }] : [];
+  });
+  return photos.length > 0 ? photos : null;
+}
+
+function isPlace(text: string): text is PhotoPlace {
+  return text === 'form' || /^(message|report) ./.test(text);
+}
+
+const drawer = () => scopedStorageKey('photos');
+
+async function change(next: (photos: readonly BreakdownPhoto[]) => readonly BreakdownPhoto[]): Promise<void> {
+  const photos = await entries.change(drawer(), (kept) => {
+    const left = next(kept ?? []);
+    return left.length > 0 ? left : null;
+  });
+  breakdownPhotos.setState({ photos: photos ?? [] });
+}
+
+export async function readBreakdownPhotos(): Promise<void> {
+  breakdownPhotos.setState({ photos: (await entries.get(drawer())) ?? [] });
+}
+
+export function photosAt(place: PhotoPlace): readonly BreakdownPhoto[] {
+  return breakdownPhotos.getState().photos.filter((photo) => photo.place === place);
+}
+
+/** Kept before anything else happens to it. */
+export async function addBreakdownPhoto(place: PhotoPlace, { name, location }: TakenPhoto): Promise<void> {
+  const picture = await keptPictures.keep(await lightPhoto(location));
+  await change((photos) => [...photos, { picture, place, name: name || `photo-${photosAt(place).length + 1}.jpg` }]);
+}
+
+export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise<void> {
+  await change((photos) => photos.filter((photo) => photo.picture !== picture));
+  await keptPictures.remove(picture).catch(() => {});
+}
+
+/** The office has the report that these belong to: from now on they are owed to it. */
+export async function owePhotos(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
+  if (photos.length === 0) return;
+  const moved = photos.map(({ picture }) => picture);
+  await change((kept) =>
+    kept.map((photo) => (moved.includes(photo.picture) ? { ...photo, place: `report ${reportId}` } : photo)),
+  );
+}
+
+/** Sends what is owed to a report, one after another. Fails with the first photo's failure when the others have gone. */
+export async function sendOwedPhotos(token: string, reportId: string): Promise<void> {
+  const failures: unknown[] = [];
+  for (const photo of photosAt(`report ${reportId}`)) {
+    if (breakdownPhotos.getState().sending.has(photo.picture)) continue;
+    setSending((sending) => sending.add(photo.picture));
+    try {
+      await sendPhoto(token, reportId, photo);
+      await removeBreakdownPhoto(photo);
+    } catch (error) {
+      failures.push(error);
+    } finally {
+      setSending((sending) => sending.delete(photo.picture));
+    }
+  }
+  if (failures.length > 0) throw failures[0];
+}
+
+function setSending(next: (sending: Set<string>) => unknown): void {
+  const sending = new Set(breakdownPhotos.getState().sending);
+  next(sending);
+  breakdownPhotos.setState({ sending });
+}
+
+async function sendPhoto(token: string, reportId: string, { picture, name }: BreakdownPhoto): Promise<void> {
+  const content = await keptPictures.read(picture);
+  if (!content) throw new Error('Picha haisomeki. Piga tena. / The photo cannot be read. Take it again.');
+  const body = { filename: name, mime: 'image/jpeg', file_base64: content };
+  await mutateAuthedResource('POST', apiPath`/fleet/faults/${reportId}/photos`, token, body, {
+    idempotencyKey: `fault-photo-${picture.slice(-40)}`,
+    timeoutMs: UPLOAD_TIMEOUT_MS,
+  });
+}

@@ -1,0 +1,16 @@
+import { createKeptEntries } from '@/core/caches/keptEntries';
+import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+
+const texts = createKeptEntries('harbo.breakdownThreads.v1', (stored) =>
+  typeof stored === 'string' && stored ? stored : null,
+);
+const drawer = (reportId: string) => scopedStorageKey(reportId);
+
+/** What is typed below a breakdown report and not sent yet; it outlives the app. */
+export async function readUnsentMessage(reportId: string): Promise<string> {
+  return (await texts.get(drawer(reportId))) ?? '';
+}
+
+export async function keepUnsentMessage(reportId: string, text: string): Promise<void> {
+  await texts.change(drawer(reportId), () => text || null);
+}

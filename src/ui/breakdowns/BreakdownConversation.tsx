@@ -1,0 +1,232 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { PanelOnView, useOnView } from '@/core/navigation/useOnView';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
+import { useStyles } from '@/core/theme/useStyles';
+import { readableMoment } from '@/core/time/businessTime';
+import { openOutside } from '@/platform/links';
+import { followSight } from '@/platform/sight';
+import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
+import type { BreakdownThread, FleetFaultMessage } from '@/records/breakdowns/breakdownThread';
+import { readTime } from '@/records/rowDates';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { Notice } from '@/ui/pages/Notice';
+
+import { type ConversationDesk, createConversationDesk } from './conversationDesk';
+
+interface BreakdownConversationProps {
+  readonly token: string;
+  readonly reportId: string;
+  /** As the caller has it; shown until the report itself was read. */
+  readonly known: BreakdownThread;
+  readonly canPost: boolean;
+  /** May tell the driver to stay where he is. */
+  readonly canInstruct: boolean;
+}
+
+/** On a phone it is pressed with a thumb, in a cab; on a desk, many of them lie below each other. */
+function useButtonStyle() {
+  const { isWide } = useLayoutBreakpoint();
+  return isWide ? layout.pointed : layout.pressed;
+}
+
+/** What a driver and the office say to each other about one breakdown. */
+export function BreakdownConversation({ token, reportId, known, canPost, canInstruct }: BreakdownConversationProps) {
+  const styles = useStyles(buildStyles);
+  const button = useButtonStyle();
+  const [desk] = useState(() => createConversationDesk(token, reportId));
+  const { thread } = useStore(desk.store);
+  const { messages, call, doNotDrive, helpingName } = thread.value ?? known;
+  return (
+    <View role="group" aria-label="Mazungumzo / Conversation" style={styles.thread}>
+      <ReadWhenSeen desk={desk} />
+      <Text style={styles.warning}>
+        Stop safely before recording, typing or following instructions. Simama salama kwanza.
+      </Text>
+      {doNotDrive && (
+        <Text role="alert" style={styles.stop}>
+          Do not drive / Wait for assistance. Usiongoze — subiri msaada.
+        </Text>
+      )}
+      <Text style={styles.text}>{helpingName ? `Helping now: ${helpingName}` : 'Engineer not assigned yet.'}</Text>
+      {call && (
+        <ActionButton
+          tone="plain"
+          icon="call"
+          label={call.label || 'Call'}
+          style={button}
+          onPress={() => void openOutside(`tel:${call.number}`).catch(() => {})}
+        />
+      )}
+      {messages.map((message) => (
+        <Bubble key={message.id} message={message} />
+      ))}
+      {canPost ? (
+        <Composer desk={desk} reportId={reportId} canInstruct={canInstruct} />
+      ) : (
+        <Text style={styles.muted}>
+          You can view progress for this truck. Private numbers and other trucks stay hidden.
+        </Text>
+      )}
+    </View>
+  );
+}
+
+/** The office may have 200 of them on a page: each asks for its report only once it is in sight. */
+function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
+  const place = useRef<View>(null);
+  const isPageShown = useOnView();
+  const [isInSight, setInSight] = useState(false);
+  const [wasSeen, setSeen] = useState(false);
+  useEffect(() => {
+    if (!place.current) return;
+    return followSight(place.current, (next) => {
+      setInSight(next);
+      if (next) setSeen(true);
+    });
+  }, []);
+  return (
+    <View ref={place} collapsable={false} style={layout.mark}>
+      {wasSeen && (
+        <PanelOnView value={isPageShown && isInSight}>
+          <Reader desk={desk} />
+        </PanelOnView>
+      )}
+    </View>
+  );
+}
+
+function Reader({ desk }: { readonly desk: ConversationDesk }) {
+  useDesk(desk);
+  useEffect(() => void desk.restore(), [desk]);
+  return null;
+}
+
+function Bubble({ message }: { readonly message: FleetFaultMessage }) {
+  const styles = useStyles(buildStyles);
+  const { kind, body, senderName, senderRole, createdAt, status, seconds, bytes } = message;
+  const time = readTime(createdAt);
+  const head = [senderName, senderRole, time === null ? '' : readableMoment(time), status || 'sent'];
+  return (
+    <View style={styles.bubble}>
+      <Text style={styles.muted}>{head.filter(Boolean).join(' · ')}</Text>
+      <Text style={styles.text}>{body || kind}</Text>
+      {kind === 'video' && <Text style={styles.muted}>{`${seconds}s · ${Math.round(bytes / 1024)} KB`}</Text>}
+    </View>
+  );
+}
+
+interface ComposerProps {
+  readonly desk: ConversationDesk;
+  readonly reportId: string;
+  readonly canInstruct: boolean;
+}
+
+function Composer({ desk, reportId, canInstruct }: ComposerProps) {
+  const styles = useStyles(buildStyles);
+  const button = useButtonStyle();
+  const { text, clip, told, busy } = useStore(desk.store);
+  const { photos } = useStore(breakdownPhotos);
+  const hasPhoto = photos.some(({ place }) => place === desk.place);
+  const owed = photos.filter(({ place }) => place === `report ${reportId}`).length;
+  const sending = busy.get('send');
+  return (
+    <>
+      {(hasPhoto || clip) && (
+        <View style={styles.row}>
+          <Text style={[styles.text, styles.grows]}>
+            {clip
+              ? `Ready to send video · ${clip.seconds}s. Playback is local until sent. Jina la video pekee linatumwa. / Only its name is sent.`
+              : 'Ready to send photo. Playback is local until sent.'}
+          </Text>
+          <ActionButton tone="quiet" label="Ondoa / Remove" onPress={() => void desk.dropAttachment()} />
+        </View>
+      )}
+      <FormTextField label="Type a message / Andika" multiline value={text} onChangeText={desk.type} />
+      <Notice told={told} />
+      {owed > 0 && (
+        <ActionButton
+          tone="plain"
+          icon="cloud-upload"
+          label={`Picha ${owed} hazijafika. Tuma tena / ${owed} photo(s) not sent. Send again`}
+          busy={busy.has('photos')}
+          style={button}
+          onPress={() => void desk.sendPhotos()}
+        />
+      )}
+      <ActionButton
+        tone="plain"
+        icon="send"
+        label={sending === 'message' ? 'Sending…' : 'Send / Tuma'}
+        accessibilityLabel="Send / Tuma"
+        disabled={sending !== undefined}
+        style={button}
+        onPress={() => void desk.send('message')}
+      />
+      <View style={styles.row}>
+        <ActionButton
+          tone="quiet"
+          icon="camera"
+          label="Photo / Picha"
+          disabled={busy.has('camera')}
+          onPress={() => void desk.takePhoto()}
+        />
+        <ActionButton
+          tone="quiet"
+          icon="videocam"
+          label="Short video (30s / 12MB)"
+          disabled={busy.has('camera')}
+          onPress={() => void desk.takeClip()}
+        />
+      </View>
+      {canInstruct && (
+        <ActionButton
+          tone="danger"
+          icon="hand-left"
+          label="Do not drive / Wait for assistance"
+          busy={sending === 'do_not_drive'}
+          disabled={sending !== undefined}
+          style={button}
+          onPress={() => void desk.send('do_not_drive')}
+        />
+      )}
+    </>
+  );
+}
+
+const layout = StyleSheet.create({
+  mark: { height: 1, marginBottom: -1 },
+  pressed: { minHeight: 56 },
+  pointed: { minHeight: 40, paddingVertical: PREMIUM_SPACE.sm },
+});
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    thread: { gap: PREMIUM_SPACE.sm },
+    text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
+    muted: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    warning: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, fontWeight: '700', color: palette.warning },
+    stop: {
+      padding: PREMIUM_SPACE.md,
+      borderRadius: PREMIUM_RADIUS.control,
+      fontSize: PREMIUM_TYPE.body,
+      fontWeight: '800',
+      // The same in the dark: white stays readable on it.
+      color: '#FFFFFF',
+      backgroundColor: '#B42318',
+    },
+    bubble: {
+      padding: PREMIUM_SPACE.md,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.canvas,
+    },
+    row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
+    grows: { flexShrink: 1, flexGrow: 1 },
+  });

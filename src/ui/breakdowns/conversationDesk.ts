@@ -1,0 +1,190 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFor';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { sendOnce } from '@/core/desks/postOnce';
+import { readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import { isJsonRecord } from '@/core/json/jsonRecord';
+import { documentCamera } from '@/platform/documentCamera';
+import {
+  addBreakdownPhoto,
+  owePhotos,
+  type PhotoPlace,
+  photosAt,
+  readBreakdownPhotos,
+  removeBreakdownPhoto,
+  sendOwedPhotos,
+} from '@/records/breakdowns/breakdownPhotos';
+import {
+  type BreakdownThread,
+  clipSeconds,
+  isClipTooLong,
+  LONGEST_CLIP_SECONDS,
+  readBreakdownThread,
+} from '@/records/breakdowns/breakdownThread';
+import { keepUnsentMessage, readUnsentMessage } from '@/records/breakdowns/unsentMessages';
+
+/** Of a film only these facts can be sent. */
+interface ReadyClip {
+  readonly name: string;
+  readonly seconds: number;
+  readonly bytes: number | null;
+}
+
+interface ConversationState {
+  readonly thread: Loaded<BreakdownThread>;
+  readonly text: string;
+  readonly clip: ReadyClip | null;
+  readonly told: Told;
+}
+
+export type MessageKind = 'message' | 'do_not_drive';
+
+export interface ConversationDesk extends Desk<ConversationState> {
+  /** Where its photo waits until it is sent. */
+  readonly place: PhotoPlace;
+  /** Brings back what was typed and photographed before. */
+  restore(): Promise<void>;
+  type(text: string): void;
+  takePhoto(): Promise<void>;
+  takeClip(): Promise<void>;
+  dropAttachment(): Promise<void>;
+  send(kind: MessageKind): Promise<void>;
+  sendPhotos(): Promise<void>;
+}
+
+const NOT_SENT = 'Message was not sent. Retry uses the same draft.';
+const UNANSWERED =
+  'Haijulikani kama ujumbe umefika. Bonyeza tena: hautumwi mara mbili. / It is not known whether the message has arrived. Press again: it is not sent twice.';
+const NO_CAMERA = 'Kamera haikufunguka. / The camera could not be opened.';
+const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
+
+/** The messages of one breakdown report, for its driver and for the office. */
+export function createConversationDesk(token: string, reportId: string): ConversationDesk {
+  const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NOTHING_TOLD };
+  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const { getState, setState } = desk.store;
+  const place: PhotoPlace = `message ${reportId}`;
+  const path = apiPath`/fleet/faults/${reportId}/messages`;
+  let restored: Promise<unknown> = Promise.resolve();
+
+  readInto(desk, 'thread', {
+    of: ['/fleet/faults'],
+    async ask() {
+      const report = await fetchAuthedResource(apiPath`/fleet/faults/${reportId}`, token);
+      return readBreakdownThread(isJsonRecord(report) ? report : {});
+    },
+  });
+
+  const typeText = (text: string) => {
+    setState({ text });
+    void restored.then(() => keepUnsentMessage(reportId, getState().text));
+  };
+
+  /** One at a time: the new one takes the place of the other. */
+  async function dropAttachment(): Promise<void> {
+    setState({ clip: null });
+    for (const photo of photosAt(place)) await removeBreakdownPhoto(photo);
+  }
+
+  async function post(kind: MessageKind): Promise<void> {
+    const { text, clip } = getState();
+    const photos = photosAt(place);
+    const attached = photos.length > 0 ? 'photo' : clip ? 'video' : 'text';
+    const isInstruction = kind === 'do_not_drive';
+    const body = {
+      kind: isInstruction ? kind : attached,
+      body: isInstruction ? text || 'Do not drive / Wait for assistance' : text,
+      media: [...photos.map(({ name, picture }) => ({ name, uri: picture })), ...(clip ? [{ name: clip.name }] : [])],
+      duration_s: clip?.seconds ?? null,
+      size_bytes: clip?.bytes ?? null,
+    };
+    // The same message has the same key, also after the app was closed; another one, such as an instruction, its own.
+    await sendOnce(`${path} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
+      mutateAuthedResource('POST', path, token, body, { idempotencyKey }),
+    );
+    await owePhotos(photos, reportId);
+    if (getState().text === text) typeText('');
+    if (getState().clip === clip) setState({ clip: null });
+  }
+
+  const sendPhotos = async () => {
+    await desk.press(
+      'photos',
+      async () => {
+        await sendOwedPhotos(token, reportId);
+        return undefined;
+      },
+      'Picha haijafika bado. Iko kwenye simu hii. / The photo has not arrived yet. It is kept on this phone.',
+    );
+  };
+
+  return {
+    ...desk,
+    place,
+    async restore() {
+      restored = (async () => {
+        const kept = await readUnsentMessage(reportId);
+        // What was typed meanwhile stays.
+        if (kept && !getState().text) setState({ text: kept });
+        await readBreakdownPhotos();
+      })();
+      await restored;
+      const left = await photoLeftFor(place);
+      if (left) await addBreakdownPhoto(place, left);
+    },
+    type: typeText,
+    dropAttachment,
+    async takePhoto() {
+      await desk.press(
+        'camera',
+        async () => {
+          const photo = await takePhotoFor(place);
+          if (!photo) return undefined;
+          const earlier = photosAt(place);
+          await addBreakdownPhoto(place, photo);
+          for (const one of earlier) await removeBreakdownPhoto(one);
+          setState({ clip: null });
+          return undefined;
+        },
+        (error) => (error instanceof CameraRefused ? REFUSED : NO_CAMERA),
+      );
+    },
+    async takeClip() {
+      await desk.press(
+        'camera',
+        async () => {
+          if (!(await documentCamera.requestAccess('camera'))) throw new CameraRefused();
+          const taken = await documentCamera.takeClip(LONGEST_CLIP_SECONDS);
+          if (!taken) return undefined;
+          const clip = { name: taken.name, seconds: clipSeconds(taken.duration), bytes: taken.size };
+          if (isClipTooLong(clip.seconds, clip.bytes)) {
+            return 'Video limit: 30 seconds and 12 MB. Compress or record a shorter clip.';
+          }
+          await dropAttachment();
+          setState({ clip });
+          return undefined;
+        },
+        (error) => (error instanceof CameraRefused ? REFUSED : NO_CAMERA),
+      );
+    },
+    async send(kind) {
+      const isSent = await desk.press(
+        'send',
+        async () => {
+          await restored;
+          await post(kind);
+          return undefined;
+        },
+        (error) => (isUnclearWriteError(error) ? UNANSWERED : parseApiError(error, NOT_SENT)),
+        kind,
+      );
+      if (isSent && photosAt(`report ${reportId}`).length > 0) await sendPhotos();
+    },
+    sendPhotos,
+  };
+}
