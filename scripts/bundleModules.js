@@ -1,7 +1,7 @@
 // @ts-check
 
 /**
- * @typedef {{ filename: string, type: string, source: string, metadata: { requires?: string[] } }} Artifact
+ * @typedef {{ filename: string, type: string, source: string, metadata: { requires?: string[], isAsync?: boolean } }} Artifact
  * @typedef {{ id: number, text: string, uses: number[], loads: Map<number, string> }} Module `loads`: the modules that it
  * fetches on first use, and their files; one that the bundler has put into the first page has none.
  */

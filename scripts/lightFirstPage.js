@@ -18,6 +18,8 @@ const COMMON = /\/__common-[0-9a-f]+/;
  * each function that is called for the first time; a quarter of its work before the first rows of a list was that.
  */
 const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n';
+/** In letters of code. Browsers compile each file on a thread of its own: two halves are ready sooner than the whole. */
+const LONG = 120_000;
 
 /**
  * The bundler loads with the first page whatever two lazily loaded parts share, so that every new feature makes the
@@ -56,7 +58,8 @@ function lightenFirstPage(artifacts) {
 
   /** @type {Map<string, string[]>} The files that a part needs beside its own. */
   const needs = new Map();
-  for (const { users, modules: moved, isCopied } of groupCode(late, lazyParts(modules, first, companionOf))) {
+  const parts = lazyParts(modules, first, companionOf);
+  for (const { users, modules: moved, isCopied } of groupCode(late, parts)) {
     const source = moved.map(({ text }) => text).join('\n');
     const shared = isCopied ? '' : addFile('shared', source);
     for (const part of scripts.filter(({ filename }) => users.has(`/${filename}`))) {
@@ -64,6 +67,11 @@ function lightenFirstPage(artifacts) {
       else needs.set(`/${part.filename}`, [...(needs.get(`/${part.filename}`) ?? []), shared]);
       changed.add(part);
     }
+  }
+  for (const part of scripts.filter(({ filename, source }) => parts.has(`/${filename}`) && source.length > LONG)) {
+    const half = addFile('half', takeOut(part, part.source.length / 2));
+    needs.set(`/${part.filename}`, [...(needs.get(`/${part.filename}`) ?? []), half]);
+    changed.add(part);
   }
   for (const { filename } of scripts) {
     const file = `/${filename}`;
@@ -73,9 +81,34 @@ function lightenFirstPage(artifacts) {
     );
     if (companion) needs.set(file, [...(needs.get(companion) ?? []), companion, ...(needs.get(file) ?? [])]);
   }
+  // The files of the first page share its code equally.
+  const opening = scripts.filter(({ metadata }) => !metadata.isAsync);
+  const share = opening.reduce((sum, { source }) => sum + source.length, 0) / opening.length;
+  const entry = opening.find(({ source }) => /^__r\(/m.test(source));
+  for (const script of opening) {
+    if (entry && script !== entry) script.source += `\n${takeOut(entry, share - script.source.length)}`;
+    changed.add(script);
+  }
   bringTogether(common, scripts, needs);
   for (const script of scripts) script.source = COMPILED_AHEAD + script.source;
   renameChanged(scripts, [...changed]);
+}
+
+/**
+ * Takes as many modules out of a file as fit into a length.
+ *
+ * @param {Artifact} script
+ * @param {number} length
+ */
+function takeOut(script, length) {
+  let left = length;
+  const taken = readModules(script.source).filter(({ text }) => {
+    if (text.length > left) return false;
+    left -= text.length;
+    return true;
+  });
+  script.source = withoutModules(script.source, taken);
+  return taken.map(({ text }) => text).join('\n');
 }
 
 /**

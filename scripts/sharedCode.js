@@ -79,7 +79,9 @@ function groupCode(late, parts) {
   const mayJoin = (/** @type {CodeGroup} */ { isCopied, modules }) =>
     !isCopied && !modules.some(({ id }) => starts.has(id));
   const all = [...groups.values()];
-  return [...all.filter((group) => !mayJoin(group)), ...joined(all.filter(mayJoin))];
+  // What is still short then is cheaper loaded once more by each of its parts than asked for by itself.
+  const few = joined(all.filter(mayJoin)).map((group) => ({ ...group, isCopied: group.size <= COST_OF_FILE }));
+  return [...all.filter((group) => !mayJoin(group)), ...few];
 }
 
 /**

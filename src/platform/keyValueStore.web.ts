@@ -64,14 +64,16 @@ function piecesOf(key: string): IDBKeyRange {
   return IDBKeyRange.bound(`${key}${IN_PIECES}`, `${key}${IN_PIECES}:`);
 }
 
-/** One piece after the other; taps go in between. */
+/** All are asked for at once, and arrive one after the other: taps go in between. */
 function readPieces(table: IDBObjectStore, key: string, count: number, give: (text: string) => void): void {
-  const readFrom = (place: number, text: string) => {
-    if (place === count) return give(text);
+  const pieces: string[] = [];
+  for (let place = 0; place < count; place += 1) {
     const piece = table.get(pieceKey(key, place));
-    piece.onsuccess = () => readFrom(place + 1, text + String(piece.result));
-  };
-  readFrom(0, '');
+    piece.onsuccess = () => {
+      pieces.push(String(piece.result));
+      if (pieces.length === count) give(pieces.join(''));
+    };
+  }
 }
 
 function writePieces(table: IDBObjectStore, key: string, text: string): void {

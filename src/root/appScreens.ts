@@ -28,7 +28,7 @@ export const appScreens: AppScreens = {
   ProfileStackNavigator: profileTab(
     async () => (await import('@/profile/ProfileStackNavigator')).ProfileStackNavigator,
   ),
-  ResourceListScreen: ({ endpoint }) => recordListAt(endpoint),
+  ResourceListScreen: ({ endpoint }, userKey) => recordListAt(endpoint, userKey),
   AssistantScreen: lazyCode(async () => (await import('@/assistant/screen/AssistantScreen')).AssistantScreen),
   TripsScreen: lazyCode(async () => (await import('@/fleet/trips/screen/TripsScreen')).TripsScreen),
   TrucksStackNavigator: lazyCode(

@@ -40,7 +40,7 @@ export const recordKinds: readonly KindEntry[] = [
   {
     id: 'balanceTransfers',
     fits: (flags) => flags.isBalanceTransferList,
-    load: async () => (await import('@/finance/treasury/list/balanceTransferList')).balanceTransferList,
+    load: async () => (await import('@/finance/treasury/list/transferDeskKind')).transferDeskKind,
   },
   {
     id: 'bankFlows',

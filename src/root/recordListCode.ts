@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 
+import { readModuleListAhead } from '@/core/caches/listCaches';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { kindsAt } from '@/resource-list/engine/kindCode';
 import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
@@ -8,11 +9,16 @@ import { recordKinds } from './recordKinds';
 
 const listScreen = lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen);
 
-/** The generic list together with what shows the records of an endpoint: neither waits for the other. */
-export function recordListAt(endpoint: string): LazyCode<ComponentType<ResourceListScreenProps>> {
+/** The generic list, what shows the records of an endpoint, and the rows that the device has: none waits for another. */
+export function recordListAt(endpoint: string, userKey: string): LazyCode<ComponentType<ResourceListScreenProps>> {
   const kinds = kindsAt(recordKinds, endpoint);
+  const current = () => kinds.current() && listScreen.current();
   return {
-    current: () => kinds.current() && listScreen.current(),
-    load: async () => (await Promise.all([listScreen.load(), kinds.load()]))[0],
+    current,
+    async load() {
+      // Code that is here has asked for its rows by itself.
+      if (!current()) readModuleListAhead(endpoint, userKey);
+      return (await Promise.all([listScreen.load(), kinds.load()]))[0];
+    },
   };
 }

@@ -16,7 +16,7 @@ const ENDPOINT = '/invoices';
 const USER = '7';
 const CUSTOMERS = ['Mwanza Cement', 'Kilimo Traders', 'Dodoma Steel', 'Ziwa Foods', 'Bandari Fuel'];
 
-const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }) => recordListAt(endpoint) };
+const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }, userKey) => recordListAt(endpoint, userKey) };
 
 const isSaving = globalThis.location.search === '?save';
 

@@ -1,7 +1,14 @@
 import { keyValueStore, storedTexts } from '../../../test/platform/keyValueStore';
 import { longTextStore, longTexts } from '../../../test/platform/longTextStore';
 import { setApiEnvironment } from '../environment/apiEnvironment';
-import { clearModuleListMemory, loadModuleListCache, peekModuleListMemory, saveModuleListCache } from './listCaches';
+import {
+  clearModuleListMemory,
+  forgetModuleListCache,
+  loadModuleListCache,
+  peekModuleListMemory,
+  readModuleListAhead,
+  saveModuleListCache,
+} from './listCaches';
 import {
   loadDashboardCache,
   loadReportRowsCache,
@@ -35,6 +42,20 @@ it('keeps the lists of each user and each service apart', async () => {
     `${OWNERS_KEY}.review`,
     'qim_report_rows:v1:owner:a_b_c.review',
   ]);
+});
+
+it('shows no list as it was read ahead when it has changed since', async () => {
+  const changes = [
+    [() => saveModuleListCache(OWNERS, [{ id: 2 }], '42'), [{ id: 2 }]],
+    [() => forgetModuleListCache(OWNERS, '42'), undefined],
+  ] as const;
+  for (const [change, now] of changes) {
+    await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
+    clearModuleListMemory();
+    readModuleListAhead(OWNERS, '42');
+    await change();
+    expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual(now);
+  }
 });
 
 it('reads a damaged copy as none, and only its rows out of a list', async () => {

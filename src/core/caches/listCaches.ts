@@ -22,6 +22,9 @@ export const MODULE_LIST_CACHE_HARD_MAX_AGE_MS = 7 * 24 * HOUR_MS;
 
 const memory = new Map<string, ModuleListCacheEntry>();
 
+/** The list that is about to open. Whoever asks for its rows first takes them. */
+let ahead: { readonly place: string; readonly entry: Promise<ModuleListCacheEntry | null> } | null = null;
+
 /** `userKey` is `sessionUserKey(user)`, for saving, loading and forgetting alike. */
 function listKey(endpoint: string, userKey: string): string {
   const owner = userKey.trim();
@@ -36,12 +39,32 @@ export async function saveModuleListCache(
 ): Promise<void> {
   const key = listKey(endpoint, userKey);
   const content = partial ? { items, partial } : { items };
+  takeAhead(scopedStorageKey(key));
   memory.set(scopedStorageKey(key), { savedAt, ...content });
   await saveRecord(key, savedAt, content);
 }
 
+/** Reads what the device has of a list while the code that shows it is on its way. */
+export function readModuleListAhead(endpoint: string, userKey: string): void {
+  const key = listKey(endpoint, userKey);
+  const place = scopedStorageKey(key);
+  if (!memory.has(place)) ahead = { place, entry: readSavedList(key) };
+}
+
+function takeAhead(place: string): Promise<ModuleListCacheEntry | null> | undefined {
+  if (ahead?.place !== place) return undefined;
+  const { entry } = ahead;
+  ahead = null;
+  return entry;
+}
+
 export async function loadModuleListCache(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
-  const saved = await loadSavedRecord(listKey(endpoint, userKey));
+  const key = listKey(endpoint, userKey);
+  return takeAhead(scopedStorageKey(key)) ?? readSavedList(key);
+}
+
+async function readSavedList(key: string): Promise<ModuleListCacheEntry | null> {
+  const saved = await loadSavedRecord(key);
   const items = savedRows(saved?.items);
   if (!saved || !items) return null;
   const entry = { savedAt: savedAtOf(saved), items };
@@ -55,10 +78,12 @@ export function peekModuleListMemory(endpoint: string, userKey: string): ModuleL
 
 export async function forgetModuleListCache(endpoint: string, userKey: string): Promise<void> {
   const key = scopedStorageKey(listKey(endpoint, userKey));
+  takeAhead(key);
   memory.delete(key);
   await longTextStore.remove(key).catch(() => {});
 }
 
 export function clearModuleListMemory(): void {
+  ahead = null;
   memory.clear();
 }

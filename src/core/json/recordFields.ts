@@ -13,19 +13,21 @@ export function fieldsOf(place: string, names: readonly string[]): readonly stri
   return names.map((name) => `${place}.${name}`);
 }
 
-function valueAt(record: unknown, path: readonly string[]): unknown {
+// Before a list shows, these loops go through thousands of rows. They count their steps: an iterator takes twice as long
+// until the browser has optimised it, and by then the rows are there.
+function valueAt(record: unknown, path: readonly string[] = []): unknown {
   let value = record;
-  for (const name of path) {
+  for (let step = 0; step < path.length; step += 1) {
     if (!isJsonRecord(value)) return undefined;
-    value = value[name];
+    value = value[path[step] ?? ''];
   }
   return value;
 }
 
 /** The first field that is neither missing nor null. An empty text counts and ends the search. */
 export function firstPresent(record: JsonRecord | null | undefined, fields: FieldList): unknown {
-  for (const path of fields) {
-    const value = valueAt(record, path);
+  for (let place = 0; place < fields.length; place += 1) {
+    const value = valueAt(record, fields[place]);
     if (value !== undefined && value !== null) return value;
   }
   return undefined;
@@ -46,8 +48,8 @@ export function firstFilledText(
   fields: FieldList,
   skip?: (text: string) => boolean,
 ): string {
-  for (const path of fields) {
-    const text = fieldText(valueAt(record, path));
+  for (let place = 0; place < fields.length; place += 1) {
+    const text = fieldText(valueAt(record, fields[place]));
     if (text !== '' && !skip?.(text)) return text;
   }
   return '';

@@ -1,5 +1,7 @@
 import { type ReactNode, use, useState } from 'react';
 
+import { sessionUserKey } from '@/core/session/sessionUserRules';
+import { AuthContext } from '@/core/session/useAuth';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
 
 import { type AppScreenName, type AppScreenProps, type AppScreens, AppScreensContext } from './appScreens';
@@ -21,12 +23,13 @@ export function AppScreen<Name extends AppScreenName>({
   whenFailed,
 }: AppScreenSlotProps<Name>) {
   const source: AppScreens[Name] = use(AppScreensContext)[name];
+  const user = use(AuthContext)?.user ?? null;
   const [attempt, setAttempt] = useState(0);
   if (!source) return <ScreenNote text="This part of the app is not ready yet." />;
   return (
     <LazyComponent
       key={`${name} ${attempt}`}
-      source={typeof source === 'function' ? source(props) : source}
+      source={typeof source === 'function' ? source(props, sessionUserKey(user)) : source}
       props={props}
       whileLoading={whileLoading}
       whenFailed={whenFailed && ((error) => whenFailed(error, () => setAttempt(attempt + 1)))}

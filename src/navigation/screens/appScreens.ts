@@ -142,8 +142,9 @@ export interface AppScreenProps {
 
 export type AppScreenName = keyof AppScreenProps;
 
-/** Where a screen is loaded from: what it needs may depend on what it is given. */
-type AppScreenSource<Props> = LazyCode<ComponentType<Props>> | ((props: Props) => LazyCode<ComponentType<Props>>);
+/** Where a screen is loaded from: what it needs may depend on what it is given, and on whose session it is. */
+type AppScreenSource<Props> =
+  LazyCode<ComponentType<Props>> | ((props: Props, userKey: string) => LazyCode<ComponentType<Props>>);
 
 /** A screen that is not built yet has no entry. */
 export type AppScreens = {

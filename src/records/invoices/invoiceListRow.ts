@@ -46,18 +46,20 @@ export function normalizeInvoiceListRowForExport(row: JsonRecord, names?: Regist
   const plate = firstFilledText(source, PLATE);
   const person = fieldText(row.invoice_person);
   const invoiceName = firstFilledText(source, INVOICE_NAME) || (looksLikeUuid(person) && names?.get(person)) || '';
-  const found = {
-    customer_name: readInvoiceCustomerName(row),
-    registration_number: plate,
-    truck_reg_number: firstFilledText(row, LISTED_PLATE) ? '' : plate,
-    truck_registration_number: fieldText(row.truck_registration_number) ? '' : plate,
-    truck_registration_name: firstFilledText(source, TRUCK_REGISTRATION),
-    invoice_name: invoiceName,
-    invoice_person_name: invoiceName,
-    route_from: firstFilledText(source, FROM),
-    route_to: firstFilledText(source, TO),
+  const invoice: Record<string, unknown> = { ...row };
+  const add = (name: string, text: string) => {
+    if (text !== '') invoice[name] = text;
   };
-  return { ...row, ...Object.fromEntries(Object.entries(found).filter(([, text]) => text !== '')) };
+  add('customer_name', readInvoiceCustomerName(row));
+  add('registration_number', plate);
+  if (!firstFilledText(row, LISTED_PLATE)) add('truck_reg_number', plate);
+  if (!fieldText(row.truck_registration_number)) add('truck_registration_number', plate);
+  add('truck_registration_name', firstFilledText(source, TRUCK_REGISTRATION));
+  add('invoice_name', invoiceName);
+  add('invoice_person_name', invoiceName);
+  add('route_from', firstFilledText(source, FROM));
+  add('route_to', firstFilledText(source, TO));
+  return invoice;
 }
 
 export function lacksCustomerName(invoice: JsonRecord): boolean {

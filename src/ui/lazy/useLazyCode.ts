@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 
 import type { LazyCode } from './lazyCode';
 
@@ -21,7 +21,8 @@ export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
   const now = answer.source === source ? answer : currentAnswer(source);
   if (now !== answer) setAnswer(now);
 
-  useEffect(() => {
+  // Before the screen is painted without it: the code is on its way meanwhile.
+  useLayoutEffect(() => {
     let isWanted = true;
     const take = (state: LazyCodeState<T>) =>
       isWanted && setAnswer((known) => (known.state.status === 'ready' ? known : { source, state }));

@@ -42,10 +42,10 @@ export function createRowPlaces(): RowPlaces {
       if (heights.size > 0) guess ??= average([...heights.values()]);
       const tops = new Float64Array(keys.length + 1);
       let top = 0;
-      for (const [index, key] of keys.entries()) {
+      keys.forEach((key, index) => {
         top += heightOf(key);
         tops[index + 1] = top;
-      }
+      });
       known = { keys, tops };
       return tops;
     },

@@ -26,6 +26,8 @@ async function openInvoices(role: string) {
       <InvoiceCustomerPicker />
     </OpenListContext>,
   );
+  // The customers to pick from come after the rows.
+  await act(() => jest.advanceTimersByTimeAsync(300));
   return () =>
     list
       .rows('visible')

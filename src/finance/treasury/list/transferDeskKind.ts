@@ -10,7 +10,7 @@ import {
 import { balanceTransferKind } from './balanceTransferKind';
 
 /** The transfers with their form, which comes with them: loaded after the rows, it would push them down. */
-export const balanceTransferList: RecordKind = {
+export const transferDeskKind: RecordKind = {
   ...balanceTransferKind,
   header: {
     createForm: TransferForm,
