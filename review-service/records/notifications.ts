@@ -1,4 +1,5 @@
 import type { Account } from './accounts';
+import type { HrEmployee } from './hrStaff';
 import type { Route } from './routes';
 import type { Seed } from './seed';
 
@@ -105,8 +106,14 @@ const EVENTS: readonly Event[] = [
 const DAYS = 18;
 
 /** Every account has been told something on each of the last days, the newest first. */
-export function seedNotifications(seed: Seed, accounts: readonly Account[], routes: readonly Route[]): Notification[] {
+export function seedNotifications(
+  seed: Seed,
+  accounts: readonly Account[],
+  routes: readonly Route[],
+  people: readonly HrEmployee[],
+): Notification[] {
   const dice = seed.dice('notification');
+  const idOf = new Map(people.map(({ id, full_name }) => [full_name, id]));
   return accounts.flatMap((account, accountIndex) =>
     Array.from({ length: DAYS }, (_, day) => {
       const event = EVENTS[day % EVENTS.length] ?? dice.pick(EVENTS);
@@ -126,11 +133,15 @@ export function seedNotifications(seed: Seed, accounts: readonly Account[], rout
         read_at: day < 2 || dice.happens(0.2) ? null : createdAt,
         screen: event.screen,
         record_id: route.id,
-        employee_id: null,
+        employee_id: isAboutPerson(event.screen) ? (idOf.get(route.driver_name ?? '') ?? null) : null,
         category: event.category ?? null,
       };
     }),
   );
+}
+
+function isAboutPerson(screen: string | undefined): boolean {
+  return ['leave', 'loan', 'documents'].includes(screen ?? '');
 }
 
 export function seedNotificationRoutes(accounts: readonly Account[]): NotificationRoute[] {

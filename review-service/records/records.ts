@@ -149,6 +149,7 @@ export function seedRecords(seed: Seed): Records {
   const employees = seedEmployees(accounts, drivers, pickLists.designations);
   const stockItems = seedStockItems(seed);
   const stocks = seedStocks(seed, stockItems);
+  const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers });
   return {
     accounts,
     contactNumbers: seedContactNumbers(seed, accounts),
@@ -201,11 +202,11 @@ export function seedRecords(seed: Seed): Records {
     personalRevenues: seedPersonalRevenues(seed, owners),
     activityLogs: seedActivityLogs(seed, accounts, expenses),
     integrations: seedIntegrations(seed),
-    notifications: seedNotifications(seed, accounts, routes),
+    notifications: seedNotifications(seed, accounts, routes, hr.employees),
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),
     planner: seedPlanner(seed, accounts),
-    hr: seedHrBook(seed, { accounts, employees, trucks, routes, suppliers }),
+    hr,
     maintenance: seedMaintenance(seed, trucks, routes, accounts),
     boards: seedBoards(seed, trucks, routes),
     speedMonitor: seedSpeedMonitor(),

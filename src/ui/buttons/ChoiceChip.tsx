@@ -32,6 +32,8 @@ export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipPro
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     chip: {
+      // A long label takes more lines, not more than a narrow phone has.
+      maxWidth: '100%',
       minHeight: 44,
       justifyContent: 'center',
       paddingHorizontal: PREMIUM_SPACE.lg,

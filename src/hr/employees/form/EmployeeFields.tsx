@@ -10,6 +10,7 @@ import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { AllocationChoice } from '../allocation/AllocationChoice';
+import { useWorkforce } from '../EmployeePanelContext';
 import { EMPLOYMENT_STATUSES, EMPLOYMENT_TYPES, employmentStatusEffect } from '../record/employeeRecord';
 import { DraftText } from './DraftText';
 import type { EmployeeForm } from './employeeForm';
@@ -85,6 +86,7 @@ export function EmployeeFields({ form, title, saveLabel, onCancel }: EmployeeFie
         <PayoutMethodFields form={form} method={draft.payout_method} />
       </Disclosure>
       <SalaryEventFields form={form} />
+      {opened && <CurrentAllocation employeeId={opened.id} />}
       <AllocationChoice
         employeeId={opened?.id}
         jobTitle={draft.job_title}
@@ -96,6 +98,19 @@ export function EmployeeFields({ form, title, saveLabel, onCancel }: EmployeeFie
         <ActionButton label={saveLabel} busy={isSaving} onPress={() => void form.save()} />
         <ActionButton tone="plain" label="Cancel" disabled={isSaving} onPress={onCancel} />
       </View>
+    </View>
+  );
+}
+
+/** What a save of the details leaves as it is. */
+function CurrentAllocation({ employeeId }: { readonly employeeId: string }) {
+  const styles = useStyles(buildCardPageStyles);
+  const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employeeId));
+  if (!current) return null;
+  return (
+    <View>
+      <Text style={styles.strong}>{`Current allocation: ${current.allocationLabel || 'Not allocated'}`}</Text>
+      <Text style={styles.hint}>The Allocation tab ends it from the day that you choose.</Text>
     </View>
   );
 }

@@ -47,7 +47,7 @@ export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
             user_roles: options.find((option) => option.id === account.id)?.roles ?? [],
           }),
         )}
-        label="Linked user account"
+        label={null}
         placeholder="Name, email, or phone"
         options={options}
         filtered

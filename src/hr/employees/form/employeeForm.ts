@@ -70,8 +70,10 @@ export function createEmployeeForm(
     opened: opened ?? null,
     savedSalary,
     type: (fields) =>
-      setState(({ draft, errors }) => ({
+      setState(({ draft, statusOn, errors }) => ({
         draft: { ...draft, ...fields },
+        // Its field comes with another status, and the form may be open since yesterday.
+        statusOn: draft.employment_status === first.employment_status ? businessDay() : statusOn,
         errors: Object.fromEntries(Object.entries(errors).filter(([name]) => !(name in fields))),
       })),
     typeSalary: (entry) =>

@@ -31,12 +31,13 @@ interface EmployeeProps {
 export function EmployeePane({ employee }: EmployeeProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
-  const { record } = useStore(employee.store);
+  const { tab, record, form } = useStore(employee.store);
   const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employee.id));
   const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate === true);
   const [isShown, setShown] = useState(false);
   const head = useRevealed(!isShown, () => setShown(true));
   useDesk(employee);
+  const isAboutPerson = tab === 'overview' || tab === 'employment';
   const name = current?.fullName || record.value?.full_name || 'Employee';
   const code = current?.employeeCode || record.value?.employee_code || '';
   return (
@@ -53,7 +54,9 @@ export function EmployeePane({ employee }: EmployeeProps) {
       </View>
       <TabChips employee={employee} />
       <TabContent employee={employee} />
-      {canAllocate && (current || record.value) && <EmployeeRemoval employeeId={employee.id} name={name} code={code} />}
+      {canAllocate && isAboutPerson && !form && (current || record.value) && (
+        <EmployeeRemoval employeeId={employee.id} name={name} code={code} />
+      )}
     </View>
   );
 }

@@ -9,6 +9,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
 import { ShownInParts } from '@/ui/lists/ShownInParts';
@@ -80,6 +81,18 @@ function rowsOf(data: unknown, focusId: string): readonly JsonRecord[] {
 function rowText(row: JsonRecord): string {
   return Object.entries(row)
     .filter(([name, value]) => name !== 'id' && value !== null && value !== '')
-    .map(([name, value]) => `${codeWords(name)}: ${typeof value === 'object' ? JSON.stringify(value) : String(value)}`)
+    .map(([name, value]) => `${fieldWords(name)}: ${valueText(value)}`)
     .join(' · ');
+}
+
+/** "effectiveOn" and "effective_on" are "Effective on". */
+function fieldWords(name: string): string {
+  const words = codeWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase();
+  return words.charAt(0).toUpperCase() + words.slice(1);
+}
+
+/** A number from five digits on is an amount, and no year. */
+function valueText(value: unknown): string {
+  if (typeof value === 'number' && value >= 10_000) return formatWhole(value);
+  return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }

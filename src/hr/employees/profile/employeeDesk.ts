@@ -12,7 +12,7 @@ import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
 import type { SavedEmployee } from '../form/saveEmployee';
 import { type Employee, readEmployee } from '../record/employeeRecord';
 import { fetchSalaryProfile } from '../salary/salaryCalls';
-import { createSalaryDesk, type SalaryDesk, type SalaryFields } from '../salary/salaryDesk';
+import { createSalaryDesk, isSalaryChanged, type SalaryDesk, type SalaryFields } from '../salary/salaryDesk';
 import type { ProfileTab } from './profileTabs';
 
 interface EmployeeState {
@@ -126,7 +126,7 @@ export function createEmployeeDesk(
     endEdit: () => setState({ form: null }),
     isChanged() {
       const { form } = getState();
-      return form?.isChanged() === true || Boolean(salary.store.getState().typed.amount?.trim());
+      return form?.isChanged() === true || isSalaryChanged(salary.store.getState());
     },
   };
 }

@@ -49,8 +49,11 @@ export async function recordSalaryEvent(
       isCurrent: typeof answer.applies_as_current === 'boolean' ? answer.applies_as_current : null,
     };
   }
-  const { amount, laterEvents, lastRecorded } = end.now;
-  const isThere = lastRecorded?.amount === event.salary_amount && lastRecorded.effectiveOn === event.effective_on;
+  const { amount, schedule, laterEvents, lastRecorded } = end.now;
+  const isThere =
+    lastRecorded?.amount === event.salary_amount &&
+    lastRecorded.effectiveOn === event.effective_on &&
+    schedule === event.payment_schedule;
   if (!isThere) {
     const standing = lastRecorded
       ? `The last salary recorded is ${formatMoneyWhole(lastRecorded.amount)} from ${lastRecorded.effectiveOn}.`

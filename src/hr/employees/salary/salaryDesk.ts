@@ -7,6 +7,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import { changedFields } from '@/core/json/sentFields';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { fetchSalaryProfile, recordSalaryEvent } from './salaryCalls';
@@ -62,6 +63,11 @@ export function salaryFields({ profile, typed }: SalaryState): SalaryFields {
     loanDeduction: text(saved?.loanDeduction),
     ...typed,
   };
+}
+
+/** Whether something typed isn't saved. */
+export function isSalaryChanged({ profile, typed }: SalaryState): boolean {
+  return Object.keys(changedFields(salaryFields({ profile, typed: {} }), salaryFields({ profile, typed }))).length > 0;
 }
 
 /** How the month would be paid with what the card holds now. */

@@ -22,7 +22,11 @@ export function IdentityReview() {
   return (
     <SheetWindow title="Identity review" maxWidth={520} onClose={() => workforce.store.setState({ heldId: '' })}>
       {person && <Text style={styles.strong}>{`${person.fullName} · ${person.employeeCode}`}</Text>}
-      <Text style={styles.text}>{`${hold.next} ${hold.resolve}`}</Text>
+      <Text style={styles.text}>
+        {hold.held
+          ? `${hold.next}. ${hold.resolve}`
+          : 'There is no unresolved identity exclusion on this employee for the selected month.'}
+      </Text>
       <Text style={styles.hint}>
         This hold is not a missing workbook link. Confirming identity does not record a payment.
       </Text>

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useStore } from 'zustand';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -9,30 +8,27 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
 import type { RowProps } from './rowsProps';
-import { planOfMonth } from './workforceDesk';
-import { toggleSelected } from './workforceView';
 
-interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'view'> {
+interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'isPayRead'> {
   readonly cell: InstallmentCell;
   /** Cards have no headings: the amount says what it is. */
   readonly isNamed?: boolean;
 }
 
 /** What one installment brings, what of it is left, and what can be done with it. */
-export function InstallmentPart({ row, fact, view, cell, isNamed = false }: InstallmentPartProps) {
+export function InstallmentPart({ row, fact, isPayRead, cell, isNamed = false }: InstallmentPartProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, panels, onMessage } = useEmployeePanel();
-  const isPlanRead = useWorkforce((state) => planOfMonth(state) !== undefined);
-  const isSelected = useStore(view, ({ selected }) => selected.has(row.id));
+  const isSelected = useWorkforce(({ selected }) => selected.has(row.id));
   const copy = installmentCellCopy(cell);
   const amount = isNamed ? `${cell.label} ${copy.amount}` : copy.amount;
-  if (!isPlanRead) return <Text style={styles.amount}>{amount}</Text>;
+  if (!isPayRead) return <Text style={styles.amount}>{amount}</Text>;
 
   const action = payrollCardAction(canPay && panels.PayrollPaymentPanel !== null, fact, cell);
   const isHeld = action.kind === 'blocked' && action.label === 'Identity review';
 
   function press() {
-    onMessage(action.kind === 'blocked' ? action.next : '');
+    onMessage(action.kind === 'blocked' && !isHeld ? action.next : '');
     if (action.kind === 'pay') {
       workforce.store.setState({ paying: { ids: [row.id], installment: action.installment } });
     } else if (action.kind === 'receipt') void workforce.openReceipt(row.id, action.installment);
@@ -45,7 +41,7 @@ export function InstallmentPart({ row, fact, view, cell, isNamed = false }: Inst
         <CheckPressable
           checked={isSelected}
           aria-label={`${row.fullName}, ${cell.label} ${copy.amount}`}
-          onPress={() => view.setState(toggleSelected(row.id))}
+          onPress={() => workforce.toggle(row.id)}
           style={isNamed && styles.touched}
         >
           <Text style={styles.amount}>{`${isSelected ? '☑' : '☐'} ${amount}`}</Text>

@@ -1,4 +1,13 @@
+import { counted } from '@/records/payroll/payrollAmounts';
+
 import { useEmployeePanel } from '../EmployeePanelContext';
+
+/** The board names its cards by their keys. */
+const CARDS: ReadonlyMap<string, string> = new Map([
+  ['fifteenth', '15th installment'],
+  ['month-end', 'Month-end installment'],
+  ['monthly', 'Monthly salaries'],
+]);
 
 interface MonthBoardProps {
   /** Otherwise it only tells the list what it knows. */
@@ -19,7 +28,12 @@ export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
       onPay={onOpenPayroll}
       onMessage={onMessage}
       onSummary={workforce.hearSummary}
-      onFocus={workforce.focusOn}
+      onFocus={(subject, ids) => {
+        const title = CARDS.get(subject) ?? subject;
+        workforce.focusOn(title, ids);
+        // The list may be out of sight.
+        if (ids) onMessage(`The list below shows ${counted(ids.length, 'employee')}: ${title}.`, 'ok');
+      }}
     />
   );
 }

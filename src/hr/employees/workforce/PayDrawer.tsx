@@ -35,7 +35,7 @@ export function PayDrawer() {
           methodOf: (id) => plan?.rows.get(id)?.preferredMethod ?? null,
         })}
         onRecorded={async () => {
-          await workforce.load();
+          await workforce.hearPaid();
           onMessage('Payroll card, totals and funding were refreshed from saved payments.', 'ok');
         }}
         onMessage={onMessage}

@@ -1,25 +1,24 @@
 import { StyleSheet, View } from 'react-native';
-import { useStore } from 'zustand';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { StaysInSight } from '@/ui/lists/StaysInSight';
 
-import { useEmployeePanel } from '../EmployeePanelContext';
+import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import type { RowsProps } from './rowsProps';
 import { payableSelection } from './workforceRules';
 
-interface PaySelectionProps extends Pick<RowsProps, 'payById' | 'dueDates' | 'view'> {
+interface PaySelectionProps extends Pick<RowsProps, 'payById' | 'dueDates'> {
   /** All that the filters let through: only they are paid. */
   readonly visible: RowsProps['rows'];
 }
 
 /** Pays those who are ticked, wherever in the list they are. */
-export function PaySelection({ visible, payById, dueDates, view }: PaySelectionProps) {
+export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, onMessage } = useEmployeePanel();
-  const selected = useStore(view, (state) => state.selected);
+  const selected = useWorkforce((state) => state.selected);
   if (!canPay || selected.size === 0) return null;
 
   function pay() {
@@ -32,7 +31,7 @@ export function PaySelection({ visible, payById, dueDates, view }: PaySelectionP
     <StaysInSight>
       <View style={styles.bar}>
         <ActionButton label={`Pay selected (${selected.size})`} onPress={pay} />
-        <ActionButton tone="quiet" label="Clear" onPress={() => view.setState({ selected: new Set() })} />
+        <ActionButton tone="quiet" label="Clear" onPress={() => workforce.store.setState({ selected: new Set() })} />
       </View>
     </StaysInSight>
   );

@@ -7,6 +7,7 @@ import type { WorkforceStatus } from './workforceRules';
 
 export function StatusBadge({ status }: { readonly status: WorkforceStatus }) {
   const styles = useStyles(buildStyles);
+  if (!status.label) return null;
   return <Text style={[styles.badge, styles[status.tone]]}>{status.label}</Text>;
 }
 

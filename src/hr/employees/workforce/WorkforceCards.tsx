@@ -14,8 +14,8 @@ import { RowLink } from './RowLink';
 import type { RowProps, RowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
 import { useDrawnRows } from './useDrawnRows';
-import { isArchived, NO_METHOD, personalLinesFor } from './workforceFilter';
-import { allocationText, money, personalText, statusOf, takeHomeAmount } from './workforceRules';
+import { isArchived, personalLinesFor } from './workforceFilter';
+import { allocationText, methodText, personalText, statusOf, takeHomeText } from './workforceRules';
 
 /** The employees for phones. */
 export function WorkforceCards({ rows, payById, ...shared }: RowsProps) {
@@ -24,11 +24,11 @@ export function WorkforceCards({ rows, payById, ...shared }: RowsProps) {
   ));
 }
 
-function EmployeeCard({ row, fact, dueDates, filters, view }: RowProps) {
+function EmployeeCard({ row, fact, isPayRead, dueDates, filters, view }: RowProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
   const { title, subtitle } = nameColumnFields(row.fullName, row.employeeCode, row.jobTitle, isArchived(row));
-  const status = statusOf(row, fact);
+  const status = statusOf(row, fact, isPayRead);
   return (
     <ReturnedRow employeeId={row.id} role="group" aria-label={title} style={styles.card}>
       <View style={own.head}>
@@ -38,7 +38,7 @@ function EmployeeCard({ row, fact, dueDates, filters, view }: RowProps) {
         </View>
         <View>
           <Text style={styles.hint}>Take-home</Text>
-          <Text style={styles.strong}>{money(takeHomeAmount(row, fact))}</Text>
+          <Text style={styles.strong}>{takeHomeText(row, fact, isPayRead)}</Text>
         </View>
       </View>
       {personalLinesFor(row, filters.owner).map((line) => (
@@ -47,11 +47,11 @@ function EmployeeCard({ row, fact, dueDates, filters, view }: RowProps) {
         </Text>
       ))}
       {payrollCardInstallments(fact, dueDates).map((cell) => (
-        <InstallmentPart key={cell.kind} isNamed row={row} fact={fact} view={view} cell={cell} />
+        <InstallmentPart key={cell.kind} isNamed row={row} fact={fact} cell={cell} isPayRead={isPayRead} />
       ))}
       <View style={styles.row}>
         <StatusBadge status={status} />
-        <Text style={styles.hint}>{`Method ${fact?.method ?? NO_METHOD}`}</Text>
+        <Text style={styles.hint}>{`Method ${methodText(fact, isPayRead)}`}</Text>
       </View>
       {status.detail !== '' && <Text style={styles.hint}>{status.detail}</Text>}
       <IdentityLink row={row} status={status} />

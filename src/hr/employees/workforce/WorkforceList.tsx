@@ -28,7 +28,7 @@ import { createWorkforceView } from './workforceView';
 /** Everybody, with what the month's pay brings and what is left of it. Beside an open employee, only the names. */
 export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   const styles = useStyles(buildCardPageStyles);
-  const { workforce, profile } = useEmployeePanel();
+  const { workforce, profile, onMessage } = useEmployeePanel();
   const { width } = useLayoutBreakpoint();
   const [view] = useState(createWorkforceView);
   const { isFilterOpen, sorting, page, showsAll } = useStore(view);
@@ -38,20 +38,25 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   const focus = useWorkforce((state) => state.focus);
   const dueDates = useDueDates();
   const payById = usePayFacts();
+  const isPayRead = useWorkforce((state) => planOfMonth(state) !== undefined);
 
   const everybody = workspace.value?.rows ?? [];
   const rows = focus ? everybody.filter(({ id }) => focus.ids.has(id)) : everybody;
   const filtered = filterWorkspaceEmployees(rows, search, filters, payById);
   const visible = sortWorkforce(filtered, sorting, payById);
-  const totals = workspaceScopeTotals(rows, filtered, filters);
+  const totals = workspaceScopeTotals(everybody, filtered, filters);
   const shown = workforcePage(visible, page, showsAll);
   const active = activeFilters(filters, focus?.title ?? '');
   // The archived ones come later than the choice to see them.
-  const isLoading =
-    workspace.status === 'loading' || (filters.employment !== 'active' && !workspace.value?.hasArchived);
+  const isLoading = !workspace.value || (filters.employment !== 'active' && !workspace.value?.hasArchived);
+
+  function clearFilters() {
+    workforce.clearFilters();
+    onMessage('');
+  }
 
   const Rows = isBeside ? WorkforceNames : payrollListMode(width) === 'phone' ? WorkforceCards : WorkforceTable;
-  const isPaying = useStore(view, ({ selected }) => selected.size > 0);
+  const isPaying = useWorkforce(({ selected }) => selected.size > 0);
   return (
     <View style={styles.section}>
       <View style={styles.row}>
@@ -77,20 +82,29 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
       {active.length > 0 && (
         <View style={styles.row}>
           <Text style={styles.strong}>{`Active: ${active.join(' · ')}`}</Text>
-          <ActionButton tone="quiet" label="Clear filters" onPress={workforce.clearFilters} />
+          <ActionButton tone="quiet" label="Clear filters" onPress={clearFilters} />
         </View>
       )}
-      <PlanFailure />
+      {workspace.value && <PlanFailure />}
       <ReadFailure message={workspace.message} onRetry={workforce.load} />
       <Text role="status" style={styles.hint}>
-        {isLoading && workspace.status !== 'failed' ? 'Loading employees…' : totalsText(totals, filters)}
+        {isLoading ? workspace.status !== 'failed' && 'Loading employees…' : totalsText(totals, filters)}
       </Text>
       {!isLoading && visible.length === 0 && <Text style={styles.text}>No employees match these filters.</Text>}
       {shown.rows.length > 0 && (
-        <Rows rows={shown.rows} payById={payById} dueDates={dueDates} filters={filters} view={view} />
+        <Rows
+          rows={shown.rows}
+          payById={payById}
+          isPayRead={isPayRead}
+          dueDates={dueDates}
+          filters={filters}
+          view={view}
+        />
       )}
-      {!isBeside && <PaySelection visible={visible} payById={payById} dueDates={dueDates} view={view} />}
-      <WorkforcePaging shown={shown} visible={visible} totals={totals} view={view} isBeside={isBeside} />
+      {!isBeside && <PaySelection visible={visible} payById={payById} dueDates={dueDates} />}
+      {workspace.value && (
+        <WorkforcePaging shown={shown} visible={visible} totals={totals} view={view} isBeside={isBeside} />
+      )}
     </View>
   );
 }
@@ -101,7 +115,7 @@ function PlanFailure() {
   const message = useWorkforce(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
   const isKnown = useWorkforce((state) => planOfMonth(state) !== undefined);
   if (!message) return null;
-  const nobody = isKnown ? '' : ' Nobody can be paid from the list until it is.';
+  const nobody = isKnown ? '' : " Until the month's payroll is read, nobody can be paid from this list.";
   return <ReadFailure message={message + nobody} onRetry={workforce.load} />;
 }
 

@@ -15,8 +15,8 @@ import { RowLink } from './RowLink';
 import type { RowProps, RowsProps } from './rowsProps';
 import { StatusBadge } from './StatusBadge';
 import { useDrawnRows } from './useDrawnRows';
-import { isArchived, NO_METHOD, personalComponentAmount, personalLinesFor } from './workforceFilter';
-import { allocationText, money, type SortKey, statusOf, takeHomeAmount } from './workforceRules';
+import { isArchived, personalComponentAmount, personalLinesFor } from './workforceFilter';
+import { allocationText, methodText, money, type SortKey, statusOf, takeHomeText } from './workforceRules';
 import { sortBy } from './workforceView';
 
 interface Column {
@@ -41,7 +41,7 @@ const COLUMNS: readonly Column[] = [
     width: 110,
     sortKey: 'salary',
     isAmount: true,
-    cell: ({ row, fact }) => <PlainCell isAmount text={money(takeHomeAmount(row, fact))} />,
+    cell: ({ row, fact, isPayRead }) => <PlainCell isAmount text={takeHomeText(row, fact, isPayRead)} />,
   },
   { label: '15th', width: 148, sortKey: 'fifteenth', cell: (props) => <PayCell {...props} isFirst /> },
   { label: 'Month-end / Monthly', width: 160, sortKey: 'monthEnd', cell: (props) => <PayCell {...props} /> },
@@ -49,7 +49,7 @@ const COLUMNS: readonly Column[] = [
     label: 'Method',
     width: 102,
     sortKey: 'method',
-    cell: ({ fact }) => <PlainCell text={fact?.method ?? NO_METHOD} />,
+    cell: ({ fact, isPayRead }) => <PlainCell text={methodText(fact, isPayRead)} />,
   },
   { label: 'Status', width: 142, sortKey: 'status', cell: (props) => <StatusCell {...props} /> },
   { label: 'Actions', width: 196, cell: (props) => <RowActions {...props} /> },
@@ -143,7 +143,7 @@ export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
 
 function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly Column[] }) {
   const styles = useStyles(buildStyles);
-  const { row, fact, view } = props;
+  const { row, fact, isPayRead, view } = props;
   const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
   return (
     <ReturnedRow employeeId={row.id} style={styles.line}>
@@ -159,7 +159,7 @@ function TableRow({ columns, ...props }: RowProps & { readonly columns: readonly
         ))}
       </View>
       <View style={styles.below}>
-        {isOpen && <RowDetails row={row} status={statusOf(row, fact)} />}
+        {isOpen && <RowDetails row={row} status={statusOf(row, fact, isPayRead)} />}
         <RowMenu row={row} view={view} />
       </View>
     </ReturnedRow>
@@ -190,15 +190,15 @@ function PlainCell({ text, isAmount = false }: { readonly text: string; readonly
 }
 
 /** A monthly salary stands where others have their second half. */
-function PayCell({ row, fact, dueDates, view, isFirst = false }: RowProps & { readonly isFirst?: boolean }) {
+function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: RowProps & { readonly isFirst?: boolean }) {
   const cells = payrollCardInstallments(fact, dueDates);
   const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);
   const cell = kinds.map((kind) => cells.find((each) => each.kind === kind)).find((each) => each !== undefined);
-  return cell ? <InstallmentPart row={row} fact={fact} view={view} cell={cell} /> : <PlainCell text="—" />;
+  return cell ? <InstallmentPart row={row} fact={fact} cell={cell} isPayRead={isPayRead} /> : <PlainCell text="—" />;
 }
 
-function StatusCell({ row, fact, view }: RowProps) {
-  const status = statusOf(row, fact);
+function StatusCell({ row, fact, isPayRead, view }: RowProps) {
+  const status = statusOf(row, fact, isPayRead);
   const isOpen = useStore(view, ({ detailsId }) => detailsId === row.id);
   return (
     <>

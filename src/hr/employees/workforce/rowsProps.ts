@@ -9,12 +9,14 @@ import type { WorkforceViewStore } from './workforceView';
 export interface RowsProps {
   readonly rows: readonly EmployeeWorkspaceRow[];
   readonly payById: PayFacts;
+  /** Whether that is all of the month's payroll. */
+  readonly isPayRead: boolean;
   readonly dueDates: DueDates;
   readonly filters: WorkforceFilters;
   readonly view: WorkforceViewStore;
 }
 
-export interface RowProps extends Pick<RowsProps, 'dueDates' | 'filters' | 'view'> {
+export interface RowProps extends Pick<RowsProps, 'isPayRead' | 'dueDates' | 'filters' | 'view'> {
   readonly row: EmployeeWorkspaceRow;
   readonly fact: PayFact | undefined;
 }

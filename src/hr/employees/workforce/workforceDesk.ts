@@ -54,6 +54,8 @@ export interface WorkforceState {
   readonly search: string;
   readonly filters: WorkforceFilters;
   readonly focus: BoardFocus | null;
+  /** People who are ticked, not installments. */
+  readonly selected: ReadonlySet<string>;
   readonly paying: PayChoice | null;
   /** Whose identity is being looked at. */
   readonly heldId: string;
@@ -65,6 +67,9 @@ export interface WorkforceDesk extends Desk<WorkforceState> {
   chooseMonth(payroll: PayrollMonth | null): void;
   filter(filters: WorkforceFilters): void;
   clearFilters(): void;
+  toggle(employeeId: string): void;
+  /** Reads what was paid. Nobody of them stays ticked: the next payment would take their next installment along. */
+  hearPaid(): Promise<void>;
   hearSummary(summary: { readonly roster: PayFacts }): void;
   hearPreview(employeeId: string, preview: JsonRecord): void;
   focusOn(title: string, ids: readonly string[] | null): void;
@@ -115,6 +120,7 @@ export function createWorkforceDesk(
       search: '',
       filters: EVERYBODY,
       focus: null,
+      selected: new Set(),
       paying: null,
       heldId: '',
       papers: null,
@@ -178,6 +184,17 @@ export function createWorkforceDesk(
       readArchivedIfAsked();
     },
     clearFilters: () => setState({ filters: EVERYBODY, focus: null }),
+    toggle(employeeId) {
+      const selected = new Set(getState().selected);
+      if (!selected.delete(employeeId)) selected.add(employeeId);
+      setState({ selected });
+    },
+    hearPaid() {
+      setState(({ selected, paying }) => ({
+        selected: new Set([...selected].filter((id) => !paying?.ids.includes(id))),
+      }));
+      return desk.load();
+    },
     hearSummary: ({ roster }) => setState({ roster }),
     hearPreview(employeeId, preview) {
       const { roster } = getState();

@@ -17,6 +17,16 @@ export function takeHomeAmount(row: EmployeeWorkspaceRow, fact: PayFact | undefi
   return fact?.net ?? row.salaryAmount;
 }
 
+/** Until the payroll was read, it isn't known what is taken off a salary. */
+export function takeHomeText(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead: boolean): string {
+  return money(fact || isPayRead ? takeHomeAmount(row, fact) : null);
+}
+
+/** How somebody is paid, in words. */
+export function methodText(fact: PayFact | undefined, isPayRead: boolean): string {
+  return fact?.method ?? (isPayRead ? NO_METHOD : '—');
+}
+
 /** The first truck and the first group; the others are details. */
 export function allocationText({ directs: [plate], groups: [group] }: EmployeeWorkspaceRow): string {
   return [plate, group?.name].filter(Boolean).join(' · ') || 'Not allocated';
@@ -33,16 +43,19 @@ export interface WorkforceStatus {
   readonly detail: string;
 }
 
-/** The first thing that HR has to do about somebody's pay. */
-export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined): WorkforceStatus {
+const UNREAD: WorkforceStatus = { label: '', tone: 'ready', detail: '' };
+
+/** The first thing that HR has to do about somebody's pay. Until the month's payroll was read, nothing is missing there. */
+export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead = true): WorkforceStatus {
   if (row.allocationKind === 'none') {
     return row.ownerPersonal.length > 0
       ? { label: 'Personal expense', tone: 'ready', detail: '' }
       : { label: 'Missing allocation', tone: 'alert', detail: 'Choose a truck or group.' };
   }
   if (row.salaryState === 'missing') return { label: 'Salary missing', tone: 'alert', detail: '' };
+  if (!fact && !isPayRead) return UNREAD;
   const hold = identityHold(fact);
-  if (hold.held) return { label: hold.label, tone: 'warn', detail: `${hold.next} ${hold.resolve}` };
+  if (hold.held) return { label: hold.label, tone: 'warn', detail: `${hold.next}. ${hold.resolve}` };
   const mismatch = installmentMismatch(fact);
   if (mismatch) return { label: 'Does not match take-home', tone: 'alert', detail: mismatch };
   if (fact && lacksInstallments(row, fact)) return { label: 'Installments missing', tone: 'warn', detail: '' };

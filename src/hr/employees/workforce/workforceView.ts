@@ -12,8 +12,6 @@ export interface WorkforceView {
   /** Of these two, one row is open at a time. */
   readonly menuId: string;
   readonly detailsId: string;
-  /** People, not installments. */
-  readonly selected: ReadonlySet<string>;
 }
 
 export type WorkforceViewStore = StoreApi<WorkforceView>;
@@ -26,19 +24,10 @@ export function createWorkforceView(): WorkforceViewStore {
     showsAll: false,
     menuId: '',
     detailsId: '',
-    selected: new Set<string>(),
   }));
 }
 
 /** Another press on the same heading turns the order around. */
 export function sortBy(key: SortKey): (view: WorkforceView) => Partial<WorkforceView> {
   return ({ sorting }) => ({ sorting: { key, isDescending: sorting.key === key && !sorting.isDescending }, page: 0 });
-}
-
-export function toggleSelected(id: string): (view: WorkforceView) => Partial<WorkforceView> {
-  return ({ selected }) => {
-    const next = new Set(selected);
-    if (!next.delete(id)) next.add(id);
-    return { selected: next };
-  };
 }

@@ -1,0 +1,189 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import type { Page } from 'playwright-core';
+
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr } = service.live.records;
+  const press = async (page: Page, name: string | RegExp) => {
+    await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
+    await page.getByRole('button', { name, exact: true }).first().click();
+  };
+  const openEmployees = async (page: Page, role: string) => {
+    await signInAs(page, service, role);
+    await page.getByText('Pay salaries').first().click();
+    await press(page, 'Wafanyakazi');
+    await page.getByText(/^Filtered \d+ of/).waitFor();
+  };
+  const search = (page: Page, text: string) => page.getByPlaceholder('Search name, code, truck, or group').fill(text);
+  const salaryPayments = () =>
+    hr.periods.flatMap(({ lines }) =>
+      lines.flatMap(({ installments }) => installments.flatMap((each) => each.payments)),
+    ).length;
+  const named = (name: string) => hr.employees.filter(({ full_name }) => full_name === name);
+
+  await step('HR adds somebody once after a lost answer, and reads both when only the salary is refused', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openEmployees(page, 'HR Manager');
+    await press(page, 'Add Employee');
+    await press(page, 'Save');
+    await page.getByText('Full name is required.').first().waitFor();
+    await page.getByLabel('Full name *').fill('Neema Kessy');
+    await page.getByLabel(/^New base salary/).fill('450000');
+    await page.getByLabel('Effective date').fill('2026-01-01');
+    await press(page, 'Monthly');
+    await expectAccessible(page);
+    service.faults.add({ method: 'POST', path: '/hr/employees', fault: { kind: 'lost reply' }, times: 1 });
+    await press(page, 'Save');
+    await page.getByText(/not known whether this was saved/).waitFor();
+    equal(named('Neema Kessy').length, 1);
+    const [added] = named('Neema Kessy');
+    const salary = `/hr/employees/${added?.id}/salary`;
+    service.faults.add({
+      path: salary,
+      fault: { kind: 'status', status: 422, message: 'Payroll is closed.' },
+      times: 1,
+    });
+    await press(page, 'Save');
+    await page.getByText('The employee was saved, but the salary was not. Payroll is closed.').waitFor();
+    equal(named('Neema Kessy').length, 1);
+    await press(page, 'OK');
+
+    // What was typed stands on the employee's own card; an answer that is lost there is looked for.
+    equal(await page.getByLabel('New base salary (TZS)').inputValue(), '450,000');
+    service.faults.add({ path: salary, fault: { kind: 'lost reply' }, times: 1 });
+    await press(page, 'Save salary & schedule');
+    await page.getByText(/^Saved TZS 450,000 from 2026-01-01\./).waitFor();
+    deepEqual([added?.salaries.length, added?.schedule], [1, 'monthly']);
+    await page.close();
+  });
+
+  await step('on a slow line, what is typed goes to the employee whose form is open', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openEmployees(page, 'HR Manager');
+    await search(page, 'mechanic');
+    const [first, second] = hr.employees
+      .filter((each) => each.job_title === 'Mechanic' && each.employment_status === 'active')
+      .sort((a, b) => a.full_name.localeCompare(b.full_name));
+    if (!first || !second) throw new Error('The review service has too few mechanics.');
+    const phones = [first.phone, second.phone];
+    const path = `/hr/employees/${first.id}/profile`;
+    service.faults.add({ path, fault: { kind: 'slow', ms: 2500 }, times: 3 });
+    await page
+      .getByRole('button', { name: `Hariri, ${first.full_name}` })
+      .first()
+      .click();
+    await page
+      .getByRole('button', { name: `View ${second.full_name}` })
+      .last()
+      .click();
+    await press(page, 'Edit Employee');
+    await page.waitForTimeout(3000);
+    equal(await page.getByLabel('Full name *').inputValue(), second.full_name);
+    await page.getByLabel(/^Phone/).fill('0712 345 678');
+
+    await page
+      .getByRole('button', { name: `View ${first.full_name}` })
+      .first()
+      .click();
+    await press(page, 'Stay');
+    await press(page, 'Save Changes');
+    await page.getByText('Employee details saved.').first().waitFor();
+    deepEqual([first.phone, second.phone], [phones[0], '0712 345 678']);
+    await page.close();
+  });
+
+  await step('on a phone, somebody new is deleted and somebody with a history archived', async () => {
+    const page = await openApp();
+    await openEmployees(page, 'HR Manager');
+    await search(page, 'Neema Kessy');
+    await press(page, 'View Neema Kessy');
+    await press(page, 'Delete Employee');
+    await page.getByText('This employee has no history and can be deleted.').waitFor();
+    await press(page, 'Delete Employee');
+    await page.getByText(/^Delete Neema Kessy · HB-\d+\? This cannot be undone\.$/).waitFor();
+    await page.getByRole('button', { name: 'Delete Employee' }).last().click();
+    await page.getByText(/^Neema Kessy · HB-\d+ was deleted\.$/).waitFor();
+    equal(named('Neema Kessy').length, 0);
+
+    const guard = hr.employees.find((each) => each.job_title === 'Guard' && each.employment_status === 'active');
+    if (!guard) throw new Error('The review service has no guard.');
+    await search(page, guard.employee_code);
+    await press(page, `View ${guard.full_name}`);
+    await press(page, 'Delete Employee');
+    await press(page, 'Archive / Deactivate');
+    service.faults.add({ path: `/hr/employees/${guard.id}/archive`, fault: { kind: 'lost reply' }, times: 1 });
+    await page.getByRole('button', { name: 'Archive / Deactivate' }).last().click();
+    await page.getByText(/was archived\. Future payroll/).waitFor();
+    equal(guard.employment_status, 'archived');
+    await page.getByText('No employees match these filters.').waitFor();
+    await press(page, 'Filter');
+    await press(page, 'Archived');
+    await page.getByText(`${guard.employee_code} · Guard · Archived`, { exact: false }).waitFor();
+    await expectAccessible(page);
+    await page.close();
+  });
+
+  await step('an allocation ends after a look at what would change', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openEmployees(page, 'HR Manager');
+    const driver = hr.employees.find(({ truckId, employment_status }) => truckId && employment_status === 'active');
+    if (!driver) throw new Error('The review service has no driver with a truck.');
+    await search(page, driver.employee_code);
+    await press(page, `More actions, ${driver.full_name}`);
+    await press(page, 'Allocation');
+    await press(page, 'Review end allocation');
+    await page.getByText('Choose the date this allocation ends.').waitFor();
+    await page.getByLabel('Unallocated from').fill('2026-12-31');
+    await press(page, 'Review end allocation');
+    ok(driver.truckId);
+    await press(page, 'Confirm end allocation');
+    await page.getByText('Allocation ended. No salary payment or expense was created.').waitFor();
+    equal(driver.truckId, null);
+    await page.getByText('Current allocation: Not allocated').waitFor();
+    await page.close();
+  });
+
+  await step('a notice opens the record of whom it is about', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'HR Manager');
+    await page
+      .getByRole('button', { name: /Notifications/ })
+      .first()
+      .click();
+    const notice = page.getByText(/asks for a loan\./).first();
+    const name = (await notice.textContent())?.replace(' asks for a loan.', '') ?? '';
+    await notice.click();
+    await page.getByRole('region', { name }).waitFor();
+    equal(await page.getByRole('tab', { name: 'Deductions & Loans' }).getAttribute('aria-selected'), 'true');
+    await page.close();
+  });
+
+  await step('an accountant pays two people from the list, each as they want it', async () => {
+    const page = await openApp();
+    await openEmployees(page, 'Accountant');
+    const boxes = page.getByRole('checkbox', { name: /, 15th TZS/ });
+    const names = [];
+    for (const index of [0, 1]) {
+      await boxes.nth(index).click();
+      names.push((await boxes.nth(index).getAttribute('aria-label'))?.split(',')[0]);
+    }
+    await press(page, 'Pay selected (2)');
+    await press(page, 'Review Payment');
+    const before = salaryPayments();
+    await press(page, 'Confirm and record salary payments');
+    await page.getByText('Payroll card, totals and funding were refreshed from saved payments.').waitFor();
+    equal(salaryPayments(), before + 2);
+    await press(page, 'Close');
+    for (const name of names)
+      await page
+        .getByRole('button', { name: `View 15th receipt, ${name}` })
+        .first()
+        .waitFor();
+    await page.close();
+  });
+};
+
+export default test;
