@@ -7,6 +7,8 @@ export interface ChosenDocument {
   readonly uri: string;
   /** In bytes, where the device says it. */
   readonly size?: number;
+  /** The browser's own file: `readPickedFileBase64` reads it. */
+  readonly file?: File;
   /** Puts the file itself into a form that is sent, under its name and type; `mime` where that is better known. */
   addTo(form: FormData, field: string, mime?: string): void;
 }
@@ -42,10 +44,11 @@ function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): ChosenDoc
 }
 
 /** A file with what is known of it; `file` is the browser's own. */
-export function chosenFile(facts: Omit<ChosenDocument, 'addTo'>, file?: File): ChosenDocument {
+export function chosenFile(facts: Omit<ChosenDocument, 'addTo' | 'file'>, file?: File): ChosenDocument {
   const { name, uri } = facts;
   return {
     ...facts,
+    file,
     addTo(form, field, type = facts.mime) {
       if (file) form.append(field, new File([file], name, { type }));
       // A phone reads the file from its place while it sends the form.
