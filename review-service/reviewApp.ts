@@ -26,10 +26,12 @@ import { expensePlanEndpoints } from './endpoints/expensePlans';
 import { expenseEndpoints } from './endpoints/expenses';
 import { fleetEndpoints } from './endpoints/fleet';
 import { homeScreenEndpoints } from './endpoints/homeScreen';
+import { hrCostGroupEndpoints } from './endpoints/hrCostGroups';
 import { hrEmployeeEndpoints } from './endpoints/hrEmployees';
 import { hrFileEndpoints } from './endpoints/hrFiles';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
 import { hrPayrollEndpoints } from './endpoints/hrPayroll';
+import { hrSalaryCostEndpoints } from './endpoints/hrSalaryCosts';
 import { hrSalaryPaymentEndpoints } from './endpoints/hrSalaryPayments';
 import { hrSelfServiceEndpoints } from './endpoints/hrSelfService';
 import { hrStaffEndpoints } from './endpoints/hrStaff';
@@ -147,6 +149,8 @@ const FAMILIES = [
   ownerReportEndpoints,
   plannerEndpoints,
   hrStaffEndpoints,
+  hrCostGroupEndpoints,
+  hrSalaryCostEndpoints,
   hrWorkspaceEndpoints,
   hrEmployeeEndpoints,
   hrPayrollEndpoints,

@@ -6,7 +6,7 @@ import { owedOf, salaryOn } from '../records/hrStaff';
 
 /** Where HR stands with each employee: the salary of a day, and who bears it. */
 export const hrWorkspaceEndpoints = endpoints().get('/hr/employee-workspace', (call) => {
-  const { hr, trucks } = call.var.side.records;
+  const { hr, trucks, owners } = call.var.side.records;
   const on = call.req.query('on') || businessDay();
   const withArchived = call.req.query('include_archived') === '1';
   const plates = new Map(trucks.map(({ id, registration_number }) => [id, registration_number]));
@@ -35,7 +35,13 @@ export const hrWorkspaceEndpoints = endpoints().get('/hr/employee-workspace', (c
         allocationLabel: [...directs.map(({ plate }) => plate), ...groups.map(({ name }) => name)].join(', '),
         directs,
         groups,
-        ownerPersonal: [],
+        ownerPersonal: hr.costs.ownerAllocations
+          .filter(({ employeeId }) => employeeId === id)
+          .map(({ ownerId, truckId: ownTruck, amount }) => ({
+            ownerName: owners.find((owner) => owner.id === ownerId)?.full_name,
+            plate: plates.get(ownTruck ?? ''),
+            amount,
+          })),
         associations: [],
         nssfLabel: paysNssf ? 'NSSF 10%' : 'No NSSF',
         nssfNote: paysNssf ? '' : 'Not deducted',

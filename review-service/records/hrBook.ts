@@ -1,6 +1,7 @@
 import type { Account } from './accounts';
 import { type MileageStage, seedMileage } from './hrMileage';
 import { type PayrollPeriod, seedPayroll } from './hrPayroll';
+import { createSalaryCosts, type SalaryCosts } from './hrSalaryCosts';
 import {
   type HrEmployee,
   type HrLoan,
@@ -39,6 +40,7 @@ export interface LeaveRequest {
 export interface HrBook {
   readonly employees: HrEmployee[];
   readonly groups: SalaryCostGroup[];
+  readonly costs: SalaryCosts;
   readonly loans: HrLoan[];
   /** Oldest month first. */
   readonly periods: PayrollPeriod[];
@@ -65,6 +67,7 @@ export function seedHrBook(seed: Seed, staff: Staff): HrBook {
   return {
     employees,
     groups: seedSalaryCostGroups(seed, employees, staff.trucks),
+    costs: createSalaryCosts(),
     loans,
     periods: seedPayroll(seed, employees, loans),
     mileage: seedMileage(seed, { ...staff, employees }),

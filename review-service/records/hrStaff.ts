@@ -63,7 +63,18 @@ export interface SalaryCostGroup {
   effectiveFrom: string;
   isActive: boolean;
   trucks: { readonly truckId: string; readonly percent: number | null; readonly weight: number | null }[];
-  members: { readonly employeeId: string; readonly from: string; readonly to: string | null }[];
+  members: CostGroupMember[];
+  isArchived?: boolean;
+}
+
+export interface CostGroupMember {
+  readonly employeeId: string;
+  readonly from: string;
+  readonly to: string | null;
+  /** Of the employee's cost; all of it when nothing is said. */
+  readonly percent?: number | null;
+  /** For a group that is split by amounts. */
+  readonly fixed?: readonly { readonly truckId: string; readonly amount: number }[];
 }
 
 export interface HrLoan {

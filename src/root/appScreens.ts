@@ -24,6 +24,7 @@ export const appScreens: AppScreens = {
   DriverMoreStackNavigator: profileTab(
     async () => (await import('@/driver/more/DriverMoreStackNavigator')).DriverMoreStackNavigator,
   ),
+  TruckSalaryCosts: lazyCode(async () => (await import('@/hr/salary-costs/month/TruckSalaryCosts')).TruckSalaryCosts),
   DriverHrHome: lazyCode(async () => (await import('@/hr/self-service/DriverHrHome')).DriverHrHome),
   ProfileStackNavigator: profileTab(
     async () => (await import('@/profile/ProfileStackNavigator')).ProfileStackNavigator,

@@ -17,6 +17,8 @@ const RECORD_KINDS = [
   'payroll-period',
   'salary',
   'employee',
+  'cost-group',
+  'cost-month',
   'trip',
 ] as const;
 

@@ -42,19 +42,33 @@ export const EmployeeDocumentsPanel = panelToCome<Props.EmployeeDocumentsPanelPr
 export const EmployeeDeductionsLoansPanel = panelToCome<Props.EmployeeDeductionsLoansPanelProps>("An employee's loans");
 
 // What salaries cost
-export const MonthlyCostBatchPanel = panelToCome<Props.CostMonthProps>('The monthly cost batch');
-export const MonthEndCostPreviewPanel = panelToCome<Props.CostMonthProps>('The preview of the month’s payroll cost');
-export const HrMonthEndReconPanel = panelToCome<Props.CostMonthProps>('The month-end preview');
-export const PostedSalaryTruckCostPanel =
-  panelToCome<Props.PostedSalaryTruckCostPanelProps>('The salary cost of trucks');
-export const SalaryCostGroupPanel = panelToCome<Props.SalaryCostGroupPanelProps>('Editing cost groups');
-export const SalaryCostAllocationPanel = panelToCome<Props.SalaryCostAllocationPanelProps>(
-  "Allocating an employee's cost",
+export const MonthlyCostBatchPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/month/MonthlyCostBatchPanel')).MonthlyCostBatchPanel,
 );
-export const DirectTruckAssign = panelToCome<Props.DirectTruckAssignProps>('Assigning a truck');
-export const SalaryCostGroupAssign = panelToCome<Props.SalaryCostGroupAssignProps>('Assigning a cost group');
-export const OwnerPersonalAllocationPanel =
-  panelToCome<Props.OwnerPersonalAllocationPanelProps>('Allocating to a truck owner');
+export const MonthEndCostPreviewPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/month/MonthEndCostPreviewPanel')).MonthEndCostPreviewPanel,
+);
+export const HrMonthEndReconPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/month/HrMonthEndReconPanel')).HrMonthEndReconPanel,
+);
+export const PostedSalaryTruckCostPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/month/PostedSalaryTruckCostPanel')).PostedSalaryTruckCostPanel,
+);
+export const SalaryCostGroupPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/groups/SalaryCostGroupPanel')).SalaryCostGroupPanel,
+);
+export const SalaryCostAllocationPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/employee-month/SalaryCostAllocationPanel')).SalaryCostAllocationPanel,
+);
+export const DirectTruckAssign = lazyPart(
+  async () => (await import('@/hr/salary-costs/assignment/DirectTruckAssign')).DirectTruckAssign,
+);
+export const SalaryCostGroupAssign = lazyPart(
+  async () => (await import('@/hr/salary-costs/assignment/SalaryCostGroupAssign')).SalaryCostGroupAssign,
+);
+export const OwnerPersonalAllocationPanel = lazyPart(
+  async () => (await import('@/hr/salary-costs/assignment/OwnerPersonalAllocationPanel')).OwnerPersonalAllocationPanel,
+);
 
 // Mileage
 export const MileageConfigPanel = panelToCome<Props.MileageConfigPanelProps>('The mileage set-up');

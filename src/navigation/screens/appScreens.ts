@@ -97,6 +97,8 @@ export interface AppScreenProps {
   };
   // Part of the home screen and of HR
   DailyMoneyWorkBar: DailyMoneyWorkBarProps;
+  // Part of a truck's page
+  TruckSalaryCosts: { readonly token: string; readonly truckId: string };
   // Part of HR
   SelcomFundingSummary: { readonly token: string };
   // Tabs and modules

@@ -11,6 +11,11 @@ export interface PayrollMonthPeriod {
   readonly monthEnd: string;
 }
 
+/** Whether somebody has typed a payroll month to its end, as YYYY-MM. */
+export function isWholeMonth(text: string): boolean {
+  return /^\d{4}-\d\d$/.test(text);
+}
+
 /** Null for anything but a day of the calendar: a half-typed one has no month yet. */
 export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
   const [, year, month] = /^(\d{4})-(\d\d)-\d\d$/.exec(day) ?? [];

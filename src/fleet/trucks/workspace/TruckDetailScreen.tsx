@@ -56,7 +56,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const [period, setPeriod] = useState(NO_PERIOD);
   const [search, setSearch] = useState('');
   const [folds, setFolds] = useState<Partial<Record<FoldedList, boolean>>>({});
-  const { mayChange } = useTruckRights();
+  const { mayChange, seesSalaries } = useTruckRights();
 
   const openTruck = () => {
     if (isShown) void desk.trucks.open(truckId, truckSummary ?? undefined);
@@ -79,7 +79,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
     indirectExpenses: filterExpensesForSearch(view.lists.indirectExpenses, search),
   };
   const columns = Math.max(1, Math.min(3, Math.floor((isWide ? width - RAIL : width) / CARD)));
-  const rows = workspaceRows({ view, tab: shownTab, found, folds, columns });
+  const rows = workspaceRows({ view, tab: shownTab, found, folds, columns, seesSalaries });
 
   const viewport = useRef<RowListHandle>(null);
   // Another truck or another tab begins at its top.

@@ -1,7 +1,10 @@
 import { Pressable, Text, View } from 'react-native';
 
+import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
+import { AppScreen } from '@/navigation/screens/AppScreen';
 import { sumOf } from '@/reports/trucks/rowReaders';
+import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
 import { IndirectExpenseRow } from './IndirectExpenseRow';
 import { InvoiceCard } from './InvoiceCard';
@@ -36,6 +39,8 @@ function contentOf(
   switch (row.type) {
     case 'metrics':
       return <Metrics />;
+    case 'salaries':
+      return <Salaries />;
     case 'heading':
       return (
         <Text role="heading" style={styles.heading}>
@@ -82,6 +87,17 @@ function contentOf(
 }
 
 const FOLD = { minWidth: 44, minHeight: 44, justifyContent: 'center' } as const;
+
+/** Read when somebody unfolds them. */
+function Salaries() {
+  const { truckId } = useTruckWorkspace().view;
+  const { token } = useAuth();
+  return (
+    <ExpandableDetails key={truckId} label="Salaries and monthly costs">
+      <AppScreen name="TruckSalaryCosts" props={{ token: token ?? '', truckId }} />
+    </ExpandableDetails>
+  );
+}
 
 function Metrics() {
   const styles = useStyles(buildWorkspaceStyles);

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 import type { DeskState } from '@/core/desks/desk';
 import { canMutateByRole, isAdminRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
+import { canViewCompanySalaries } from '@/navigation/roles/hrRights';
 import { canDeleteExpenseOrInvoice, canEditRecords, recordRoleKind } from '@/navigation/roles/recordRights';
 
 import type { TruckReferenceDesk, TruckReferences } from './truckReferences';
@@ -42,6 +43,7 @@ export function useTruckRights() {
     mayEdit: canEditRecords(currentRole, true),
     mayDelete: canDeleteExpenseOrInvoice(currentRole, true),
     seesOwnerLines: isTruckOwnerRole(currentRoles) || isAdminRole(currentRoles),
+    seesSalaries: canViewCompanySalaries(currentRoles),
     mayVoid: isAdminRole(currentRoles) || recordRoleKind(currentRole) === 'accountant',
   };
 }

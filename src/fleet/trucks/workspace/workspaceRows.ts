@@ -19,7 +19,7 @@ interface Cell {
 
 /** What the workspace draws below its cards, from top to bottom. */
 export type WorkspaceRow = { readonly key: string } & (
-  | { readonly type: 'metrics' }
+  | { readonly type: 'metrics' | 'salaries' }
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
   | { readonly type: 'fold'; readonly text: string; readonly list: FoldedList; readonly isOpen: boolean }
   | { readonly type: 'trip'; readonly trip: JsonRecord; readonly place: number }
@@ -40,6 +40,8 @@ interface RowsInput {
   /** What the user has folded or unfolded; the rest opens by itself. */
   readonly folds: Partial<Readonly<Record<FoldedList, boolean>>>;
   readonly columns: number;
+  /** Whether the user may know what people earn. */
+  readonly seesSalaries: boolean;
 }
 
 const TRIP_TABS = ['Overview', 'Trips', 'Assignment'];
@@ -61,11 +63,13 @@ const COSTS = {
 } as const;
 
 export function workspaceRows(input: RowsInput): readonly WorkspaceRow[] {
-  const { tab } = input;
+  const { tab, seesSalaries } = input;
+  const hasCosts = COST_TABS.includes(tab);
   return [
     ...(TRIP_TABS.includes(tab) ? tripRows(input) : []),
     ...(INVOICE_TABS.includes(tab) ? invoiceRows(input) : []),
-    ...(COST_TABS.includes(tab) ? [...costRows(input, 'indirectExpenses'), ...costRows(input, 'expenses')] : []),
+    ...(hasCosts && seesSalaries ? [{ type: 'salaries', key: 'salaries' } as const] : []),
+    ...(hasCosts ? [...costRows(input, 'indirectExpenses'), ...costRows(input, 'expenses')] : []),
   ];
 }
 

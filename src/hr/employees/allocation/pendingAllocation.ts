@@ -32,7 +32,8 @@ export async function postAllocation(token: string, employeeId: string, pending:
         effective_on: effectiveOn,
         ...(employeePercent !== null && { employee_percent: employeePercent }),
         fixed_amounts: fixedAmounts,
-        replace_existing: true,
+        // With a share, the employee's other groups keep theirs.
+        replace_existing: employeePercent === null,
       });
       return `Added to ${groupName} from ${effectiveOn}. ${NO_PAYMENT}`;
     }
@@ -55,7 +56,7 @@ export async function postAllocation(token: string, employeeId: string, pending:
 }
 
 /** The server tells the parts of a salary by it. */
-function componentId(label: string): string {
+export function componentId(label: string): string {
   const words = label
     .toLowerCase()
     .replace(/[^a-z0-9]+/g, '-')

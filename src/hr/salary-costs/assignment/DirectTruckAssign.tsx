@@ -1,0 +1,107 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useStyles } from '@/core/theme/useStyles';
+import type { DirectTruckAssignProps } from '@/hr/shell/hrPanelProps';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+
+import { createDirectAssignmentDesk, type DirectAssignmentState } from './directAssignmentDesk';
+
+const HELP =
+  'Assign this employee to one truck. That cost is not also put through a Truck Cost Group on the same dates. Saving this assignment does not create an expense or a salary payment. Leave the end date open to keep the assignment in effect. An end date covers only through that day.';
+const ROLES = [
+  { id: 'Driver', label: 'Driver' },
+  { id: 'Helper', label: 'Helper' },
+] as const;
+
+/** Puts one employee's cost on one truck. Each employee has an editor of their own. */
+export function DirectTruckAssign(props: DirectTruckAssignProps) {
+  return <AssignEditor key={props.employeeId ?? ''} {...props} />;
+}
+
+function AssignEditor(props: DirectTruckAssignProps) {
+  const { token, employeeId = '', jobTitle = '', onPending, onMessage, onSaved } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createDirectAssignmentDesk(token, employeeId, jobTitle, onMessage));
+  useDesk(desk);
+  const state = useStore(desk.store);
+  const { trucks, assignments, truck, role, effectiveFrom, effectiveTo, busy } = state;
+
+  const change = (part: Partial<DirectAssignmentState>) => {
+    desk.store.setState(part);
+    onPending(pendingOf({ ...state, ...part }));
+  };
+  const save = async () => {
+    onPending(pendingOf(state));
+    if (!employeeId) {
+      onMessage(`${role} on ${truck.label} from ${effectiveFrom} will be saved when you press Save Changes.`, 'ok');
+    } else if (await desk.save()) {
+      onPending(null);
+      onSaved?.();
+    }
+  };
+  const groups = assignments.value?.groups ?? [];
+  return (
+    <View role="group" aria-label="Direct Truck Assignment" style={styles.section}>
+      <PageHead title="Direct Truck Assignment" help={HELP} />
+      <ReadFailure message={assignments.message} onRetry={desk.load} />
+      {assignments.value?.directs.map(({ id, registration, effectiveFrom: from, effectiveTo: to }) => (
+        <Text key={id} style={styles.text}>
+          {`${registration || 'Truck'} · ${from} ${to ? `to ${to}` : 'onward'}`}
+        </Text>
+      ))}
+      {groups.length > 0 && (
+        <Text style={styles.message}>
+          {`This employee is in ${groups.join(', ')}. End that membership before a direct assignment on the same dates.`}
+        </Text>
+      )}
+      <ReadFailure message={trucks.message} onRetry={desk.load} />
+      <ChoicePick
+        label="Truck"
+        value={truck}
+        options={(trucks.value ?? []).map((option) => ({ ...option, id: String(option.id) }))}
+        onChange={(next) => change({ truck: next })}
+      />
+      <CompactChoiceRow label="Role" value={role} options={ROLES} onChange={(next) => change({ role: next })} />
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="Effective from"
+            value={effectiveFrom}
+            onChange={(day) => change({ effectiveFrom: day })}
+          />
+        </View>
+        <View style={styles.field}>
+          <DatePickField
+            label="Effective to"
+            allowEmpty
+            emptyLabel="Open — no end date"
+            value={effectiveTo}
+            onChange={(day) => change({ effectiveTo: day })}
+          />
+        </View>
+      </View>
+      {truck.id !== '' && <Text style={styles.hint}>{desk.summary()}</Text>}
+      <ActionButton
+        style={styles.send}
+        label={employeeId ? 'Save truck assignment' : 'Use this truck when the employee is saved'}
+        busy={busy.size > 0}
+        disabled={!truck.id}
+        onPress={() => void save()}
+      />
+    </View>
+  );
+}
+
+function pendingOf({ truck, role, effectiveFrom, effectiveTo }: DirectAssignmentState) {
+  if (!truck.id) return null;
+  return { truckId: truck.id, truckLabel: truck.label, role, effectiveFrom, effectiveTo: effectiveTo.trim() || null };
+}

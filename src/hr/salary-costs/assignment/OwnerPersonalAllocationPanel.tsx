@@ -1,0 +1,142 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import type { OwnerPersonalAllocationPanelProps } from '@/hr/shell/hrPanelProps';
+import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { ChoicePick } from '@/ui/typeahead/ChoicePick';
+
+import { pendingOwnerAllocation } from './ownerAllocation';
+import { createOwnerAllocationDesk } from './ownerAllocationDesk';
+
+const TITLE = 'Truck Owner Personal Expense';
+const HELP =
+  'Route one cost component to a truck owner. The employee, salary, deductions, and payment history stay in Payroll. This save does not record a payment or change a bank or supplier balance. Other components keep their own destinations.';
+const MODES = [
+  { id: 'amount', label: 'Amount' },
+  { id: 'share', label: 'Share of this component' },
+] as const;
+const NO_CHOICE = { id: '', label: '' };
+
+/** Has a truck owner bear a part of somebody's pay. Each employee has an editor of their own. */
+export function OwnerPersonalAllocationPanel(props: OwnerPersonalAllocationPanelProps) {
+  return <OwnerEditor key={props.employeeId ?? ''} {...props} />;
+}
+
+function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
+  const { token, employeeId = '', defaultSalary, onPending, onMessage, onSaved } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() => createOwnerAllocationDesk(token, employeeId, onMessage));
+  useDesk(desk);
+  useEffect(() => desk.proposeSalary(defaultSalary), [desk, defaultSalary]);
+  const { owners, stored, entries, busy } = useStore(desk.store);
+  const pending = pendingOwnerAllocation(entries, defaultSalary);
+  const content = JSON.stringify(pending);
+  const tell = useEffectEvent(() => onPending(pending));
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the host hears of every other content
+  useEffect(() => tell(), [content]);
+
+  const save = async () => {
+    if (!pending) {
+      return onMessage('Choose the truck owner. The saved salary is used when the amount is left blank.');
+    }
+    if (!(await desk.save(pending))) return;
+    onPending(null);
+    onSaved?.();
+  };
+  const { label, componentAmount, owner, truck, effectiveOn, mode, amount, share } = entries;
+  const own = owners.value?.find(({ id }) => id === owner.id);
+  return (
+    <View role="group" aria-label={TITLE} style={styles.section}>
+      <PageHead title={TITLE} help={HELP} />
+      {stored.value && stored.value.length > 0 && (
+        <Text style={styles.text}>{`Stored now: ${stored.value.map(lineText).join('; ')}.`}</Text>
+      )}
+      <View style={styles.fields}>
+        <FormTextField
+          label="Cost component name"
+          value={label}
+          onChangeText={(text) => desk.change({ label: text })}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Component amount (TZS)"
+          number="whole"
+          value={componentAmount}
+          onChangeText={(text) => desk.change({ componentAmount: formatWholeAmountTyping(text) })}
+          containerStyle={styles.field}
+        />
+      </View>
+      <ReadFailure message={owners.message} onRetry={desk.load} />
+      <ChoicePick
+        label="Truck owner"
+        value={owner}
+        options={(owners.value ?? []).map(({ id, name, trucks }) => ({
+          id,
+          label: name,
+          subtitle: counted(trucks.length, 'truck'),
+        }))}
+        onChange={(next) => desk.change({ owner: next, truck: NO_CHOICE })}
+      />
+      {own && (
+        <ChoicePick
+          label="Truck (optional)"
+          value={truck}
+          options={own.trucks}
+          onChange={(next) => desk.change({ truck: next })}
+        />
+      )}
+      <DatePickField
+        label="Effective date"
+        allowEmpty
+        value={effectiveOn}
+        onChange={(day) => desk.change({ effectiveOn: day })}
+      />
+      <CompactChoiceRow
+        label="What the owner bears"
+        value={mode}
+        options={MODES}
+        onChange={(next) => desk.change({ mode: next })}
+      />
+      {mode === 'amount' ? (
+        <FormTextField
+          label="Allocated amount (TZS)"
+          number="whole"
+          value={amount}
+          onChangeText={(text) => desk.change({ amount: formatWholeAmountTyping(text) })}
+        />
+      ) : (
+        <FormTextField
+          label="Share percent of this component"
+          number="quantity"
+          value={share}
+          onChangeText={(text) => desk.change({ share: text })}
+        />
+      )}
+      <ActionButton
+        style={styles.send}
+        label="Save truck owner personal expense"
+        busy={busy.size > 0}
+        disabled={!employeeId}
+        onPress={() => void save()}
+      />
+    </View>
+  );
+}
+
+function lineText({ ownerName, plate, amount }: OwnerPersonalLine): string {
+  return joinFilled([ownerName, plate, amount !== null && formatMoneyWhole(amount)], ' · ');
+}

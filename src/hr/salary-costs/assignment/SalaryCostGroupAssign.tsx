@@ -1,0 +1,174 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { formatWholeAmountTyping } from '@/core/money/amountTyping';
+import { useStyles } from '@/core/theme/useStyles';
+import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
+import { counted } from '@/records/payroll/payrollAmounts';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+
+import {
+  createMembershipDesk,
+  hasAllAmounts,
+  isShare,
+  type MembershipDesk,
+  type MembershipState,
+  membershipSummary,
+  pendingMembership,
+  WRONG_SHARE,
+} from './groupMembershipDesk';
+
+const HELP =
+  'Search for an existing named group. Any employee can use a Truck Cost Group, including a Driver or Helper. Adding the employee does not create an expense, record a salary payment, or change a trip driver. Creating a group is separate from confirming this employee’s membership.';
+
+/** Puts one employee's cost into a group of trucks. Each employee has an editor of their own. */
+export function SalaryCostGroupAssign(props: SalaryCostGroupAssignProps) {
+  return <MembershipEditor key={props.employeeId ?? ''} {...props} />;
+}
+
+function MembershipEditor(props: SalaryCostGroupAssignProps) {
+  const { token, employeeId = '', onPending, onMessage, onSaved, onCreateGroup, selectGroupId = '' } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const [desk] = useState(() =>
+    createMembershipDesk(
+      token,
+      employeeId,
+      { share: props.initialShare ?? '', effectiveOn: props.initialEffectiveOn ?? '' },
+      onMessage,
+    ),
+  );
+  useDesk(desk);
+  const state = useStore(desk.store);
+  const { search, groups, group, effectiveOn, share, reviewed, busy } = state;
+  useEffect(() => {
+    if (selectGroupId) void desk.open(selectGroupId, 'Could not open the group you just saved.');
+  }, [desk, selectGroupId]);
+  const tellDraft = useEffectEvent((draft: { share: string; effectiveOn: string }) => props.onDraftChange?.(draft));
+  useEffect(() => tellDraft({ share, effectiveOn }), [share, effectiveOn]);
+  const hand = useHandedOver(state, onPending);
+
+  const summary = membershipSummary(state);
+  const isReviewed = reviewed === summary;
+  const press = async () => {
+    if (!pendingMembership(state)) return onMessage(WRONG_SHARE);
+    hand(true);
+    if (!employeeId) return onMessage(`${group?.name} will be assigned when you save the employee.`, 'ok');
+    if (!isReviewed) {
+      desk.store.setState({ reviewed: summary });
+      return onMessage(summary, 'ok');
+    }
+    if (!(await desk.save())) return;
+    hand(false);
+    onSaved?.();
+  };
+  const options = (groups.value ?? []).map(({ id, name, method }) => ({ id, label: name, subtitle: method }));
+  return (
+    <View role="group" aria-label="Assign to a Truck Cost Group" style={styles.section}>
+      <PageHead title="Assign to a Truck Cost Group" help={HELP} />
+      <ReadFailure message={groups.message} onRetry={desk.load} />
+      <TypeaheadSelect
+        label="Allocation group"
+        placeholder="Search group name"
+        value={search}
+        options={options}
+        filtered
+        chosen={group && { id: group.id, label: group.name }}
+        showInitialOnFocus
+        nativePresentation="inline"
+        onChangeText={desk.find}
+        onSelect={({ id }) => void desk.open(String(id))}
+      />
+      {onCreateGroup && (
+        <View style={styles.links}>
+          <ActionButton tone="quiet" label="Create new group" onPress={onCreateGroup} />
+        </View>
+      )}
+      <View style={styles.fields}>
+        <View style={styles.field}>
+          <DatePickField
+            label="Membership effective date"
+            value={effectiveOn}
+            onChange={(day) => desk.change({ effectiveOn: day })}
+          />
+        </View>
+        <FormTextField
+          label="Employee share % (required when this person is already in another group)"
+          placeholder="For example 40"
+          number="quantity"
+          value={share}
+          onChangeText={(text) => desk.change({ share: text })}
+          error={isShare(share) ? null : WRONG_SHARE}
+          containerStyle={styles.field}
+        />
+      </View>
+      {group && (
+        <>
+          <Text style={styles.text}>
+            {`${group.name}: ${group.method ?? 'split not stored'} across ${counted(group.trucks.length, 'truck')}. The employee share is separate from that truck split.`}
+          </Text>
+          {group.method === 'fixed' && <Amounts desk={desk} state={state} />}
+          {reviewed !== '' && <Text style={styles.hint}>{reviewed}</Text>}
+          <ActionButton
+            style={styles.send}
+            label={
+              !employeeId
+                ? 'Use this group when the employee is saved'
+                : isReviewed
+                  ? 'Confirm group assignment'
+                  : 'Review group assignment'
+            }
+            busy={busy.size > 0}
+            disabled={!hasAllAmounts(state)}
+            onPress={() => void press()}
+          />
+        </>
+      )}
+    </View>
+  );
+}
+
+/** Once the host holds the membership, it hears of every change: it would save the first version. */
+function useHandedOver(state: MembershipState, onPending: SalaryCostGroupAssignProps['onPending']) {
+  const [isHeld, setHeld] = useState(false);
+  const content = isHeld ? JSON.stringify(pendingMembership(state)) : '';
+  const tell = useEffectEvent(() => onPending(pendingMembership(state)));
+  useEffect(() => {
+    if (content) tell();
+  }, [content]);
+  return (isHanded: boolean) => {
+    setHeld(isHanded);
+    if (!isHanded) onPending(null);
+  };
+}
+
+interface AmountsProps {
+  readonly desk: MembershipDesk;
+  readonly state: MembershipState;
+}
+
+function Amounts({ desk, state: { group, amounts } }: AmountsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <View style={styles.fields}>
+      {group?.trucks.map(({ truckId, registration }) => (
+        <FormTextField
+          key={truckId}
+          label={registration || truckId}
+          placeholder="Fixed amount for this employee"
+          number="whole"
+          value={amounts[truckId] ?? ''}
+          onChangeText={(text) => desk.change({ amounts: { ...amounts, [truckId]: formatWholeAmountTyping(text) } })}
+          containerStyle={styles.field}
+        />
+      ))}
+    </View>
+  );
+}

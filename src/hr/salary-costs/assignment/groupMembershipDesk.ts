@@ -1,0 +1,170 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { parseApiError } from '@/core/http/errorSentences';
+import { storeOnce } from '@/core/http/storeOnce';
+import { fieldText } from '@/core/json/jsonRecord';
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
+import type { PendingGroupMembership } from '@/hr/shell/hrPanelProps';
+import type { HrMessage } from '@/hr/shell/hrShell';
+
+import {
+  COST_GROUPS,
+  fetchCostGroup,
+  fetchCostGroups,
+  type SalaryCostGroup,
+  type SalaryCostGroupSummary,
+} from '../groups/costGroups';
+import { firstOfMonth } from '../groups/groupEntries';
+
+export interface MembershipState {
+  readonly search: string;
+  readonly groups: Loaded<readonly SalaryCostGroupSummary[]>;
+  readonly group: SalaryCostGroup | null;
+  readonly effectiveOn: string;
+  readonly share: string;
+  /** As typed, by truck; only for a group that is split by amounts. */
+  readonly amounts: Readonly<Record<string, string>>;
+  /** What the user has read of the change. */
+  readonly reviewed: string;
+}
+
+export interface MembershipDesk extends Desk<MembershipState> {
+  find(search: string): void;
+  open(groupId: string, failure?: string): Promise<void>;
+  change(part: Partial<MembershipState>): void;
+  save(): Promise<boolean>;
+}
+
+const TYPING_MS = 200;
+export const WRONG_SHARE = 'Enter an employee share between 0 and 100, or leave it blank for a single group.';
+
+export function createMembershipDesk(
+  token: string,
+  employeeId: string,
+  draft: { readonly share: string; readonly effectiveOn: string },
+  onMessage: HrMessage,
+): MembershipDesk {
+  const first: MembershipState = {
+    search: '',
+    groups: LOADING,
+    group: null,
+    effectiveOn: draft.effectiveOn || firstOfMonth(),
+    share: draft.share,
+    amounts: {},
+    reviewed: '',
+  };
+  const desk = createDesk(first, (text, isError) => onMessage(text, isError ? 'err' : 'ok'));
+  const { getState, setState } = desk.store;
+  const openings = createLatestGate();
+  let typing: ReturnType<typeof setTimeout> | undefined;
+  const readGroups = readInto<MembershipState, 'groups'>(desk, 'groups', {
+    of: [COST_GROUPS],
+    ask: () => inWords(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
+  });
+
+  return {
+    ...desk,
+    find(search) {
+      // Whoever types another name no longer means the group that was chosen.
+      openings.close();
+      setState({ search, group: null, amounts: {}, reviewed: '' });
+      clearTimeout(typing);
+      typing = setTimeout(() => void readGroups(), TYPING_MS);
+    },
+    async open(groupId, failure = 'Could not open this allocation group.') {
+      clearTimeout(typing);
+      const mine = openings.enter();
+      setState({ group: null, amounts: {}, reviewed: '' });
+      try {
+        const group = await fetchCostGroup(token, groupId);
+        if (mine.current) setState({ group, search: group.name });
+      } catch (error) {
+        if (mine.current) onMessage(parseApiError(error, failure));
+      }
+    },
+    change: (part) => setState({ ...part, ...(part.amounts ? {} : { reviewed: '' }) }),
+    save: () =>
+      desk.press(
+        'save',
+        async () => {
+          const state = getState();
+          const { group } = state;
+          const pending = pendingMembership(state);
+          if (!group || !pending) throw new Error(WRONG_SHARE);
+          let { members } = await fetchCostGroup(token, group.id);
+          const end = await storeOnce(
+            token,
+            {
+              path: apiPath`/hr/salary-cost-groups/${group.id}/members`,
+              content: {
+                hr_employee_id: employeeId,
+                effective_on: pending.effectiveOn,
+                employee_percent: pending.employeePercent,
+                fixed_amounts: pending.fixedAmounts,
+                replace_existing: pending.employeePercent === null,
+              },
+              form: `member ${employeeId}`,
+              title: `A membership in ${group.name}`,
+            },
+            {
+              alike: ({ effective_on: from, employee_percent: percent = null }) =>
+                members.filter(
+                  (member) =>
+                    member.employeeId === employeeId &&
+                    member.effectiveFrom === fieldText(from) &&
+                    member.employeePercent === percent,
+                ),
+              idOf: ({ effectiveFrom, employeePercent }) => `${effectiveFrom} ${employeePercent}`,
+              async readAgain() {
+                members = (await fetchCostGroup(token, group.id)).members;
+              },
+            },
+          );
+          if (end.status === 'found' && !end.isAsSent) {
+            throw new Error(
+              `An earlier membership in ${group.name} was saved, when no answer came. Look at it before you add another share.`,
+            );
+          }
+          setState({ reviewed: '' });
+          return `${group.name} assigned. No expense or salary payment was created.`;
+        },
+        'Could not add this employee to the group. The group and share you entered were kept.',
+      ),
+  };
+}
+
+export function isShare(text: string): boolean {
+  const share = parseAmountInput(text);
+  return text.trim() === '' || (share > 0 && share <= 100);
+}
+
+/** Null while something of it is missing or can't be read. */
+export function pendingMembership(state: MembershipState): PendingGroupMembership | null {
+  const { group, effectiveOn, share, amounts } = state;
+  if (!group || !isShare(share) || !hasAllAmounts(state)) return null;
+  return {
+    groupId: group.id,
+    groupName: group.name,
+    effectiveOn,
+    employeePercent: share.trim() ? parseAmountInput(share) : null,
+    fixedAmounts:
+      group.method === 'fixed'
+        ? group.trucks.map(({ truckId }) => ({ truckId, amount: parseAmountInput(amounts[truckId]) }))
+        : [],
+  };
+}
+
+export function hasAllAmounts({ group, amounts }: MembershipState): boolean {
+  if (group?.method !== 'fixed') return true;
+  const texts = group.trucks.map(({ truckId }) => amounts[truckId] ?? '');
+  return texts.length > 0 && texts.every((text) => text.trim() !== '' && parseAmountInput(text) >= 0);
+}
+
+export function membershipSummary({ group, share, effectiveOn }: MembershipState): string {
+  const to = `${group?.name}${share.trim() && ` at ${share.trim()}% employee share`}`;
+  return allocationChangeSummary('the current allocation', to, effectiveOn);
+}

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { Pressable, ScrollView, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import type { HrEmployeeRow } from '@/hr/shell/hrShell';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { AllocationDesk } from './allocationDesk';
+
+interface EmployeeChoiceProps {
+  readonly desk: AllocationDesk;
+  readonly employees: readonly HrEmployeeRow[];
+  readonly mayCreate: boolean;
+}
+
+const MOST_ROWS = 30;
+
+/** Whose cost it is. */
+export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoiceProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { employeeId, created, newName, busy } = useStore(desk.store);
+  const [search, setSearch] = useState('');
+  const typed = search.trim().toLowerCase();
+  const fits = ({ full_name, employee_code }: HrEmployeeRow) =>
+    [full_name, employee_code].some((text) => fieldText(text).toLowerCase().includes(typed));
+  const isKnown = new Set(created.map(({ id }) => fieldText(id)));
+  const rows = [...created, ...employees.filter(({ id }) => !isKnown.has(fieldText(id)))].filter(fits);
+  return (
+    <>
+      <SearchTextField placeholder="Search employee name or number" value={search} onChangeText={setSearch} />
+      {rows.length === 0 && <Text style={styles.text}>{`No employee matches “${search.trim()}”.`}</Text>}
+      <ScrollView style={LIST} nestedScrollEnabled keyboardShouldPersistTaps="handled">
+        {rows.slice(0, MOST_ROWS).map((row) => {
+          const id = fieldText(row.id);
+          const isSelected = id === employeeId;
+          const name = `${fieldText(row.employee_code)} ${fieldText(row.full_name) || 'Employee'}`.trim();
+          return (
+            <Pressable
+              key={id}
+              role="button"
+              aria-label={name}
+              {...selectedState(isSelected)}
+              onPress={() => desk.change({ employeeId: id })}
+              style={[ROW, isSelected && styles.chosen]}
+            >
+              <Text style={styles.text}>{`${isSelected ? 'Selected · ' : ''}${name}`}</Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+      {rows.length > MOST_ROWS && (
+        <Text style={styles.hint}>{`The first ${MOST_ROWS} of ${rows.length}. Search to find the others.`}</Text>
+      )}
+      {mayCreate && (
+        <View style={[styles.row, BOTTOM]}>
+          <FormTextField
+            label="Create employee if not in the list"
+            placeholder="Full name"
+            value={newName}
+            onChangeText={(text) => desk.store.setState({ newName: text })}
+            containerStyle={styles.field}
+          />
+          <ActionButton
+            tone="plain"
+            label="Create employee"
+            busy={busy.has('employee')}
+            onPress={() => void desk.createEmployee()}
+          />
+        </View>
+      )}
+    </>
+  );
+}
+
+const LIST = { maxHeight: 360 };
+const ROW = {
+  minHeight: 44,
+  justifyContent: 'center',
+  paddingHorizontal: 8,
+  borderWidth: 1,
+  borderColor: 'transparent',
+  borderRadius: 8,
+} as const;
+const BOTTOM = { alignItems: 'flex-end' } as const;

@@ -1,0 +1,217 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { useStyles } from '@/core/theme/useStyles';
+import type { SalaryCostAllocationPanelProps } from '@/hr/shell/hrPanelProps';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { PageHead } from '@/ui/pages/PageHead';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { AllocationFigures } from './AllocationFigures';
+import {
+  ALLOCATION,
+  type AllocationDesk,
+  createAllocationDesk,
+  currentAnswer,
+  mayCorrect,
+  maySave,
+} from './allocationDesk';
+import { EmployeeChoice } from './EmployeeChoice';
+import { SALARY_ALLOCATION_METHODS } from './salaryAllocation';
+
+const HELP =
+  'HR / Admin: choose the employee, payroll month, effective assignment date, allocation method, and truck or trucks. Saving records the split only. It does not create a salary expense or a salary payment, and it does not change the operational Driver on a trip.';
+const PLACES = {
+  shared: [
+    'Company / office salary cost',
+    'Employees with no truck assignment stay here as company / office cost until you allocate them.',
+  ],
+  truck: ['Truck salary cost', 'Assign the employee to one truck, or split the cost across the trucks you select.'],
+} as const;
+
+/** Where one employee's cost of one month goes. */
+export function SalaryCostAllocationPanel({ token, employees, trucks, place }: SalaryCostAllocationPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const isShared = place === 'shared';
+  const [desk] = useState(() => createAllocationDesk(token, isShared));
+  useDesk(desk);
+  const state = useStore(desk.store);
+  const { employeeId, month, effectiveOn, method, reply, told } = state;
+  const answer = currentAnswer(state);
+  const [title, intro] = PLACES[isShared ? 'shared' : 'truck'];
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <PageHead title={title} help={HELP} />
+      <Text style={styles.hint}>{intro}</Text>
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <EmployeeChoice desk={desk} employees={employees} mayCreate={isShared} />
+        </View>
+        <View style={styles.half}>
+          <View style={styles.fields}>
+            <FormTextField
+              label="Payroll month"
+              accessibilityLabel="Payroll month of the allocation"
+              placeholder="YYYY-MM"
+              autoCapitalize="none"
+              maxLength={7}
+              value={month}
+              onChangeText={(text) => desk.change({ month: text })}
+              containerStyle={styles.small}
+            />
+            <View style={styles.small}>
+              <DatePickField
+                label="Effective assignment date"
+                value={effectiveOn}
+                onChange={(day) => desk.store.setState({ effectiveOn: day })}
+              />
+            </View>
+          </View>
+          <CompactChoiceRow
+            label="Allocation method"
+            value={method}
+            options={SALARY_ALLOCATION_METHODS}
+            onChange={(next) => desk.change({ method: next })}
+          />
+          <TruckShares desk={desk} options={trucks} />
+          {answer?.operationalTruck && (
+            <Text style={styles.hint}>
+              {`Operational trip truck ${answer.operationalTruck} is a suggestion only. Selecting it does not change the Driver.`}
+            </Text>
+          )}
+          {answer?.suggestion && (
+            <View style={styles.links}>
+              <ActionButton
+                tone="quiet"
+                label="Use the default for this month"
+                onPress={() => desk.applySuggestion(trucks)}
+              />
+            </View>
+          )}
+          <ReadFailure message={reply.message} onRetry={desk.load} />
+          {!employeeId && <Text style={styles.hint}>Choose an employee to see the cost.</Text>}
+          {answer && <AllocationFigures answer={answer} chosen={state.trucks} month={month} />}
+          <Notice told={told} />
+          <Actions desk={desk} />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+interface TruckSharesProps {
+  readonly desk: AllocationDesk;
+  readonly options: readonly TypeaheadOption[];
+}
+
+function TruckShares({ desk, options }: TruckSharesProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { method, trucks } = useStore(desk.store);
+  const [search, setSearch] = useState('');
+  if (method === 'company') {
+    return <Text style={styles.hint}>No truck. The unallocated balance stays under company / office cost.</Text>;
+  }
+  return (
+    <>
+      <TypeaheadSelect
+        label="Truck"
+        placeholder="Search plate"
+        value={search}
+        options={options}
+        showInitialOnFocus
+        nativePresentation="inline"
+        onChangeText={setSearch}
+        onSelect={({ id, label }) => {
+          setSearch('');
+          if (!trucks.some((truck) => truck.id === String(id))) {
+            desk.change({ trucks: [...trucks, { id: String(id), label, share: '' }] });
+          }
+        }}
+      />
+      {trucks.map(({ id, label, share }) => (
+        <View key={id} style={styles.row}>
+          <Text style={[styles.strong, NAME]}>{label}</Text>
+          {(method === 'percent' || method === 'fixed') && (
+            <FormTextField
+              accessibilityLabel={`${method === 'percent' ? 'Percent' : 'Amount'} for ${label}`}
+              placeholder={method === 'percent' ? 'Percent' : 'Amount'}
+              number={method === 'percent' ? 'quantity' : 'amount'}
+              value={share}
+              onChangeText={(text) =>
+                desk.change({ trucks: trucks.map((truck) => (truck.id === id ? { ...truck, share: text } : truck)) })
+              }
+              containerStyle={SHARE}
+            />
+          )}
+          <ActionButton
+            tone="quiet"
+            label="Remove"
+            accessibilityLabel={`Remove ${label}`}
+            onPress={() => desk.change({ trucks: trucks.filter((truck) => truck.id !== id) })}
+          />
+        </View>
+      ))}
+      {method === 'equal' && (
+        <Text style={styles.hint}>The last truck receives any leftover shilling so the total stays exact.</Text>
+      )}
+    </>
+  );
+}
+
+/** A month is saved once; afterwards it is only reconciled, or corrected with a reason. */
+function Actions({ desk }: { readonly desk: AllocationDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const state = useStore(desk.store);
+  const working = state.busy.get(ALLOCATION);
+  const existing = currentAnswer(state)?.existing;
+  if (!existing?.id) {
+    return (
+      <ActionButton
+        style={styles.send}
+        label="Save salary allocation"
+        busy={working === 'save'}
+        disabled={working !== undefined || !maySave(state)}
+        onPress={() => void desk.save()}
+      />
+    );
+  }
+  return (
+    <>
+      {['provisional', 'needs_reconciliation'].includes(existing.status) && (
+        <ActionButton
+          style={styles.send}
+          tone="plain"
+          label="Reconcile with payroll"
+          busy={working === 'reconcile'}
+          disabled={working !== undefined}
+          onPress={() => void desk.reconcile()}
+        />
+      )}
+      <FormTextField
+        label="Correction reason"
+        placeholder="Why the allocation was wrong"
+        value={state.reason}
+        onChangeText={(reason) => desk.store.setState({ reason })}
+      />
+      <ActionButton
+        style={styles.send}
+        label="Save audited correction"
+        busy={working === 'correct'}
+        disabled={working !== undefined || !mayCorrect(state)}
+        onPress={() => void desk.correct()}
+      />
+    </>
+  );
+}
+
+const NAME = { flexGrow: 1, flexShrink: 1 };
+const SHARE = { width: 130 };

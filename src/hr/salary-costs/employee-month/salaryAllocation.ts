@@ -1,0 +1,110 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { parseAmountInput } from '@/core/money/amountTyping';
+
+import { truckAmounts } from '../groups/groupPreview';
+
+export const SALARY_ALLOCATION_METHODS = [
+  { id: 'one_truck', label: 'One truck' },
+  { id: 'equal', label: 'Equal split' },
+  { id: 'percent', label: 'Percentage' },
+  { id: 'fixed', label: 'Fixed amount' },
+  { id: 'company', label: 'Company / office' },
+] as const;
+export type SalaryAllocationMethod = (typeof SALARY_ALLOCATION_METHODS)[number]['id'];
+
+export interface AllocationTruckChoice {
+  readonly id: string;
+  readonly label: string;
+  /** As typed: a percentage or an amount. */
+  readonly share: string;
+}
+
+export interface AllocationSplit {
+  readonly method: SalaryAllocationMethod;
+  readonly trucks: readonly AllocationTruckChoice[];
+}
+
+/** Whether the split can be worked out. Whether its shares fit the cost, the server says. */
+export function isComplete({ method, trucks }: AllocationSplit): boolean {
+  if (method === 'company') return true;
+  if (method === 'one_truck') return trucks.length === 1;
+  const hasShares = method === 'equal' || trucks.every(({ share }) => share.trim() && parseAmountInput(share) >= 0);
+  return trucks.length > 1 && hasShares;
+}
+
+export function allocationParts({ method, trucks }: AllocationSplit): readonly JsonRecord[] {
+  if (method === 'company') return [];
+  return trucks.map(({ id, share }) => ({
+    truckId: id,
+    ...(method === 'percent' && { percent: parseAmountInput(share) }),
+    ...(method === 'fixed' && { amount: parseAmountInput(share) }),
+  }));
+}
+
+interface AllocatedTrucks {
+  readonly lines: ReturnType<typeof truckAmounts>;
+  readonly allocatedTotal: number;
+  readonly unallocatedBalance: number;
+}
+
+/** The allocation that the server holds for an employee and a month. */
+export interface SalaryAllocation extends AllocatedTrucks {
+  readonly id: string;
+  readonly version: unknown;
+  readonly effectiveOn: string;
+  readonly status: string;
+}
+
+export interface SalaryAllocationPreview {
+  readonly preview: AllocatedTrucks | null;
+  readonly existing: SalaryAllocation | null;
+  readonly operationalTruck: string;
+  readonly suggestion: JsonRecord | null;
+  readonly costBasisLabel: string;
+  readonly costNote: string;
+  readonly grossSalary: number;
+  readonly allowances: number;
+  readonly employerStatutory: number;
+  readonly sourceAmount: number;
+  readonly netPay: number | null;
+  readonly isProvisional: boolean;
+  readonly previewError: string;
+}
+
+export function readAllocationPreview(reply: unknown): SalaryAllocationPreview {
+  const record = isJsonRecord(reply) ? reply : {};
+  const preview = nestedRecord(record, 'preview');
+  const existing = nestedRecord(record, 'existing');
+  const truck = nestedRecord(record, 'operationalTruck') ?? {};
+  return {
+    preview: preview && allocatedTrucks(preview),
+    existing: existing && {
+      ...allocatedTrucks(existing),
+      id: fieldText(existing.id),
+      version: existing.version,
+      effectiveOn: fieldText(existing.effectiveOn),
+      status: fieldText(existing.status) || 'saved',
+    },
+    operationalTruck: fieldText(truck.registration) || fieldText(truck.id),
+    suggestion: nestedRecord(record, 'suggestion'),
+    costBasisLabel: fieldText(record.costBasisLabel),
+    costNote: fieldText(record.costNote),
+    grossSalary: readableAmount(record.grossSalary),
+    allowances: readableAmount(record.allowances),
+    employerStatutory: readableAmount(record.employerStatutory),
+    sourceAmount: readableAmount(record.sourceAmount),
+    netPay: amountOrNull(record.netPay),
+    isProvisional: record.fromPayrollLine === false,
+    previewError: fieldText(record.previewError),
+  };
+}
+
+function allocatedTrucks(record: JsonRecord): AllocatedTrucks {
+  return {
+    lines: truckAmounts(record.lines),
+    allocatedTotal: readableAmount(record.allocatedTotal),
+    unallocatedBalance: readableAmount(record.unallocatedBalance),
+  };
+}

@@ -1,0 +1,201 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { CheckPressable } from '@/ui/buttons/CheckPressable';
+import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { StaysInSight } from '@/ui/lists/StaysInSight';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { PageHead } from '@/ui/pages/PageHead';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { EmployeeCostGroupPicker } from '../selection/EmployeeCostGroupPicker';
+import { TruckCostGroupPicker } from '../selection/TruckCostGroupPicker';
+import { GROUP_METHODS } from '../selection/truckShares';
+import { FixedAmounts } from './FixedAmounts';
+import { GroupPreview } from './GroupPreview';
+import { addedEmployees, isPreviewable } from './groupEntries';
+import { GROUP_CHANGE, GROUP_PREVIEW, type GroupsDesk } from './groupsDesk';
+import { useSalaryLabels } from './useSalaryLabels';
+
+interface GroupEditorProps {
+  readonly desk: GroupsDesk;
+  readonly token: string;
+  readonly employees: readonly TypeaheadOption[];
+  readonly trucks: readonly TypeaheadOption[];
+  onCancel(): void;
+}
+
+const HELP =
+  'Change the group name, allocation method, trucks, or employees, then press Save Changes. Cancel closes without saving. Truck and employee changes start on the effective date: earlier saved splits and payroll months stay unchanged. Leave employees empty to save the trucks and split, then assign people later. Saving does not create a salary payment.';
+const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
+
+/** Makes or changes a group. */
+export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupEditorProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { entries, opened, filling, preview, month, busy, told } = useStore(desk.store);
+  const { name, method, effectiveOn, active } = entries;
+  const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
+  const working = busy.get(GROUP_CHANGE);
+  const isNew = opened === null;
+  const added = method === 'fixed' ? addedEmployees(entries, opened) : [];
+  return (
+    <View role="group" aria-label="Group editor" style={styles.section}>
+      <PageHead title={isNew ? 'Create group' : `Editing ${opened.name}`} help={HELP} />
+      <View style={styles.fields}>
+        <FormTextField
+          label="Group name"
+          value={name}
+          onChangeText={(text) => desk.change({ name: text })}
+          containerStyle={styles.field}
+        />
+        <View style={styles.small}>
+          <DatePickField
+            label="Effective date"
+            value={effectiveOn}
+            onChange={(day) => desk.change({ effectiveOn: day })}
+          />
+        </View>
+      </View>
+      {isNew && (
+        <View style={styles.row}>
+          {USUAL_NAMES.map((usual) => (
+            <ChoiceChip
+              key={usual}
+              label={usual}
+              selected={name.toUpperCase() === usual}
+              onPress={() => desk.change({ name: usual })}
+            />
+          ))}
+        </View>
+      )}
+      <CompactChoiceRow
+        label="Allocation method"
+        value={method}
+        options={GROUP_METHODS}
+        onChange={(next) => desk.change({ method: next })}
+      />
+      <TruckCostGroupPicker
+        key={`trucks ${filling}`}
+        trucks={trucks}
+        method={method}
+        chosenTrucks={entries.trucks}
+        onChange={(chosen) => desk.change({ trucks: chosen })}
+      />
+      <EmployeeCostGroupPicker
+        key={`employees ${filling}`}
+        employees={employees}
+        chosenEmployees={entries.employees}
+        onChange={(chosen) => desk.change({ employees: chosen })}
+        salaries={salaries}
+        salaryOn={salaryOn}
+      />
+      {added.length > 0 && <FixedAmounts desk={desk} employees={added} />}
+      <Check
+        label={active ? 'Group is active' : 'Group is inactive'}
+        checked={active}
+        onPress={() => void desk.switchActive()}
+      />
+      <View style={[styles.row, BOTTOM]}>
+        <FormTextField
+          label="Payroll month"
+          accessibilityLabel="Payroll month of the preview"
+          placeholder="YYYY-MM"
+          autoCapitalize="none"
+          maxLength={7}
+          value={month}
+          onChangeText={desk.chooseMonth}
+          containerStyle={MONTH}
+        />
+        <ActionButton
+          tone="plain"
+          label="Preview employer-cost allocation"
+          busy={busy.has(GROUP_PREVIEW)}
+          disabled={working !== undefined || (isNew && !isPreviewable(entries))}
+          onPress={() => void desk.previewEntries()}
+        />
+        {!isNew && (
+          <ActionButton
+            tone="plain"
+            label="Save this payroll month"
+            busy={working === 'month'}
+            disabled={working !== undefined}
+            onPress={() => void desk.saveMonth()}
+          />
+        )}
+      </View>
+      {preview && <GroupPreview preview={preview} entries={entries} />}
+      {!isNew && <LeftOut desk={desk} />}
+      <StaysInSight>
+        <View style={styles.card}>
+          <Notice told={told} />
+          <View style={styles.row}>
+            <ActionButton
+              label="Save Changes"
+              busy={working === 'save'}
+              disabled={working !== undefined}
+              onPress={() => void desk.save()}
+            />
+            <ActionButton
+              tone="plain"
+              label="Cancel"
+              accessibilityLabel="Cancel group edit"
+              // It says that nothing was changed.
+              disabled={working !== undefined}
+              onPress={onCancel}
+            />
+          </View>
+        </View>
+      </StaysInSight>
+    </View>
+  );
+}
+
+/** Whose payroll month stays out of the group, when that month is saved. */
+function LeftOut({ desk }: { readonly desk: GroupsDesk }) {
+  const { opened, leftOut } = useStore(desk.store);
+  return (
+    <View>
+      <ShownInParts
+        items={opened?.members ?? []}
+        renderItem={({ employeeId, employeeName }) => {
+          const isLeftOut = leftOut.includes(employeeId);
+          const others = leftOut.filter((id) => id !== employeeId);
+          return (
+            <Check
+              key={employeeId}
+              label={`${isLeftOut ? 'Individual override · ' : ''}${employeeName} keeps a separate allocation and is left out of this group month.`}
+              checked={isLeftOut}
+              onPress={() => desk.store.setState({ leftOut: isLeftOut ? others : [...others, employeeId] })}
+            />
+          );
+        }}
+      />
+    </View>
+  );
+}
+
+interface CheckProps {
+  readonly label: string;
+  readonly checked: boolean;
+  onPress(): void;
+}
+
+function Check({ label, checked, onPress }: CheckProps) {
+  const styles = useStyles(buildCardPageStyles);
+  return (
+    <CheckPressable checked={checked} aria-label={label} onPress={onPress} style={LINE}>
+      <Text style={styles.text}>{`${checked ? '☑' : '☐'} ${label}`}</Text>
+    </CheckPressable>
+  );
+}
+
+const BOTTOM = { alignItems: 'flex-end' } as const;
+const MONTH = { width: 140 };
+const LINE = { minHeight: 44, justifyContent: 'center' } as const;

@@ -1,0 +1,143 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FormTextField } from '@/ui/inputs/FormTextField';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { ReadFailure } from '@/ui/pages/ReadFailure';
+
+import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGroups';
+import { costKey, GROUP_CHANGE, type GroupsDesk } from './groupsDesk';
+
+/** All groups, with what their members cost in a month. */
+export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { search, showsArchived, list, month } = useStore(desk.store);
+  return (
+    <>
+      <View style={[styles.fields, BOTTOM]}>
+        <SearchTextField
+          placeholder="Search group name"
+          accessibilityLabel="Existing group"
+          value={search}
+          onChangeText={desk.find}
+          containerStyle={styles.field}
+        />
+        <FormTextField
+          label="Payroll month"
+          accessibilityLabel="Payroll month for group costs and preview"
+          placeholder="YYYY-MM"
+          autoCapitalize="none"
+          maxLength={7}
+          value={month}
+          onChangeText={desk.chooseMonth}
+          containerStyle={MONTH}
+        />
+        <ActionButton label="Create group" accessibilityLabel="Start a new group" onPress={desk.startNew} />
+      </View>
+      <ReadFailure message={list.message} onRetry={desk.load} />
+      {list.status === 'loading' && <Text style={styles.hint}>Loading saved groups…</Text>}
+      {list.value?.length === 0 && (
+        <Text style={styles.text}>
+          {showsArchived ? 'No archived groups match this search.' : 'No saved groups match this search.'}
+        </Text>
+      )}
+      <View>
+        <ShownInParts
+          items={list.value ?? []}
+          renderItem={(group) => <GroupRow key={group.id} desk={desk} group={group} />}
+        />
+      </View>
+      <View style={styles.row}>
+        <ActionButton
+          tone="quiet"
+          label={showsArchived ? 'Show active groups' : 'Show archived'}
+          onPress={() => desk.showArchived(!showsArchived)}
+        />
+      </View>
+    </>
+  );
+}
+
+function GroupRow({ desk, group }: { readonly desk: GroupsDesk; readonly group: SalaryCostGroupSummary }) {
+  const styles = useStyles(buildCardPageStyles);
+  const own = useStyles(buildStyles);
+  const { showsArchived, month, costs, busy } = useStore(desk.store);
+  const { id, name, memberCount, truckCount, method, effectiveFrom, status } = group;
+  const trucks = truckCount === null ? 'truck count unavailable' : `${truckCount} trucks`;
+  const cost = memberCount === 0 ? 'TZS 0' : (costs.get(costKey(id, month)) ?? 'Loading…');
+  return (
+    <View role="group" aria-label={name} style={own.row}>
+      <View style={own.facts}>
+        <Text style={styles.strong}>{name}</Text>
+        <Text style={styles.hint}>
+          {`${memberCount} employees · ${trucks} · ${splitName(method)} · effective ${effectiveFrom || 'not stored'}${status && ` · ${status}`}`}
+        </Text>
+        {memberCount === 0 && <Text style={styles.message}>{UNCONFIGURED}</Text>}
+      </View>
+      {isWholeMonth(month) && (
+        <View style={own.cost}>
+          <Text style={styles.hint}>{`Employer cost for ${month}`}</Text>
+          <Text style={[styles.strong, own.amount]}>{cost}</Text>
+        </View>
+      )}
+      <View style={own.actions}>
+        <ActionButton
+          tone="quiet"
+          label="View"
+          accessibilityLabel={`View ${name}`}
+          onPress={() => void desk.open(id, 'view')}
+        />
+        {showsArchived ? (
+          <ActionButton
+            tone="quiet"
+            label="Restore"
+            accessibilityLabel={`Restore ${name}`}
+            busy={busy.get(GROUP_CHANGE) === id}
+            onPress={() => void desk.restore(group)}
+          />
+        ) : (
+          <>
+            <ActionButton
+              tone="quiet"
+              label="Edit"
+              accessibilityLabel={`Edit ${name}`}
+              onPress={() => void desk.open(id, 'edit')}
+            />
+            <ActionButton
+              tone="quiet"
+              label="Delete / Archive"
+              accessibilityLabel={`Delete or archive ${name}`}
+              onPress={() => void desk.planRemoval(id)}
+            />
+          </>
+        )}
+      </View>
+    </View>
+  );
+}
+
+const BOTTOM = { alignItems: 'flex-end' } as const;
+const MONTH = { width: 140 };
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    row: {
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      columnGap: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.sm,
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+    },
+    facts: { flexGrow: 6, flexShrink: 1, flexBasis: 300 },
+    cost: { flexGrow: 1, minWidth: 180, alignItems: 'flex-end' },
+    amount: { textAlign: 'right', fontVariant: ['tabular-nums'] },
+    actions: { flexDirection: 'row', flexWrap: 'wrap', minWidth: 236, justifyContent: 'flex-end' },
+  });

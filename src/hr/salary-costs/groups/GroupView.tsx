@@ -1,0 +1,86 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { NOTHING_TOLD } from '@/ui/pages/Notice';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { salaryLine } from '../selection/EmployeeCostGroupPicker';
+import { type SalaryCostGroup, splitName } from './costGroups';
+import type { GroupsDesk } from './groupsDesk';
+import { useSalaryLabels } from './useSalaryLabels';
+
+interface GroupViewProps {
+  readonly desk: GroupsDesk;
+  readonly token: string;
+  readonly group: SalaryCostGroup;
+  /** They know the owners. */
+  readonly trucks: readonly TypeaheadOption[];
+}
+
+/** A saved group, to be read. */
+export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { effectiveOn } = useStore(desk.store).entries;
+  const { salaries, salaryOn } = useSalaryLabels(token, effectiveOn);
+  const { id, name, method, effectiveFrom, active, members } = group;
+  const owners = new Map(trucks.map((truck) => [String(truck.id), truck.detail]));
+  const edit = () => desk.store.setState({ mode: 'edit', told: NOTHING_TOLD });
+  return (
+    <View role="group" aria-label={`Viewing ${name}`} style={styles.section}>
+      <Text role="heading" style={styles.heading}>{`Viewing ${name}`}</Text>
+      <Text style={styles.text}>
+        {`${splitName(method ?? '')} · effective ${effectiveFrom || 'not stored'} · ${active ? 'Active' : 'Inactive'}`}
+      </Text>
+      <View style={styles.row}>
+        <ActionButton label="Edit" accessibilityLabel="Edit this group" onPress={edit} />
+        <ActionButton tone="plain" label="Add employees" onPress={edit} />
+        <ActionButton tone="plain" label="Back" accessibilityLabel="Back to groups" onPress={desk.cancel} />
+        <ActionButton
+          tone="quiet"
+          label="Delete / Archive"
+          accessibilityLabel={`Delete or archive ${name}`}
+          onPress={() => void desk.planRemoval(id)}
+        />
+      </View>
+      <View style={styles.halves}>
+        <View style={styles.half}>
+          <Text style={styles.strong}>Trucks</Text>
+          {group.trucks.length === 0 && <Text style={styles.hint}>No trucks yet. Edit this group to add trucks.</Text>}
+          <View>
+            <ShownInParts
+              items={group.trucks}
+              renderItem={({ truckId, registration }) => (
+                <Text key={truckId} style={styles.text}>
+                  {`${registration || truckId} · ${owners.get(truckId) || 'Owner not recorded'}`}
+                </Text>
+              )}
+            />
+          </View>
+        </View>
+        <View style={styles.half}>
+          <Text style={styles.strong}>Employees</Text>
+          {members.length === 0 && (
+            <Text style={styles.hint}>No employees yet. You can save a group before adding employees.</Text>
+          )}
+          <View>
+            <ShownInParts
+              items={members}
+              renderItem={({ employeeId, employeeName, employeeCode, employeePercent }) => (
+                <View key={employeeId}>
+                  <Text style={styles.text}>
+                    {`${employeeName} · ${employeeCode}${employeePercent === null ? '' : ` · ${employeePercent}%`}`}
+                  </Text>
+                  <Text style={styles.hint}>{salaryLine(salaries, employeeId, salaryOn)}</Text>
+                </View>
+              )}
+            />
+          </View>
+        </View>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,58 @@
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import type { SalaryCostGroupRemovalPlan } from './costGroups';
+import { GROUP_CHANGE, type GroupsDesk } from './groupsDesk';
+
+const TITLES = {
+  delete: (name: string) => `Delete ${name}?`,
+  archive: (name: string) => `Archive ${name}?`,
+  blocked: (name: string) => `${name} cannot be removed yet`,
+} as const;
+const ACTIONS = { delete: 'Delete', archive: 'Archive' } as const;
+
+interface RemovalPlanProps {
+  readonly desk: GroupsDesk;
+  readonly plan: SalaryCostGroupRemovalPlan;
+}
+
+/** What would become of a group, before it goes. */
+export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { busy } = useStore(desk.store);
+  const { action, name, reasons, activeMembers } = plan;
+  const title = TITLES[action](name);
+  return (
+    <View role="group" aria-label={title} style={[styles.card, styles.taken]}>
+      <Text role="heading" style={styles.strong}>
+        {title}
+      </Text>
+      {reasons.map((reason) => (
+        <Text key={reason} style={styles.text}>
+          {reason}
+        </Text>
+      ))}
+      {activeMembers.map(({ employeeId, employeeName, employeeCode, effectiveFrom }) => (
+        <Text key={employeeId} style={styles.text}>
+          {`${employeeName} · ${employeeCode} · from ${effectiveFrom}`}
+        </Text>
+      ))}
+      <View style={styles.row}>
+        {action !== 'blocked' && (
+          <ActionButton
+            tone="danger"
+            label={`${ACTIONS[action]} ${name}`}
+            busy={busy.get(GROUP_CHANGE) === 'remove'}
+            disabled={busy.has(GROUP_CHANGE)}
+            onPress={() => void desk.remove()}
+          />
+        )}
+        <ActionButton tone="plain" label="Cancel" onPress={() => desk.store.setState({ plan: null })} />
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,87 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useDesk } from '@/core/desks/useDesk';
+import { fieldText } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import type { SalaryCostGroupPanelProps } from '@/hr/shell/hrPanelProps';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { useRevealed } from '@/ui/keyboard/useRevealed';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { PageHead } from '@/ui/pages/PageHead';
+
+import { GroupEditor } from './GroupEditor';
+import { GroupList } from './GroupList';
+import { GroupView } from './GroupView';
+import { createGroupsDesk } from './groupsDesk';
+import { RemovalPlan } from './RemovalPlan';
+
+const HELP =
+  'Employer cost is the payroll cost allocated to trucks. It is not the employee’s net salary payable. Saving a group does not record a salary payment and does not post the salary again as an expense. Equal allocation divides the group’s total employer cost across the trucks you select. A group that lists nearly the whole fleet can be edited: take out the trucks that do not belong to it. Zero employees means Unconfigured — no salary cost allocated. Empty groups stay on this list until you choose Delete / Archive. Nothing is removed because a group is empty or looks like a test.';
+const FOR_EMPLOYEE =
+  'Saving here creates the group only. It does not add this employee. After save you return to the allocation form, with the new group selected, to confirm membership separately.';
+
+/** The groups in which several people's cost is shared by several trucks. */
+export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
+  const { token, trucks, intent = 'manage', focusName = '', removalName = '', wish = 0 } = props;
+  const styles = useStyles(buildCardPageStyles);
+  const isForEmployee = intent === 'return-to-employee';
+  const onChanged = useEffectEvent(() => props.onChanged?.());
+  const onCreated = useEffectEvent((group: { readonly id: string; readonly name: string }) => props.onCreated?.(group));
+  const [desk] = useState(() => createGroupsDesk(token, isForEmployee));
+  useEffect(() => desk.follow({ onChanged: () => onChanged(), onCreated: (group) => onCreated(group) }), [desk]);
+  useDesk(desk);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the host may want the same group again
+  useEffect(() => {
+    if (focusName) void desk.openNamed(focusName, 'edit');
+    else if (removalName) void desk.openNamed(removalName, 'remove');
+  }, [desk, focusName, removalName, wish]);
+
+  const { mode, opened, plan, told, filling } = useStore(desk.store);
+  // Before its group is there, an editor would make a new one.
+  const isOpening = opened === null && (mode === 'edit' || mode === 'view');
+  const isEditing = !isOpening && (isForEmployee || mode === 'edit' || mode === 'create');
+  // The pages are of very different length: a new one begins at its head.
+  const page = `${mode} ${filling}`;
+  const [seen, setSeen] = useState(page);
+  const head = useRevealed(seen !== page, () => setSeen(page));
+  const title = isForEmployee ? 'Create new group' : 'Shared Costs';
+  return (
+    <View role="group" aria-label={title} style={styles.card}>
+      <View ref={head}>
+        <PageHead title={title} help={HELP} />
+      </View>
+      {!isEditing && <Notice told={told} />}
+      {plan && <RemovalPlan desk={desk} plan={plan} />}
+      {isForEmployee && <Text style={styles.hint}>{FOR_EMPLOYEE}</Text>}
+      {props.onCancel && (
+        <View style={styles.links}>
+          <ActionButton tone="quiet" label="Back to employee allocation" onPress={props.onCancel} />
+        </View>
+      )}
+      {isEditing && (
+        <GroupEditor
+          desk={desk}
+          token={token}
+          employees={employeeOptions(props.employees)}
+          trucks={trucks}
+          onCancel={isForEmployee && props.onCancel ? props.onCancel : desk.cancel}
+        />
+      )}
+      {!isEditing && mode === 'view' && opened && (
+        <GroupView desk={desk} token={token} group={opened} trucks={trucks} />
+      )}
+      {!isEditing && mode === 'list' && <GroupList desk={desk} />}
+    </View>
+  );
+}
+
+function employeeOptions(employees: SalaryCostGroupPanelProps['employees']) {
+  return employees.flatMap((employee) => {
+    const id = fieldText(employee.id);
+    if (!id || employee.employment_status === 'archived') return [];
+    return { id, label: fieldText(employee.full_name) || 'Employee', subtitle: fieldText(employee.employee_code) };
+  });
+}

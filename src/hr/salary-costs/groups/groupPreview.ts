@@ -1,0 +1,109 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { readableAmount } from '@/core/money/amounts';
+
+import { COST_GROUPS, type SalaryCostGroup } from './costGroups';
+import { type GroupEntries, isPreviewable, memberBody, truckBodies } from './groupEntries';
+
+interface TruckAmount {
+  readonly truckId: string;
+  readonly plate: string;
+  readonly amount: number;
+}
+
+/** What each truck would carry of a group in a month. */
+export interface SalaryCostGroupPreview {
+  readonly month: string;
+  readonly groupName: string;
+  readonly employerCostTotal: number;
+  readonly groupAllocatedTotal: number;
+  readonly companyShareTotal: number;
+  readonly trucks: readonly TruckAmount[];
+  readonly employees: readonly {
+    readonly id: string;
+    readonly name: string;
+    readonly employerCost: number;
+    readonly allocatedTotal: number;
+    readonly companyShare: number;
+    readonly lines: readonly TruckAmount[];
+  }[];
+}
+
+function readPreview(month: string, reply: unknown): SalaryCostGroupPreview {
+  const preview = isJsonRecord(reply) ? reply : {};
+  return {
+    month,
+    groupName: fieldText(preview.groupName),
+    employerCostTotal: readableAmount(preview.employerCostTotal),
+    groupAllocatedTotal: readableAmount(preview.groupAllocatedTotal),
+    companyShareTotal: readableAmount(preview.companyShareTotal),
+    trucks: truckAmounts(preview.trucks),
+    employees: recordsIn(preview.employees).map((employee) => ({
+      id: fieldText(employee.employeeId),
+      name: [employee.employeeName, employee.employeeCode].map(fieldText).filter(Boolean).join(' · '),
+      employerCost: readableAmount(employee.employerCost),
+      allocatedTotal: readableAmount(employee.allocatedTotal),
+      companyShare: readableAmount(employee.companyShare),
+      lines: truckAmounts(employee.lines),
+    })),
+  };
+}
+
+export function truckAmounts(rows: unknown): readonly TruckAmount[] {
+  return recordsIn(rows).map((row) => ({
+    truckId: fieldText(row.truckId),
+    plate: fieldText(row.registration) || fieldText(row.truckId),
+    amount: readableAmount(row.amount),
+  }));
+}
+
+/** Of what the editor holds, else of the group as it is saved. */
+export async function previewGroup(
+  token: string,
+  month: string,
+  entries: GroupEntries,
+  opened: SalaryCostGroup | null,
+): Promise<SalaryCostGroupPreview> {
+  const body: JsonRecord = isPreviewable(entries)
+    ? {
+        method: entries.method,
+        trucks: truckBodies(entries),
+        members: entries.employees.map((employee) => {
+          const { employee_percent, ...member } = memberBody(entries, employee);
+          return employee_percent === null ? member : { ...member, employee_percent };
+        }),
+      }
+    : {
+        group_id: opened?.id,
+        members: opened?.members.map(({ employeeId, fixedAmounts }) => ({
+          hr_employee_id: employeeId,
+          fixed_amounts: fixedAmounts.map(({ truckId, amount }) => ({ truck_id: truckId, amount })),
+        })),
+      };
+  const path = `${COST_GROUPS}/preview`;
+  return readPreview(
+    month,
+    await fetchAuthedResourcePost(path, token, { payroll_month: month, ...body }, { onlyReads: true, priority: true }),
+  );
+}
+
+/** What the members of a saved group cost in a month. It lets other requests go first: there is one for each group. */
+export async function fetchGroupCost(token: string, month: string, groupId: string): Promise<number> {
+  const body = { payroll_month: month, group_id: groupId };
+  const reply = await fetchAuthedResourcePost(`${COST_GROUPS}/preview`, token, body, { onlyReads: true });
+  return readPreview(month, reply).employerCostTotal;
+}
+
+/** Keeps a payroll month as it is, whatever is changed in the group later. */
+export async function saveGroupMonth(
+  token: string,
+  groupId: string,
+  month: string,
+  leftOut: readonly string[],
+): Promise<void> {
+  await mutateAuthedResource('POST', apiPath`/hr/salary-cost-groups/${groupId}/months`, token, {
+    payroll_month: month,
+    individual_overrides: leftOut,
+  });
+}

@@ -1,0 +1,155 @@
+import { Text, View } from 'react-native';
+
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useStyles } from '@/core/theme/useStyles';
+import type { CostMonthProps } from '@/hr/shell/hrPanelProps';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FactLines } from '@/ui/figures/FactLines';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { Notice } from '@/ui/pages/Notice';
+import { PageHead } from '@/ui/pages/PageHead';
+import { type CostBatchSummary, type MonthlyCostBatch, readCostBatch } from './costBatch';
+import { type CostMonthDesk, isOfTypedMonth, monthSource, USE_WHOLE_MONTH } from './costMonthDesk';
+import { MonthChoice } from './MonthChoice';
+import { useCostMonth } from './useCostMonth';
+
+const BATCHES = '/hr/monthly-cost-batch';
+const SOURCE = monthSource(BATCHES, 'payroll_month', 'Could not load the monthly cost batch.');
+const TITLE = 'Monthly cost batch';
+const HELP =
+  'Monthly salary-cost batch. Prepare → Submit → Approve (different person) → system posts. Future months: daily auto-prepare; after required approvals the system posts automatically. Statuses: Prepared / Awaiting approval / Posted / Blocked. Exceptions (QA unresolved / orphans) stay off this ledger write set — they are not posted as destinations.';
+
+const DONE = {
+  prepare: 'Prepared. Review, then submit.',
+  submit: 'Submitted. A different authorized person must approve.',
+  approve: 'Approved. System posted the ledger when the revision matched.',
+} as const;
+type BatchStep = keyof typeof DONE;
+
+/** A month's salary costs on their way to the trucks: one person submits them, another approves them. */
+export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { desk, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
+  const shown = state.read.value;
+  const batch = readCostBatch(shown?.reply);
+  // Nobody approves a month under the figures of another one.
+  const isCurrent = isOfTypedMonth(state);
+  const working = state.busy.get(STEP);
+  const { status, preparedBy } = batch;
+  const next: BatchStep = status === 'Awaiting approval' ? 'approve' : preparedBy ? 'submit' : 'prepare';
+  const button = (step: BatchStep, label: string, isOffered: boolean) => (
+    <ActionButton
+      label={label}
+      tone={step === next && status !== 'Posted' ? 'primary' : 'plain'}
+      disabled={!isOffered || working !== undefined}
+      busy={working === step}
+      onPress={() => void takeBatchStep(desk, token, step)}
+    />
+  );
+  return (
+    <View role="group" aria-label={TITLE} style={styles.card}>
+      <PageHead title={shown ? `${TITLE} · ${shown.month}` : TITLE} help={`${HELP} Roles: ${batch.roles}.`} />
+      <MonthChoice desk={desk} state={state} of="the cost batch" button="Refresh batch" />
+      {shown && <BatchFacts batch={batch} />}
+      <View style={styles.row}>
+        {button('prepare', '1. Prepare', isWholeMonth(state.typed))}
+        {button('submit', '2. Submit (preparer)', isCurrent && status !== 'Posted')}
+        {button('approve', '3. Approve & post (other person)', isCurrent && status === 'Awaiting approval')}
+      </View>
+    </View>
+  );
+}
+
+const STEP = 'step';
+
+async function takeBatchStep(desk: CostMonthDesk, token: string, step: BatchStep): Promise<void> {
+  await desk.press(
+    STEP,
+    async () => {
+      const { typed: month } = desk.store.getState();
+      if (!isWholeMonth(month)) throw new Error(USE_WHOLE_MONTH);
+      const end = await takeStep(
+        token,
+        {
+          record: `cost-month:${month}`,
+          path: `${BATCHES}/${step}`,
+          body: { payroll_month: month },
+          title: `"${step}" for ${month}`,
+        },
+        desk.readAgain,
+      );
+      if (end.status === 'unclear') {
+        const { status } = readCostBatch(end.now.reply);
+        throw new Error(unclearStepWords(end, `The batch of ${end.now.month} is now: ${status}.`));
+      }
+      return DONE[step];
+    },
+    `Could not ${step} the batch.`,
+    step,
+  );
+}
+
+function BatchFacts({ batch }: { readonly batch: MonthlyCostBatch }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { status, blockedReason, note, summary, revision, posted } = batch;
+  return (
+    <>
+      {['Posted', 'Awaiting approval', 'Blocked'].includes(status) ? (
+        <Notice told={{ text: status, isError: status === 'Blocked', isWarning: status === 'Awaiting approval' }} />
+      ) : (
+        <Text style={styles.strong}>{status}</Text>
+      )}
+      {blockedReason !== '' && <Text style={styles.message}>{blockedReason}</Text>}
+      {note !== '' && <Text style={styles.hint}>{note}</Text>}
+      {batch.isOutdated && <Text style={styles.message}>Source changed — prior approval void. Re-prepare.</Text>}
+      {summary && <Summary summary={summary} />}
+      <Text style={styles.text}>
+        {`Preparer ${batch.preparedBy || '—'} · Submitter ${batch.submittedBy || '—'} · Approver ${batch.approvedBy || '—'}`}
+      </Text>
+      {revision !== '' && <Text style={styles.hint}>{`Revision ${revision.slice(0, 16)}…`}</Text>}
+      {posted ? (
+        <Text style={styles.strong}>
+          {`Posted inserted ${posted.inserted} · skipped ${posted.skipped} · Batch ${posted.batchId}`}
+        </Text>
+      ) : (
+        <Text style={styles.hint}>
+          The ledger posting of this month waits for two different authorized people. Agent identities are not used.
+        </Text>
+      )}
+    </>
+  );
+}
+
+function Summary({ summary }: { readonly summary: CostBatchSummary }) {
+  const styles = useStyles(buildCardPageStyles);
+  const money = formatMoneyWhole;
+  return (
+    <View style={styles.halves}>
+      <View style={styles.half}>
+        <FactLines
+          heading="Summary (new ledger writes)"
+          lines={[
+            { label: `New writes · ${summary.newTransactionCount} transactions`, text: money(summary.newLedgerWrites) },
+            { label: 'Truck destinations', text: money(summary.truckAmount) },
+            { label: 'Personal new destinations', text: money(summary.personalAmount) },
+          ]}
+        />
+        <Text style={styles.hint}>
+          {`Breakdown ${summary.groupTruckCount} group×truck + ${summary.directTruckCount} direct + ${summary.personalNewCount} new personal`}
+        </Text>
+      </View>
+      <View style={styles.half}>
+        <FactLines
+          heading="Existing personal (not added again)"
+          lines={[
+            { label: "The owner's existing allocation", text: money(summary.ownerPersonal) },
+            { label: 'Existing personal recognized', text: money(summary.existingPersonal) },
+          ]}
+        />
+        <Text style={styles.hint}>{summary.note || 'Counted once, separate from new writes.'}</Text>
+      </View>
+    </View>
+  );
+}

@@ -1,0 +1,125 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { takeStep, unclearStepWords } from '@/core/http/takeStep';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { useStyles } from '@/core/theme/useStyles';
+import type { PostedSalaryTruckCostPanelProps } from '@/hr/shell/hrPanelProps';
+import { ActionButton } from '@/ui/buttons/ActionButton';
+import { FigureCards } from '@/ui/figures/FigureCards';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+import { PageHead } from '@/ui/pages/PageHead';
+
+import { type CostMonthDesk, monthSource } from './costMonthDesk';
+import { MonthChoice } from './MonthChoice';
+import { TruckCostRow } from './TruckCostRow';
+import { costMoney, readTruckMonthCosts, type TruckMonthCosts } from './truckMonthCosts';
+import { useCostMonth } from './useCostMonth';
+
+const SOURCE = monthSource('/hr/payroll/posted-truck-costs', 'month', 'Posted salary truck costs are not available.');
+const NO_NOTE =
+  'Salary, yard, office, workshop, and other truck expenses for the month. Nothing is posted by opening this screen.';
+const HELP =
+  'Truck net profit already includes saved monthly expenses for that truck. This month total also includes the salary projection and the configured HR allocation. Opening this screen does not post the month or change net profit.';
+
+/** What each truck costs in a month, whatever its routes have cost; with a truck, only that one. */
+export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: PostedSalaryTruckCostPanelProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const { desk, ...state } = useCostMonth(token, month, SOURCE);
+  const shown = state.read.value;
+  const costs = shown && readTruckMonthCosts(shown.reply);
+  return (
+    <View role="group" aria-label="Monthly truck cost" style={styles.card}>
+      <PageHead title={shown ? `Monthly truck cost · ${shown.month}` : 'Monthly truck cost'} help={HELP} />
+      <Text style={styles.hint}>{costs?.note || NO_NOTE}</Text>
+      <MonthChoice desk={desk} state={state} of="the truck costs" />
+      {costs?.month && <MonthCosts costs={costs} month={costs.month} truckId={truckId} />}
+      {costs?.month && (
+        <View style={styles.row}>
+          <ActionButton
+            tone="plain"
+            label="Confirm monthly review"
+            busy={state.busy.has(REVIEW)}
+            onPress={() => void confirmReview(desk, token, shown?.month ?? '')}
+          />
+        </View>
+      )}
+      {costs?.month?.personal.map((text) => (
+        <Text key={text} style={styles.hint}>{`Not a truck cost · ${text}`}</Text>
+      ))}
+    </View>
+  );
+}
+
+interface MonthCostsProps {
+  readonly costs: TruckMonthCosts;
+  readonly month: NonNullable<TruckMonthCosts['month']>;
+  readonly truckId: string | undefined;
+}
+
+function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
+  const styles = useStyles(buildCardPageStyles);
+  const [opened, setOpened] = useState(truckId ?? '');
+  const trucks = truckId ? month.trucks.filter((truck) => truck.truckId === truckId) : month.trucks;
+  return (
+    <>
+      <FigureCards
+        figures={[{ label: 'All trucks', amount: month.total }, ...month.kinds].map(({ label, amount }) => ({
+          label,
+          text: costMoney(amount),
+          copies: amount,
+        }))}
+      />
+      <Text style={styles.hint}>
+        {`Salary reconciliation difference ${costMoney(costs.difference)}. Month cost difference ${costMoney(month.difference)}. Personal rent or yard records are not included in the truck total.`}
+      </Text>
+      {truckId && trucks.length === 0 && <Text style={styles.text}>This truck has no cost in this month.</Text>}
+      <View>
+        <ShownInParts
+          items={trucks}
+          renderItem={(truck) => (
+            <TruckCostRow
+              key={truck.truckId}
+              truck={truck}
+              isOpen={opened === truck.truckId}
+              onToggle={() => setOpened(opened === truck.truckId ? '' : truck.truckId)}
+            />
+          )}
+        />
+      </View>
+      {month.sources.map((text) => (
+        <Text key={text} style={styles.hint}>
+          {text}
+        </Text>
+      ))}
+      {month.conflicts.map((text) => (
+        <Text key={text} style={styles.message}>{`Conflict · ${text}`}</Text>
+      ))}
+    </>
+  );
+}
+
+const REVIEW = 'review';
+
+/** Of the month on view, whatever the field says. */
+async function confirmReview(desk: CostMonthDesk, token: string, month: string): Promise<void> {
+  await desk.press(
+    REVIEW,
+    async () => {
+      const end = await takeStep(
+        token,
+        {
+          record: `cost-month:${month}`,
+          path: '/hr/payroll/monthly-cost-posting',
+          body: { month },
+          title: `The monthly review of ${month}`,
+        },
+        desk.readAgain,
+      );
+      if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs were read again.'));
+      return (isJsonRecord(end.answer) && fieldText(end.answer.reason)) || 'Nothing was posted.';
+    },
+    'The monthly review was not posted.',
+  );
+}

@@ -1,0 +1,65 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+
+import { costMoney, type TruckMonth } from './truckMonthCosts';
+
+interface TruckCostRowProps {
+  readonly truck: TruckMonth;
+  readonly isOpen: boolean;
+  onToggle(): void;
+}
+
+/** One truck's month; a press shows what it consists of. */
+export function TruckCostRow({ truck, isOpen, onToggle }: TruckCostRowProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.truck}>
+      <Pressable
+        role="button"
+        aria-expanded={isOpen}
+        onPress={onToggle}
+        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+      >
+        <Text style={[styles.strong, styles.plate]}>{`${isOpen ? '▾' : '▸'} ${truck.plate}`}</Text>
+        <Text style={[styles.hint, styles.kinds]}>
+          {truck.kinds
+            .filter(({ amount }) => amount !== 0)
+            .map(({ label, amount }) => `${label} ${costMoney(amount)}`)
+            .join(' · ')}
+        </Text>
+        <Text style={[styles.strong, styles.total]}>{costMoney(truck.total)}</Text>
+      </Pressable>
+      {isOpen && (
+        <Text selectable style={styles.lines}>
+          {truck.lines.join('\n') || 'Nothing more is known of this truck.'}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    truck: {
+      borderTopWidth: StyleSheet.hairlineWidth,
+      borderTopColor: palette.line,
+      paddingVertical: PREMIUM_SPACE.xs,
+    },
+    head: {
+      minHeight: 44,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      alignContent: 'center',
+      columnGap: PREMIUM_SPACE.md,
+    },
+    pressed: { opacity: 0.7 },
+    plate: { width: 130 },
+    kinds: { flexGrow: 1, flexShrink: 1, flexBasis: 240 },
+    total: { flexGrow: 1, textAlign: 'right', fontVariant: ['tabular-nums'] },
+    strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
+    hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+    lines: { paddingLeft: PREMIUM_SPACE.lg, fontSize: PREMIUM_TYPE.meta, lineHeight: 22, color: palette.ink },
+  });

@@ -1,0 +1,75 @@
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
+
+/** The costs that a month's salaries put on trucks and persons, until they are posted. */
+export interface MonthlyCostBatch {
+  readonly status: string;
+  readonly blockedReason: string;
+  readonly note: string;
+  readonly roles: string;
+  /** The source has changed since it was prepared: no approval counts. */
+  readonly isOutdated: boolean;
+  readonly summary: CostBatchSummary | null;
+  readonly preparedBy: string;
+  readonly submittedBy: string;
+  readonly approvedBy: string;
+  readonly revision: string;
+  readonly posted: { readonly inserted: number; readonly skipped: number; readonly batchId: string } | null;
+}
+
+export interface CostBatchSummary {
+  readonly newLedgerWrites: number;
+  readonly newTransactionCount: number;
+  readonly groupTruckCount: number;
+  readonly directTruckCount: number;
+  readonly personalNewCount: number;
+  readonly truckAmount: number;
+  readonly personalAmount: number;
+  /** The owner's own, else all that was recognised. */
+  readonly ownerPersonal: number;
+  readonly existingPersonal: number;
+  readonly note: string;
+}
+
+export function readCostBatch(reply: unknown): MonthlyCostBatch {
+  const record = isJsonRecord(reply) ? reply : {};
+  const batch = nestedRecord(record, 'batch') ?? {};
+  const entry = nestedRecord(record, 'entry') ?? {};
+  const posted = nestedRecord(batch, 'postResult');
+  const summary = nestedRecord(batch, 'summary') ?? nestedRecord(record, 'liveSummary');
+  const roles = Array.isArray(entry.roles) ? entry.roles.map(fieldText).filter(Boolean) : [];
+  return {
+    status: fieldText(record.status) || 'Prepared',
+    blockedReason: fieldText(record.blockedReason),
+    note: fieldText(entry.note),
+    roles: (roles.length > 0 ? roles : ['Admin', 'Accountant', 'HR Manager']).join(', '),
+    isOutdated: record.revisionMatchesLive === false,
+    summary: summary && readSummary(summary),
+    preparedBy: fieldText(batch.preparedBy),
+    submittedBy: fieldText(batch.submittedBy),
+    approvedBy: fieldText(batch.approvedBy),
+    revision: fieldText(batch.revisionHash),
+    posted: posted && {
+      inserted: readableAmount(posted.inserted),
+      skipped: readableAmount(posted.skipped),
+      batchId: fieldText(posted.batchId) || fieldText(batch.id),
+    },
+  };
+}
+
+function readSummary(summary: JsonRecord): CostBatchSummary {
+  const existingPersonal = readableAmount(summary.existingPersonalRecognized);
+  return {
+    newLedgerWrites: readableAmount(summary.newLedgerWrites),
+    newTransactionCount: readableAmount(summary.newTransactionCount),
+    groupTruckCount: readableAmount(summary.groupTruckCount),
+    directTruckCount: readableAmount(summary.directTruckCount),
+    personalNewCount: readableAmount(summary.personalNewCount),
+    truckAmount: readableAmount(summary.truckAmount),
+    personalAmount: readableAmount(summary.personalAmount),
+    ownerPersonal: readableAmount(summary.tarnelExistingPersonal) || existingPersonal,
+    existingPersonal,
+    note: fieldText(summary.existingPersonalNote),
+  };
+}

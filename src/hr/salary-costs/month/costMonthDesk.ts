@@ -1,0 +1,96 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { inWords, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { controlMonth } from '@/records/payroll/controlMonth';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+
+/** What the server says of one month. The field and the host may have gone on to another one since. */
+export interface MonthReply {
+  readonly month: string;
+  readonly reply: unknown;
+}
+
+export interface CostMonthState {
+  /** May be half typed. */
+  readonly typed: string;
+  readonly read: Loaded<MonthReply>;
+  readonly reading: number;
+  readonly told: Told;
+}
+
+export interface CostMonthDesk extends Desk<CostMonthState> {
+  /** Reads the month as soon as it is whole. */
+  typeMonth(text: string): void;
+  /** Reads the typed month again, or says what is wrong with it. */
+  readTyped(): Promise<void>;
+  /** The newest answer; fails without one. */
+  readAgain(): Promise<MonthReply>;
+}
+
+/** Of one kind of figures. */
+export interface MonthSource {
+  /** How its addresses begin. */
+  readonly of: readonly string[];
+  ask(token: string, month: string): Promise<unknown>;
+  readonly failure: string;
+}
+
+export const USE_WHOLE_MONTH = 'Use YYYY-MM for the payroll month.';
+
+/** Where one address tells all of a month; `name` is that of the month in its query. */
+export function monthSource(path: string, name: string, failure: string): MonthSource {
+  return {
+    of: [path],
+    ask: (token, month) => fetchAuthedResource(`${path}?${new URLSearchParams({ [name]: month })}`, token),
+    failure,
+  };
+}
+
+export function createCostMonthDesk(token: string, month: string, { of, ask, failure }: MonthSource): CostMonthDesk {
+  let wanted = isWholeMonth(month) ? month : controlMonth().start.slice(0, 7);
+  const first: CostMonthState = { typed: wanted, read: LOADING, reading: 0, told: NOTHING_TOLD };
+  const desk = createDesk(first, (text, isError) => setState({ told: { text, isError } }));
+  const { getState, setState } = desk.store;
+  const count = (by: number) => setState(({ reading }) => ({ reading: reading + by }));
+  const read = readInto<CostMonthState, 'read'>(desk, 'read', {
+    of,
+    async ask() {
+      const asked = wanted;
+      count(1);
+      try {
+        return { month: asked, reply: await inWords(ask(token, asked), failure) };
+      } finally {
+        count(-1);
+      }
+    },
+  });
+  return {
+    ...desk,
+    typeMonth(typed) {
+      setState({ typed });
+      if (!isWholeMonth(typed) || typed === wanted) return;
+      wanted = typed;
+      setState({ told: NOTHING_TOLD });
+      void read();
+    },
+    async readTyped() {
+      const { typed } = getState();
+      if (!isWholeMonth(typed)) return setState({ told: { text: USE_WHOLE_MONTH, isError: true } });
+      wanted = typed;
+      setState({ told: NOTHING_TOLD });
+      await read();
+    },
+    async readAgain() {
+      const now = await read();
+      if (now.status !== 'ready') throw new Error(now.message);
+      return now.value;
+    },
+  };
+}
+
+/** Whether what is on view is the month in the field, as the server has it now. */
+export function isOfTypedMonth({ typed, read, reading }: CostMonthState): boolean {
+  return read.status === 'ready' && read.value.month === typed && reading === 0;
+}

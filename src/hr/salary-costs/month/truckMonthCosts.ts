@@ -1,0 +1,94 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+/** Of what a truck's month consists. */
+const KINDS = [
+  ['directSalary', 'Direct salary'],
+  ['sharedSalary', 'Shared salary'],
+  ['rent', 'Rent'],
+  ['yardExpense', 'Yard expenses'],
+  ['office', 'Office'],
+  ['workshop', 'Workshop'],
+  ['otherHr', 'Other HR'],
+  ['otherTruck', 'Other truck expenses'],
+] as const;
+
+interface CostKind {
+  readonly label: string;
+  /** Null when the server doesn't say it. */
+  readonly amount: number | null;
+}
+
+export interface TruckMonth {
+  readonly truckId: string;
+  readonly plate: string;
+  readonly total: number | null;
+  readonly kinds: readonly CostKind[];
+  readonly lines: readonly string[];
+}
+
+export interface TruckMonthCosts {
+  readonly note: string;
+  readonly difference: number | null;
+  /** Null while the server has nothing of the month. */
+  readonly month: {
+    readonly difference: number | null;
+    readonly total: number | null;
+    readonly kinds: readonly CostKind[];
+    readonly trucks: readonly TruckMonth[];
+    /** Where the costs of HR come from, and which of them are in conflict. */
+    readonly sources: readonly string[];
+    readonly conflicts: readonly string[];
+    /** What isn't a cost of trucks. */
+    readonly personal: readonly string[];
+  } | null;
+}
+
+/** An amount that the server doesn't say is never 0. */
+export function costMoney(amount: number | null): string {
+  return amount === null ? '—' : formatMoneyWhole(amount);
+}
+
+export function readTruckMonthCosts(reply: unknown): TruckMonthCosts {
+  const record = isJsonRecord(reply) ? reply : {};
+  const month = nestedRecord(record, 'monthCosts');
+  const totals = month && (nestedRecord(month, 'totals') ?? {});
+  return {
+    note: fieldText(record.note),
+    difference: amountOrNull(record.difference),
+    month: month && {
+      difference: amountOrNull(month.difference),
+      total: amountOrNull(totals?.total),
+      kinds: kindsOf(totals ?? {}),
+      trucks: recordsIn(month.trucks).map((truck) => ({
+        truckId: fieldText(truck.truckId),
+        plate: fieldText(truck.plate) || fieldText(truck.truckId),
+        total: amountOrNull(truck.total),
+        kinds: kindsOf(truck),
+        lines: recordsIn(truck.lines).map((line) => inLine(line, 'category', 'label', 'amount', 'sourceId')),
+      })),
+      sources: recordsIn(month.hrSources).map((source) =>
+        [
+          inLine(source, 'name', 'destination', 'amount'),
+          `allocated ${costMoney(amountOrNull(source.allocated))}`,
+          fieldText(source.sourceId),
+        ].join(' · '),
+      ),
+      conflicts: recordsIn(month.hrConflicts).map((conflict) =>
+        inLine(conflict, 'name', 'employeeName', 'destination', 'amount', 'reason'),
+      ),
+      personal: recordsIn(month.excludedPersonal).map((row) => inLine(row, 'expenseDate', 'description', 'amount')),
+    },
+  };
+}
+
+function kindsOf(row: JsonRecord): readonly CostKind[] {
+  return KINDS.map(([name, label]) => ({ label, amount: amountOrNull(row[name]) }));
+}
+
+function inLine(row: JsonRecord, ...names: readonly string[]): string {
+  const texts = names.map((name) => (name === 'amount' ? costMoney(amountOrNull(row.amount)) : fieldText(row[name])));
+  return texts.filter(Boolean).join(' · ');
+}

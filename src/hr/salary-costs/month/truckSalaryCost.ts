@@ -1,0 +1,44 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+
+import { costMoney } from './truckMonthCosts';
+
+/** What a truck bears of salaries on one day, with the people behind it. */
+export interface TruckSalaryCost {
+  readonly note: string;
+  readonly counted: number | null;
+  readonly paymentDate: string;
+  readonly allocated: number | null;
+  readonly rows: readonly {
+    readonly heading: string;
+    readonly employees: readonly { readonly name: string; readonly facts: readonly string[] }[];
+  }[];
+}
+
+export function readTruckSalaryCost(reply: unknown): TruckSalaryCost {
+  const record = isJsonRecord(reply) ? reply : {};
+  return {
+    note: fieldText(record.note),
+    counted: amountOrNull(record.countedInTruckTotal),
+    paymentDate: fieldText(record.paymentDate),
+    allocated: amountOrNull(record.allocatedCost),
+    rows: recordsIn(record.rows).map((row) => ({
+      heading: joinFilled([fieldText(row.title), money(row, 'amount')], ' · '),
+      employees: recordsIn(row.lines).map((line) => ({
+        name: joinFilled([line.employeeName, line.employeeCode, line.jobTitle].map(fieldText), ' · '),
+        facts: [
+          `Method ${fieldText(line.method)}. This truck ${money(line, 'truckShare')}. Original total ${money(line, 'originalTotal')}.`,
+          `Gross salary ${money(line, 'grossSalary')}. Allowances inside gross ${money(line, 'allowances')}. Employer statutory ${money(line, 'employerStatutory')}.`,
+          `Allocated cost ${money(line, 'allocatedCost')}`,
+          `Salary payment recorded ${money(line, 'salaryPaymentRecorded')}`,
+          `Outstanding salary payment ${money(line, 'salaryOutstanding')}`,
+        ],
+      })),
+    })),
+  };
+}
+
+function money(row: JsonRecord, name: string): string {
+  return costMoney(amountOrNull(row[name]));
+}

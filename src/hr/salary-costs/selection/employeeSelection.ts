@@ -1,0 +1,51 @@
+import { oncePer } from '@/core/json/oncePer';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+import { withMerged, withToggled } from './truckSelection';
+
+/** An employee who can be found and ticked. */
+export interface EmployeePickRow {
+  readonly id: string;
+  readonly name: string;
+  readonly code: string;
+}
+
+/** A ticked employee, in the order of ticking. */
+export interface ChosenEmployee {
+  readonly id: string;
+  readonly label: string;
+  readonly code: string;
+  /** How much of this employee's cost the group has, as typed; all of it when nothing is. */
+  readonly sharePercent: string;
+}
+
+export function employeePickRowFromOption({ id, label, subtitle = '' }: TypeaheadOption): EmployeePickRow {
+  return { id: String(id), name: label, code: subtitle.trim() };
+}
+
+const searchedText = oncePer(({ name, code }: EmployeePickRow) => `${name} ${code}`.toLowerCase());
+
+/** Every typed word must be in the name or the code, whichever comes first. */
+export function matchingEmployees(rows: readonly EmployeePickRow[], search: string): readonly EmployeePickRow[] {
+  const words = search.toLowerCase().split(/\s+/).filter(Boolean);
+  if (words.length === 0) return rows;
+  return rows.filter((row) => words.every((word) => searchedText(row).includes(word)));
+}
+
+function chosenEmployee({ id, name, code }: EmployeePickRow): ChosenEmployee {
+  return { id, label: name, code, sharePercent: '' };
+}
+
+export function toggleEmployeeSelection(
+  chosen: readonly ChosenEmployee[],
+  row: EmployeePickRow,
+): readonly ChosenEmployee[] {
+  return withToggled(chosen, chosenEmployee(row));
+}
+
+export function mergeMatchingEmployees(
+  chosen: readonly ChosenEmployee[],
+  matching: readonly EmployeePickRow[],
+): readonly ChosenEmployee[] {
+  return withMerged(chosen, matching.map(chosenEmployee));
+}

@@ -1,0 +1,97 @@
+import { oncePer } from '@/core/json/oncePer';
+import type { TypeaheadOption } from '@/ui/typeahead/types';
+
+/** A truck that can be found and ticked. */
+export interface TruckPickRow {
+  readonly id: string;
+  readonly plate: string;
+  readonly registrationName: string;
+  readonly ownerName: string;
+}
+
+/** A ticked truck, in the order of ticking. */
+export interface ChosenTruck {
+  readonly id: string;
+  readonly label: string;
+  readonly registrationName: string;
+  readonly ownerName: string;
+  /** As typed: a percentage, a weight or an amount, by the method of the split. */
+  readonly share: string;
+}
+
+export const PICK_PAGE_SIZE = 25;
+
+interface PickPage<Row> {
+  readonly rows: readonly Row[];
+  readonly page: number;
+  readonly pageCount: number;
+}
+
+/** The page nearest to the wanted one: a list that shrinks never shows an empty page past its end. */
+export function pageOf<Row>(rows: readonly Row[], wanted: number, pageSize = PICK_PAGE_SIZE): PickPage<Row> {
+  const pageCount = Math.max(1, Math.ceil(rows.length / pageSize));
+  const page = Math.min(Math.max(1, wanted), pageCount);
+  return { rows: rows.slice((page - 1) * pageSize, page * pageSize), page, pageCount };
+}
+
+export function truckPickRowFromOption({ id, label, subtitle = '', detail = '' }: TypeaheadOption): TruckPickRow {
+  return { id: String(id), plate: label, registrationName: subtitle.trim(), ownerName: detail.trim() };
+}
+
+const searchedText = oncePer(({ plate, registrationName, ownerName }: TruckPickRow) => {
+  const words = `${plate} ${registrationName} ${ownerName}`.toLowerCase();
+  return { words, letters: lettersOf(words) };
+});
+
+/** A plate is found with and without its blanks, everything else by all of its words. */
+export function matchingTrucks(rows: readonly TruckPickRow[], search: string): readonly TruckPickRow[] {
+  const typed = search.trim().toLowerCase();
+  if (!typed) return rows;
+  const letters = lettersOf(typed);
+  const words = typed.split(/\s+/);
+  return rows.filter((row) => {
+    const text = searchedText(row);
+    return (letters !== '' && text.letters.includes(letters)) || words.every((word) => text.words.includes(word));
+  });
+}
+
+function lettersOf(text: string): string {
+  return text.replace(/[^a-z0-9]/g, '');
+}
+
+function chosenTruck({ id, plate, registrationName, ownerName }: TruckPickRow): ChosenTruck {
+  return { id, label: plate, registrationName, ownerName, share: '' };
+}
+
+export function toggleTruckSelection(chosen: readonly ChosenTruck[], row: TruckPickRow): readonly ChosenTruck[] {
+  return withToggled(chosen, chosenTruck(row));
+}
+
+export function mergeMatchingSelection(
+  chosen: readonly ChosenTruck[],
+  matching: readonly TruckPickRow[],
+): readonly ChosenTruck[] {
+  return withMerged(chosen, matching.map(chosenTruck));
+}
+
+interface Named {
+  readonly id: string;
+}
+
+/** What is ticked again comes last, without the share that it had. */
+export function withToggled<Chosen extends Named>(chosen: readonly Chosen[], one: Chosen): readonly Chosen[] {
+  return chosen.some(({ id }) => id === one.id) ? withoutChosen(chosen, one.id) : [...chosen, one];
+}
+
+/** Those who are chosen already keep their place and their share. */
+export function withMerged<Chosen extends Named>(
+  chosen: readonly Chosen[],
+  more: readonly Chosen[],
+): readonly Chosen[] {
+  const known = new Set(chosen.map(({ id }) => id));
+  return [...chosen, ...more.filter(({ id }) => !known.has(id))];
+}
+
+export function withoutChosen<Chosen extends Named>(chosen: readonly Chosen[], removed: string): readonly Chosen[] {
+  return chosen.filter(({ id }) => id !== removed);
+}

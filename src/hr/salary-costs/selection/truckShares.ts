@@ -1,0 +1,51 @@
+import { parseAmountInput } from '@/core/money/amountTyping';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+import type { ChosenTruck } from './truckSelection';
+
+/** How the trucks of a group share its cost. */
+export type GroupMethod = 'equal' | 'percent' | 'weight' | 'fixed';
+
+export const GROUP_METHODS: readonly { readonly id: GroupMethod; readonly label: string }[] = [
+  { id: 'equal', label: 'Equal' },
+  { id: 'percent', label: 'Percentage' },
+  { id: 'weight', label: 'Weight' },
+  { id: 'fixed', label: 'Fixed amount' },
+];
+
+type ShareValidation =
+  { readonly ok: true; readonly remainderNote: string } | { readonly ok: false; readonly error: string };
+
+const KINDS = { percent: 'percentage', weight: 'weight', fixed: 'fixed amount' } as const;
+
+export function validateGroupTruckShares(method: GroupMethod, trucks: readonly ChosenTruck[]): ShareValidation {
+  const wrong = (error: string): ShareValidation => ({ ok: false, error });
+  const right = (remainderNote: string): ShareValidation => ({ ok: true, remainderNote });
+  if (trucks.length < 2) return wrong('Select at least two trucks for the group.');
+  if (method === 'equal') return right('Equal split divides employer cost across the selected trucks automatically.');
+  if (trucks.some(({ share }) => !share.trim())) return wrong(`Enter a ${KINDS[method]} for each selected truck.`);
+  const shares = trucks.map(({ share }) => parseAmountInput(share));
+  if (!shares.every((share) => share > 0)) return wrong('Each selected truck needs a number greater than zero.');
+  if (method === 'weight') return right('Weights split employer cost across the selected trucks.');
+  if (method === 'fixed') {
+    return right(
+      'Fixed amounts are saved on every selected truck together. They cannot exceed that employee’s employer cost.',
+    );
+  }
+  // Sums of decimals carry traces far behind the point: eleven shares may be 100.00000000000001.
+  const sum = Number(shares.reduce((all, share) => all + share, 0).toFixed(9));
+  if (sum > 100) return wrong('Percentages cannot exceed 100.');
+  const rest = Math.round((100 - sum) * 100) / 100;
+  if (rest === 0) return right('Selected trucks total 100%.');
+  return right(`Selected trucks ${sum}%. Company / office share is the remaining ${rest}%.`);
+}
+
+/** In whole shillings: the last truck takes what the division leaves. */
+export function equalSplitSummary(total: number, count: number): string {
+  if (count < 1) return 'Select the trucks for this group. No salary cost is allocated yet.';
+  const perTruck = Math.floor(total / count);
+  const last = total - perTruck * (count - 1);
+  const split = `Equal split: ${formatMoneyWhole(total)} across ${count} selected trucks`;
+  if (perTruck === last) return `${split} = ${formatMoneyWhole(perTruck)} per truck.`;
+  return `${split}. ${count - 1} trucks get ${formatMoneyWhole(perTruck)} and the last selected truck gets ${formatMoneyWhole(last)}.`;
+}
