@@ -1,3 +1,5 @@
+import { parseGroupedMoney, wholeAboveZero } from '@/core/money/groupedMoney';
+
 import { anywhere } from '../language/phrases';
 
 const SLIP_TOTAL = anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
@@ -5,23 +7,6 @@ const SLIP_TOTAL = anywhere('total amount, amount total, jumla, kiasi cha jumla,
 /** The reply asks to take the total from the slip. */
 export function wantsSlipTotalAmount(text: string | null | undefined): boolean {
   return SLIP_TOTAL.test(text ?? '');
-}
-
-const GROUPS = /^\d{1,3}(?:[.,]\d{3})+$/;
-const GROUPS_AND_FRACTION = /^(\d{1,3}(?:[.,]\d{3})+)[.,](\d{1,2})$/;
-const FRACTION = /^(\d+)[.,](\d{1,2})$/;
-
-/** Whole shillings of one cell of a table, a slip or a typed amount. */
-export function parseGroupedMoney(cell: unknown): number | null {
-  const digits = String(cell ?? '').replace(/[^\d.,]/g, '');
-  if (/^\d+$/.test(digits)) return wholeShillings(Number(digits));
-  if (GROUPS.test(digits)) return wholeShillings(Number(digits.replace(/[.,]/g, '')));
-  const [, whole, part] = GROUPS_AND_FRACTION.exec(digits) ?? FRACTION.exec(digits) ?? [];
-  return whole === undefined ? null : wholeShillings(Number(`${whole.replace(/[.,]/g, '')}.${part}`));
-}
-
-function wholeShillings(amount: number, unit = 1): number | null {
-  return amount > 0 && Number.isFinite(amount) ? Math.round(amount * unit) : null;
 }
 
 /** A digit at the start of a word and the digits, commas, dots and blanks after it. */
@@ -34,7 +19,7 @@ const AFTER_KIASI = new RegExp(`\\bkiasi\\s*[:-]?\\s*(${RUN}(?:${MILLIONS}|laki)
 const FIRST_NUMBER = /\b\d[\d,.\s]{2,}\b/;
 
 function scaled(run: string | undefined, unit: number): number | null {
-  return run === undefined ? null : wholeShillings(Number(run.replace(/[,\s]/g, '')), unit);
+  return run === undefined ? null : wholeAboveZero(Number(run.replace(/[,\s]/g, '')), unit);
 }
 
 /** The amount that a chat text names, in whole shillings: "1.5 milioni", "5 laki", "TZS 1,250,000". */

@@ -1,12 +1,13 @@
+import { parseGroupedMoney } from '@/core/money/groupedMoney';
 import { extractInvoiceRefsFromText } from '@/records/invoices/invoiceReferences';
 
 import { literally } from '../language/phrases';
-import { parseAmountFromText, parseGroupedMoney, wantsSlipTotalAmount } from './amounts';
+import { parseAmountFromText, wantsSlipTotalAmount } from './amounts';
 import { platesIn } from './readReplyPlate';
 
-const NUMBER = String.raw`\d{1,3}(?: \d{3})+(?!\d)|\d[\d,.]*`;
-const UNIT = 'milioni|million|m|laki|lak';
-const CURRENCY = 'tzs|tsh|usd|shilingi';
+export const NUMBER = String.raw`\d{1,3}(?: \d{3})+(?!\d)|\d[\d,.]*`;
+export const UNIT = 'milioni|million|m|laki|lak';
+export const CURRENCY = 'tzs|tsh|usd|shilingi';
 /** Whatever such a word stands with is money, also where it looks like a reference or a plate. */
 const MONEY = new RegExp(
   String.raw`\b(?:kiasi|amount|${CURRENCY})(?:\s+(?:ni|cha|iwe|${CURRENCY}))?\s*[:=-]?\s*(?:${NUMBER})(?:\s*(?:${UNIT})\b)?` +

@@ -1,5 +1,7 @@
 import { businessDay, twoDigits } from '@/core/time/businessTime';
 
+export { isCalendarDay } from '@/core/time/calendarDays';
+
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const TODAY = /\b(?:leo|today)\b/i;
@@ -16,12 +18,6 @@ export function readReplyDate(words: string, { dayFirst = false } = {}): string 
     return `${year.length === 2 ? `20${year}` : year}-${twoDigits(Number(month))}-${twoDigits(Number(day))}`;
   }
   return TODAY.test(words) ? businessDay() : null;
-}
-
-/** No calendar has a 31 February. */
-export function isCalendarDay(day: string): boolean {
-  const time = Date.parse(`${day}T00:00:00Z`);
-  return Number.isFinite(time) && new Date(time).toISOString().startsWith(day);
 }
 
 export function askForRealDay(day: string): string {

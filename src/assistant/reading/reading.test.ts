@@ -1,4 +1,6 @@
-import { parseAmountFromText, parseGroupedMoney } from './amounts';
+import { parseGroupedMoney } from '@/core/money/groupedMoney';
+
+import { parseAmountFromText } from './amounts';
 import { readAnswer } from './readAnswer';
 import { readNote } from './readNote';
 import { readReplyAmount } from './readReplyAmount';

@@ -1,0 +1,88 @@
+import {
+  extractCustomerName,
+  extractDate,
+  formatInvoiceHintsForDisplay,
+  invoiceHintsHasAny,
+  mergeInvoiceFormWithHints,
+  parseInvoiceHintsFromText,
+} from './invoiceHints';
+
+const PAPER = `HARBO LOGISTICS LTD
+P.O. Box 40012, Dar es Salaam
+Tel: 0754 123 456   TIN: 110-482-610   VRN 40-020100-A
+TAX INVOICE
+Invoice Number: INV-7041
+Date: 5 March 2026
+Customer Name: KOPEL MINING  LTD,
+T 123 ABC  Dar es Salaam - Lubumbashi
+Sub Total 1,000,000.00
+VAT 18% 180,000.00
+Total TZS 1,180,000.00
+Account No: 0152 2041 1800`;
+
+it('reads a whole invoice', () => {
+  expect(parseInvoiceHintsFromText(PAPER)).toEqual({
+    invoice_date: '2026-03-05',
+    invoice_number: 'INV-7041',
+    invoice_type: 'tzs',
+    customer_name_hint: 'KOPEL MINING LTD',
+    amount: 1_000_000,
+  });
+});
+
+it.each([
+  ['Amount USD 1,200 / TZS 3,000,000', { invoice_type: 'usd', amount: 1200, amount_tzs_hint: 3_000_000 }],
+  ['USD and TZS: 60,000', { invoice_type: 'usd', amount: 60_000, amount_tzs_hint: 60_000 }],
+  ['USD or TZS 40,000', { invoice_type: 'usd', amount: 40_000 }],
+  ['VAT 18% 180,000\nTotal 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
+  ['Total incl VAT 1,180,000', { invoice_type: 'tzs', amount: 1_000_000 }],
+  ['Jumla 850 000', { amount: 850_000 }],
+  ['Freight 900\nParking 20', {}],
+  ['Dodoma, Tanzania', { invoice_type: 'tzs' }],
+  ['TIN 110482610\nTel +255 754 123 456\nA/C 01522041\n31/03/2026', { invoice_date: '2026-03-31' }],
+  ['INVOICE\nHARBO\nINV-2026-0041', { invoice_number: 'INV-2026-0041' }],
+  ['Invoice 2026-03-05\nTIN No. 11048261', { invoice_date: '2026-03-05' }],
+  ['\r\n', {}],
+])('reads "%s"', (text, hints) => {
+  expect(parseInvoiceHintsFromText(text)).toEqual(hints);
+});
+
+it.each([
+  ['5/3/2026', '2026-03-05'],
+  ['5 Foo 2026', undefined],
+  ['31/02/2026, paid 1.3.2026', undefined],
+  ['2026-02-31 or 3-Mar-2026', '2026-03-03'],
+])('takes from "%s" the day %s', (text, day) => {
+  expect(extractDate(text)).toBe(day);
+});
+
+it('looks for the customer below its label', () => {
+  expect(extractCustomerName(['Bill To:', '+255 754 123 456', 'P.O. Box 12', 'Kopel Ltd |'])).toBe('Kopel Ltd');
+  expect(extractCustomerName(['Customer: 0041', 'Date', 'Attn. Asha Mushi'])).toBe('Asha Mushi');
+  expect(extractCustomerName(['Bill to', 'Total 5'])).toBeUndefined();
+});
+
+it('shows what it has read, and leaves the rest of a form alone', () => {
+  const hints = { invoice_type: 'usd', amount: 1200, amount_tzs_hint: 3_000_000, quantity: 2.4, rate: 1.5 } as const;
+  expect(formatInvoiceHintsForDisplay(hints)).toEqual([
+    'Kiasi USD: 1,200',
+    'Kiasi TZS: 3,000,000',
+    'Sarafu: USD',
+    'Idadi: 2',
+    'Kiwango: 1.5',
+  ]);
+  expect([invoiceHintsHasAny({}), invoiceHintsHasAny({ invoice_type: 'tzs' })]).toEqual([false, true]);
+  const form = {
+    invoice_person: 'p',
+    invoice_number: 'INV-1',
+    invoice_date: '2026-03-01',
+    invoice_type: 'usd',
+    amount: '7',
+    amount_tzs: '17500',
+  } as const;
+  expect(mergeInvoiceFormWithHints(form, { invoice_type: 'tzs', invoice_number: ' ' })).toEqual({
+    ...form,
+    invoice_type: 'tzs',
+    amount_tzs: '',
+  });
+});

@@ -1,0 +1,181 @@
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
+import { isCalendarDay } from '@/core/time/calendarDays';
+
+import type { InvoiceCurrency } from './invoiceBalance';
+import {
+  extractLabeledCurrencyAmounts,
+  extractPlainAmount,
+  extractTzsExVatAmount,
+  moneyPartOf,
+} from './invoiceHintAmounts';
+import type { ManualInvoiceDraft } from './manualInvoice';
+
+/** What the text of a photographed or printed invoice tells. Whoever bills by it lets the user confirm each. */
+export interface InvoiceHints {
+  /** As YYYY-MM-DD. */
+  readonly invoice_date?: string;
+  readonly invoice_number?: string;
+  readonly invoice_type?: InvoiceCurrency;
+  /** As printed; often neither the route's customer nor the registration name. */
+  readonly customer_name_hint?: string;
+  /** In the invoice's currency; in shillings without VAT. */
+  readonly amount?: number;
+  /** What an invoice in dollars says beside them. */
+  readonly amount_tzs_hint?: number;
+  readonly quantity?: number;
+  readonly rate?: number;
+}
+
+const LONGEST_NAME = 80;
+
+const WRITTEN_DAY = /\b20\d\d-\d\d-\d\d\b/;
+const DAY_FIRST = /\b(\d{1,2})[/.](\d{1,2})[/.](20\d\d)\b/;
+const DAY_IN_WORDS = /\b(\d{1,2})[\s./-]+([a-z]{3,9})[\s./-]+(20\d\d)\b/i;
+
+/** The first day that the calendar has. */
+export function extractDate(text: string): string | undefined {
+  const [, day = '', month = '', year = ''] = DAY_FIRST.exec(text) ?? [];
+  const [, dayOfWords = '', name = '', yearOfWords = ''] = DAY_IN_WORDS.exec(text) ?? [];
+  const named = SHORT_MONTHS.findIndex((short) => short.toLowerCase() === name.slice(0, 3).toLowerCase());
+  const dayOf = (...parts: readonly (string | number)[]) => parts.map((part) => twoDigits(Number(part))).join('-');
+  const days = [WRITTEN_DAY.exec(text)?.[0] ?? '', dayOf(year, month, day), dayOf(yearOfWords, named + 1, dayOfWords)];
+  return days.find(isCalendarDay);
+}
+
+const CODE = String.raw`([a-z0-9][a-z0-9/-]{4,40})\b`;
+const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba)\s*)?#?\s*[:#]?\s*`;
+const NUMBERED: readonly RegExp[] = [
+  new RegExp(String.raw`\binv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?${LABEL}${CODE}`, 'gi'),
+  new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
+  /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
+];
+/** Before "No. 123": then it is the number of something else. */
+const OF_SOMETHING_ELSE =
+  /\b(?:tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|truck|vehicle|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial)[\s.]*$/i;
+const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
+
+function extractInvoiceNumber(text: string): string | undefined {
+  for (const form of NUMBERED) {
+    for (const { 1: code = '', index } of text.matchAll(form)) {
+      const isNumber = /\d/.test(code) && !DAY.test(code) && !OF_SOMETHING_ELSE.test(text.slice(0, index));
+      if (isNumber) return code;
+    }
+  }
+  return undefined;
+}
+
+function detectCurrency(text: string): InvoiceCurrency | undefined {
+  if (/\$|\busd\b|dollars?/i.test(text)) return 'usd';
+  return /\b(?:tzs|tsh)\b|tanzania|shilling/i.test(text) ? 'tzs' : undefined;
+}
+
+const CUSTOMER_LABELS: readonly RegExp[] = [
+  /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
+  /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
+];
+const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
+const PHONE_OR_BOX = /^[\d+() -]{7,}$|^p\.?\s*o\.?\s*box/i;
+
+function isName(text: string): boolean {
+  return text.length >= 3 && !NO_NAME.test(text);
+}
+
+/** The name behind a label such as "Bill to", or on one of the three lines after it. */
+export function extractCustomerName(lines: readonly string[]): string | undefined {
+  for (const [index, line] of lines.entries()) {
+    for (const label of CUSTOMER_LABELS) {
+      const rest = line.length >= 3 ? label.exec(line)?.[1] : undefined;
+      if (rest === undefined) continue;
+      const below = lines.slice(index + 1, index + 4).find((next) => isName(next) && !PHONE_OR_BOX.test(next));
+      const name = isName(rest.trim()) ? rest : below;
+      if (name) return cleanName(name);
+    }
+  }
+  return undefined;
+}
+
+function cleanName(name: string): string {
+  return name
+    .replace(/\s+/g, ' ')
+    .replace(/[|,;\s]+$/, '')
+    .trim()
+    .slice(0, LONGEST_NAME);
+}
+
+export function parseInvoiceHintsFromText(text: string | null | undefined): InvoiceHints {
+  const read = (text ?? '').replaceAll('\r\n', '\n').trim();
+  if (!read) return {};
+  const lines = read.split('\n').flatMap((line) => line.trim() || []);
+  const invoice_number = extractInvoiceNumber(read);
+  const known = filled({
+    invoice_date: extractDate(read),
+    invoice_number,
+    customer_name_hint: extractCustomerName(lines),
+  });
+  const moneyLines = lines.map((line) => moneyPartOf(line, invoice_number));
+  const { usd, tzs } = extractLabeledCurrencyAmounts(moneyLines);
+  if (usd > 0 && tzs > 0) return { ...known, amount: usd, amount_tzs_hint: tzs, invoice_type: 'usd' };
+
+  const amount = usd || tzs || extractPlainAmount(moneyLines);
+  const named = detectCurrency(read) ?? (usd > 0 ? 'usd' : tzs > 0 ? 'tzs' : undefined);
+  const isInShillings = named === 'tzs' || (!named && amount > 0);
+  const net = isInShillings ? extractTzsExVatAmount(moneyLines) : 0;
+  return {
+    ...known,
+    ...filled({
+      invoice_type: net > 0 ? 'tzs' : named,
+      amount: net || amount || undefined,
+      amount_tzs_hint: named === 'usd' && tzs > 0 ? tzs : undefined,
+    }),
+  };
+}
+
+/** Only what was found. */
+function filled(hints: InvoiceHints): InvoiceHints {
+  return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
+}
+
+function isAboveZero(value: number | undefined): value is number {
+  return value !== undefined && value > 0;
+}
+
+export function invoiceHintsHasAny(hints: InvoiceHints): boolean {
+  const { invoice_date, invoice_number, customer_name_hint, invoice_type } = hints;
+  const isNamed = [invoice_date, invoice_number, customer_name_hint, invoice_type].some((text) => text?.trim());
+  return isNamed || [hints.amount, hints.amount_tzs_hint, hints.quantity, hints.rate].some(isAboveZero);
+}
+
+/** For the user, who confirms them. */
+export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly string[] {
+  const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate } = hints;
+  const line = (label: string, value: string | undefined) => (value?.trim() ? `${label}: ${value.trim()}` : '');
+  const number = (label: string, value: number | undefined) =>
+    isAboveZero(value) ? `${label}: ${formatDeviceNumber(value)}` : '';
+  return [
+    line('Tarehe', hints.invoice_date),
+    line('Nambari ya invoice', hints.invoice_number),
+    line('Mteja kwenye invoice', hints.customer_name_hint),
+    number(type === 'usd' ? 'Kiasi USD' : 'Kiasi', amount),
+    number('Kiasi TZS', shillings),
+    line('Sarafu', type && (type === 'usd' ? 'USD' : 'TZS')),
+    isAboveZero(quantity) ? `Idadi: ${Math.round(quantity)}` : '',
+    isAboveZero(rate) ? `Kiwango: ${rate}` : '',
+  ].filter(Boolean);
+}
+
+/** The form with what the paper says; what it doesn't say stays as it was typed. */
+export function mergeInvoiceFormWithHints(form: ManualInvoiceDraft, hints: InvoiceHints): ManualInvoiceDraft {
+  const whole = (value: number | undefined) => (isAboveZero(value) ? String(Math.round(value)) : undefined);
+  const invoice_type = hints.invoice_type ?? form.invoice_type;
+  return {
+    ...form,
+    invoice_type,
+    amount: whole(hints.amount) ?? form.amount,
+    amount_tzs: invoice_type === 'tzs' ? '' : (whole(hints.amount_tzs_hint) ?? form.amount_tzs),
+    invoice_number: hints.invoice_number?.trim() || form.invoice_number,
+    invoice_date: hints.invoice_date?.trim() || form.invoice_date,
+    quantity: whole(hints.quantity) ?? form.quantity,
+    rate: isAboveZero(hints.rate) ? String(hints.rate) : form.rate,
+  };
+}
