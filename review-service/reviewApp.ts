@@ -29,7 +29,10 @@ import { homeScreenEndpoints } from './endpoints/homeScreen';
 import { hrCostGroupEndpoints } from './endpoints/hrCostGroups';
 import { hrEmployeeEndpoints } from './endpoints/hrEmployees';
 import { hrFileEndpoints } from './endpoints/hrFiles';
+import { hrLoanEndpoints } from './endpoints/hrLoans';
 import { hrMileageEndpoints } from './endpoints/hrMileage';
+import { hrOnboardingEndpoints } from './endpoints/hrOnboarding';
+import { hrPaperEndpoints } from './endpoints/hrPapers';
 import { hrPayrollEndpoints } from './endpoints/hrPayroll';
 import { hrSalaryCostEndpoints } from './endpoints/hrSalaryCosts';
 import { hrSalaryPaymentEndpoints } from './endpoints/hrSalaryPayments';
@@ -157,6 +160,9 @@ const FAMILIES = [
   hrSalaryPaymentEndpoints,
   hrSelfServiceEndpoints,
   hrMileageEndpoints,
+  hrPaperEndpoints,
+  hrLoanEndpoints,
+  hrOnboardingEndpoints,
   hrFileEndpoints,
   // Before the invoice report, which it answers for registration names and their trucks.
   salesStatementEndpoints,

@@ -21,6 +21,7 @@ import {
 } from '../fields';
 import { calculateLine, paidOf } from '../records/hrPayroll';
 import { type HrEmployee, owedOf, type SalaryEvent, salaryOn } from '../records/hrStaff';
+import { papersOf } from './hrPapers';
 import { hrEmployeeRecord } from './hrStaff';
 
 const SCHEDULE = oneOf('monthly', 'split');
@@ -240,7 +241,7 @@ const PROFILE_TABS = new Map<string, (call: Call, employee: HrEmployee) => unkno
   ['employment', hrEmployeeRecord],
   ['salary', salaryProfile],
   ['loans', loansOf],
-  ['documents', () => []],
+  ['documents', (call, employee) => papersOf(call, employee).documents],
   ['allocation', allocationOf],
   ['history', (_call, employee) => salaryHistory(employee)],
   ['advances', payRequestsOf],

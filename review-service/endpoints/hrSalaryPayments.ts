@@ -141,7 +141,7 @@ export const hrSalaryPaymentEndpoints = endpoints()
     return refuse(call, 409, 'A posted payment is reversed, not deleted.');
   });
 
-function sourcesOf({ bankAccounts, suppliers }: Records): readonly (BankAccount | Supplier)[] {
+export function sourcesOf({ bankAccounts, suppliers }: Records): readonly (BankAccount | Supplier)[] {
   return [...bankAccounts, ...suppliers];
 }
 
@@ -318,9 +318,15 @@ interface Debit {
   readonly amount: number;
   readonly currency: Currency;
   readonly date: string;
+  readonly purpose?: string;
 }
 
-function bookDebit(records: Records, source: BankAccount | Supplier, { amount: taken, currency, date }: Debit): void {
+/** Takes money out of the books for what employees get. */
+export function bookDebit(
+  records: Records,
+  source: BankAccount | Supplier,
+  { amount: taken, currency, date, purpose = 'Salaries' }: Debit,
+): void {
   if ('supplier_name' in source) {
     spendFunds([[source, taken]], { field: 'funding_id' });
     return;
@@ -339,8 +345,8 @@ function bookDebit(records: Records, source: BankAccount | Supplier, { amount: t
       posted: true,
       status: 'completed',
       category: 'expense',
-      recipient: 'Salaries',
-      description: `Salaries in ${currency}`,
+      recipient: purpose,
+      description: `${purpose} in ${currency}`,
       supplier_id: null,
       links: {},
     });

@@ -119,7 +119,9 @@ function workspaceOf(call: Call, employee: HrEmployee | undefined) {
       .filter(({ employeeId }) => employeeId === employee.id)
       .map((loan) => ({ id: loan.id, statement: loanStatement(loan) })),
     leave: hr.leave.filter(({ employeeId }) => employeeId === employee.id),
-    documents: [],
+    documents: hr.papers
+      .filter(({ employeeId, isVisible }) => employeeId === employee.id && isVisible)
+      .map(({ id, type, expiryDate }) => ({ id, document_type: type, expiry_date: expiryDate })),
     attendance: [],
   };
 }

@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { endpoints, reply } from '../call';
 import { owedOf, salaryOn } from '../records/hrStaff';
+import { papersOf } from './hrPapers';
 
 /** Where HR stands with each employee: the salary of a day, and who bears it. */
 export const hrWorkspaceEndpoints = endpoints().get('/hr/employee-workspace', (call) => {
@@ -51,10 +52,7 @@ export const hrWorkspaceEndpoints = endpoints().get('/hr/employee-workspace', (c
         ]
           .filter(Boolean)
           .join('. '),
-        documents: [],
-        missingDocuments: [],
-        requirementsConfigured: false,
-        hasPhoto: false,
+        ...papersOf(call, employee),
       };
     });
   return reply(call, { rows, canEdit: true, canAllocate: true });

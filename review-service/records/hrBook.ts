@@ -1,5 +1,6 @@
 import type { Account } from './accounts';
 import { type MileageStage, seedMileage } from './hrMileage';
+import { type HrPaper, type StoredFile, seedHrPapers } from './hrPapers';
 import { type PayrollPeriod, seedPayroll } from './hrPayroll';
 import { createSalaryCosts, type SalaryCosts } from './hrSalaryCosts';
 import {
@@ -42,6 +43,9 @@ export interface HrBook {
   readonly groups: SalaryCostGroup[];
   readonly costs: SalaryCosts;
   readonly loans: HrLoan[];
+  readonly papers: HrPaper[];
+  /** By the employee's id. */
+  readonly photos: Map<string, StoredFile>;
   /** Oldest month first. */
   readonly periods: PayrollPeriod[];
   readonly payRequests: PayRequest[];
@@ -69,6 +73,8 @@ export function seedHrBook(seed: Seed, staff: Staff): HrBook {
     groups: seedSalaryCostGroups(seed, employees, staff.trucks),
     costs: createSalaryCosts(),
     loans,
+    papers: seedHrPapers(seed, employees),
+    photos: new Map(),
     periods: seedPayroll(seed, employees, loans),
     mileage: seedMileage(seed, { ...staff, employees }),
     sharedExpenses: [],

@@ -85,6 +85,8 @@ export interface HrLoan {
   /** Null until it is paid out. */
   disbursedOn: string | null;
   monthlyDeduction: number;
+  /** For one that is repaid by trips, not by the payroll. */
+  perTripAmount?: number;
   readonly truckId: string | null;
   recoveries: { readonly on: string; readonly amount: number }[];
 }

@@ -115,7 +115,9 @@ export async function fetchAuthedBinary(
     __qimPriorityRequest: priority,
     __qimSkipAuthRefresh: isForeign,
   });
-  if (!(data instanceof ArrayBuffer) || isMereText(new Uint8Array(data))) {
+  // What comes with a file's name is one, also a text.
+  const isNamed = /filename=/i.test(headers['content-disposition'] ?? '');
+  if (!(data instanceof ArrayBuffer) || (!isNamed && isMereText(new Uint8Array(data)))) {
     throw new Error('File unavailable. The API did not return the stored PDF bytes.');
   }
   return {

@@ -19,6 +19,7 @@ const RECORD_KINDS = [
   'employee',
   'cost-group',
   'cost-month',
+  'loan',
   'trip',
 ] as const;
 

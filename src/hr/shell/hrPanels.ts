@@ -31,15 +31,23 @@ export const HrPaymentDesk = emptyPanel<Props.HrPaymentDeskProps>();
 export const EmployeeProfilePanel = lazyPart(
   async () => (await import('@/hr/employees/EmployeeProfilePanel')).EmployeeProfilePanel,
 );
-export const OnboardingExcelPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in new employees');
-export const AllocationSheetPanel = panelToCome<Props.WorkbookPanelProps>('Checking an allocation sheet');
+export const OnboardingExcelPanel = lazyPart(
+  async () => (await import('@/hr/onboarding/WorkbookPanels')).OnboardingExcelPanel,
+);
+export const AllocationSheetPanel = lazyPart(
+  async () => (await import('@/hr/onboarding/WorkbookPanels')).AllocationSheetPanel,
+);
 export const SalaryExcelImportPanel = panelToCome<Props.WorkbookPanelProps>('Bringing in salaries');
 
 // Loans and documents
-export const LoansTab = panelToCome<Props.EmployeeTabProps>('Approving loans');
-export const HrDocumentsTab = panelToCome<Props.EmployeeTabProps>('Filing documents');
-export const EmployeeDocumentsPanel = panelToCome<Props.EmployeeDocumentsPanelProps>("An employee's documents");
-export const EmployeeDeductionsLoansPanel = panelToCome<Props.EmployeeDeductionsLoansPanelProps>("An employee's loans");
+export const LoansTab = lazyPart(async () => (await import('@/hr/loans/LoansTab')).LoansTab);
+export const HrDocumentsTab = lazyPart(async () => (await import('@/hr/documents/HrDocumentsTab')).HrDocumentsTab);
+export const EmployeeDocumentsPanel = lazyPart(
+  async () => (await import('@/hr/documents/EmployeeDocumentsPanel')).EmployeeDocumentsPanel,
+);
+export const EmployeeDeductionsLoansPanel = lazyPart(
+  async () => (await import('@/hr/loans/EmployeeDeductionsLoansPanel')).EmployeeDeductionsLoansPanel,
+);
 
 // What salaries cost
 export const MonthlyCostBatchPanel = lazyPart(

@@ -1,0 +1,72 @@
+import type { FundingSource } from '@/records/funding/fundingSources';
+
+import { createSeed } from '../review-service/records/seed';
+import { inTurns, spoilTheLine } from './badLine';
+import { withFastClock } from './fastClock';
+import type { Bench } from './figures';
+import { startSession } from './startSession';
+
+const LOANS = 200;
+const SPEED = 100;
+const MOST_PRESSES = 60;
+
+/** HR approves loans on a bad line and pays them out, with two taps each time, until it reads that it is done. */
+const bench: Bench = async () => {
+  const { service, headers } = await startSession();
+  const { createAdditionalLoanDesk, loanToPay } = await import('@/hr/loans/additionalLoanDesk');
+  const token = headers.Authorization.replace('Bearer ', '');
+  const { hr, bankAccounts, bankLines } = service.live.records;
+  const [like] = hr.employees;
+  const account = bankAccounts.find(({ currency, status }) => currency === 'TZS' && status === 'active');
+  if (!like || !account) throw new Error('The service has no employees or no account.');
+  account.current_balance = 1e12;
+  const people = Array.from({ length: LOANS }, (_, index) => ({ ...like, id: `person-${index}`, truckId: null }));
+  hr.employees.push(...people);
+  spoilTheLine(service, createSeed('live').dice('bad line'));
+
+  const shown = await withFastClock(SPEED, () =>
+    inTurns(LOANS, 10, async (index) => {
+      const desk = createAdditionalLoanDesk(token, `person-${index}`, () => {});
+      const { getState, setState } = desk.store;
+      const { id, account_name: name } = account;
+      const funding: FundingSource = { id, name, kind: 'bank', currency: 'TZS', available: 1e12 };
+      /** Presses twice each time, until the page says that it is done. */
+      const pressUntil = async (press: () => Promise<void>, isDone: () => boolean) => {
+        for (let count = 0; count < MOST_PRESSES && !isDone(); count += 1) await Promise.all([press(), press()]);
+        return isDone();
+      };
+      await desk.load();
+      const terms = { principal: String(100_000 + index), changesDeduction: true, deduction: '10,000', errors: {} };
+      setState({ terms });
+      const isApproved = await pressUntil(desk.approve, () => getState().terms.principal === '');
+      while (!loanToPay(getState())) await desk.load();
+      const isPaid = await pressUntil(
+        () => {
+          setState({ funding });
+          return desk.disburse();
+        },
+        () => !loanToPay(getState()),
+      );
+      return { isApproved, isPaid };
+    }),
+  );
+  await service.close();
+
+  const loansOf = people.map(({ id }) => hr.loans.filter(({ employeeId }) => employeeId === id));
+  const payouts = bankLines.filter(({ recipient }) => recipient === 'Loans');
+  const count = (test: (index: number) => boolean) => String(people.filter((_, index) => test(index)).length);
+  return {
+    title: `Loans: ${LOANS} approved and paid out over a bad line`,
+    lines: [
+      ['in the books twice', count((index) => (loansOf[index]?.length ?? 0) > 1)],
+      ['paid out twice', String(Math.max(0, payouts.length - LOANS))],
+      [
+        'shown as paid out, but not booked',
+        count((index) => !!shown[index]?.isPaid && !loansOf[index]?.[0]?.disbursedOn),
+      ],
+      ['given up', count((index) => !shown[index]?.isApproved || !shown[index]?.isPaid)],
+    ],
+  };
+};
+
+export default bench;

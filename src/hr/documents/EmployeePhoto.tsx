@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { Image, StyleSheet, Text, View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { useDesk } from '@/core/desks/useDesk';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedBinary } from '@/core/http/authedCalls';
+import type { PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { bytesToBase64 } from '@/reports/writers/base64';
+
+import { employeeInitials } from './hrDocuments';
+import { shownType } from './pickedPaper';
+
+interface EmployeePhotoProps {
+  readonly token: string;
+  readonly employeeId: string;
+  readonly fullName: string;
+  readonly hasPhoto: boolean;
+}
+
+const SIZE = 72;
+
+/** Somebody's photo; until it is there, and where there is none, the initials. */
+export function EmployeePhoto({ token, employeeId, fullName, hasPhoto }: EmployeePhotoProps) {
+  const styles = useStyles(buildStyles);
+  return (
+    <View style={styles.badge}>
+      <Text aria-hidden style={styles.initials}>
+        {employeeInitials(fullName)}
+      </Text>
+      {hasPhoto && <Photo key={employeeId} token={token} employeeId={employeeId} fullName={fullName} />}
+    </View>
+  );
+}
+
+function Photo({ token, employeeId, fullName }: Omit<EmployeePhotoProps, 'hasPhoto'>) {
+  const styles = useStyles(buildStyles);
+  const [desk] = useState(() => createPhotoDesk(token, employeeId));
+  const { address } = useStore(desk.store);
+  useDesk(desk);
+  if (!address.value) return null;
+  return (
+    <Image
+      source={{ uri: address.value }}
+      role="img"
+      accessibilityLabel={`Photo of ${fullName}`}
+      style={styles.photo}
+    />
+  );
+}
+
+interface PhotoState {
+  readonly address: Loaded<string>;
+}
+
+function createPhotoDesk(token: string, employeeId: string) {
+  const desk = createDesk<PhotoState>({ address: LOADING });
+  const path = apiPath`/hr/employees/${employeeId}/photo`;
+  readInto(desk, 'address', {
+    of: [path],
+    async ask() {
+      const { bytes } = await fetchAuthedBinary(path, token);
+      return `data:${shownType(bytes) ?? 'image/jpeg'};base64,${bytesToBase64(bytes)}`;
+    },
+  });
+  return desk;
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    badge: {
+      width: SIZE,
+      height: SIZE,
+      alignItems: 'center',
+      justifyContent: 'center',
+      borderRadius: SIZE / 2,
+      backgroundColor: palette.line,
+      overflow: 'hidden',
+    },
+    initials: { fontSize: 24, fontWeight: '800', color: palette.ink },
+    photo: { ...StyleSheet.absoluteFill, width: SIZE, height: SIZE },
+  });

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { useStore } from 'zustand';
+
+import { useStyles } from '@/core/theme/useStyles';
+import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
+import { DatePickField } from '@/ui/inputs/DatePickField';
+import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
+
+import { HR_DOCUMENT_TYPE_OPTIONS } from './hrDocuments';
+import type { PaperUploadDesk } from './paperUploadDesk';
+
+/** What a paper is, and until when it counts. */
+export function PaperFacts({ desk }: { readonly desk: PaperUploadDesk }) {
+  const styles = useStyles(buildCardPageStyles);
+  const { type, expiryDate } = useStore(desk.store);
+  const { setState } = desk.store;
+  return (
+    <>
+      <CompactChoiceRow
+        label="Document type"
+        value={type}
+        options={HR_DOCUMENT_TYPE_OPTIONS}
+        onChange={(next) => setState({ type: next })}
+      />
+      <View style={styles.fields}>
+        <View style={styles.small}>
+          <DatePickField
+            label="Expiry date"
+            value={expiryDate}
+            allowEmpty
+            emptyLabel="No expiry"
+            onChange={(next) => setState({ expiryDate: next })}
+          />
+        </View>
+      </View>
+    </>
+  );
+}

@@ -1,0 +1,94 @@
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { browserPage } from '@/platform/browserPage';
+import { openFileTab } from '@/platform/fileTab';
+import { bytesToBase64 } from '@/reports/writers/base64';
+import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
+
+import type { EmployeeDocument } from './hrDocuments';
+import { UPLOAD_TIMEOUT_MS } from './paperUploadDesk';
+import { shownType } from './pickedPaper';
+import { pickPaper } from './pickPaper';
+
+interface Person {
+  readonly id: string;
+  readonly fullName: string;
+}
+
+/** What is done with the papers and the photo that somebody has on file. */
+export interface EmployeePapersDesk extends Desk<object> {
+  open(document: EmployeeDocument, how: 'view' | 'download'): Promise<void>;
+  remove(document: EmployeeDocument): Promise<void>;
+  choosePhoto(): Promise<void>;
+}
+
+export function createEmployeePapersDesk(
+  token: string,
+  employee: Person,
+  tellInLine: TellInLine,
+  onChanged: (sentence: string) => Promise<void>,
+): EmployeePapersDesk {
+  const desk = createDesk({}, tellInLine);
+  return {
+    ...desk,
+    async open({ id, name }, how) {
+      const tab = how === 'view' ? openFileTab(`Opening ${name}…`) : null;
+      const isOpen = await desk.press(
+        `open ${id}`,
+        async () => {
+          const { bytes, contentType } = await fetchAuthedBinary(apiPath`/hr/documents/${id}/file`, token);
+          if (!browserPage()) throw new Error('Open this document from the signed-in browser to view or download it.');
+          const type = shownType(bytes);
+          if (tab && type && tab.show(bytes, type)) return undefined;
+          tab?.close();
+          // A stored page or drawing could run as a part of the app.
+          await shareAttachmentFromBase64(bytesToBase64(bytes), name, type ?? contentType);
+          return `Saved ${name}.`;
+        },
+        'This document could not be opened.',
+        how,
+      );
+      if (!isOpen) tab?.close();
+    },
+    async remove({ id, name }) {
+      await desk.press(
+        'change',
+        async () => {
+          await mutateAuthedResource('DELETE', apiPath`/hr/employees/${employee.id}/documents/${id}`, token);
+          await onChanged(`${name} was deleted.`);
+          return `${name} was deleted.`;
+        },
+        'This document was not deleted.',
+      );
+    },
+    async choosePhoto() {
+      // Some browsers never say that their chooser was closed: nothing waits for it.
+      const photo = await pickPaper('gallery', employee.id).catch((error: unknown) => {
+        tellInLine(parseApiError(error, 'The photo was not saved.'), true);
+        return null;
+      });
+      if (!photo) return;
+      await desk.press(
+        'change',
+        async () => {
+          if (photo.mime === 'application/pdf') throw new Error(`${photo.name} is no photo. Choose a picture.`);
+          await mutateAuthedResource(
+            'POST',
+            apiPath`/hr/employees/${employee.id}/photo`,
+            token,
+            { filename: photo.name, mime: photo.mime, file_base64: photo.base64 },
+            { timeoutMs: UPLOAD_TIMEOUT_MS },
+          );
+          const sentence = `Photo saved for ${employee.fullName}.`;
+          await onChanged(sentence);
+          return sentence;
+        },
+        'The photo was not saved.',
+        'photo',
+      );
+    },
+  };
+}

@@ -1,0 +1,101 @@
+import { createLatestGate } from '@/core/actions/latestGate';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { sendOnce } from '@/core/desks/postOnce';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { HR_DOCUMENT_TYPE_OPTIONS, type HrDocumentType } from './hrDocuments';
+import { documentDraftForEmployee, type PickedPaper } from './pickedPaper';
+import { type PaperSource, pickPaper } from './pickPaper';
+
+export interface PaperUploadState {
+  readonly type: HrDocumentType;
+  /** YYYY-MM-DD; empty for none. */
+  readonly expiryDate: string;
+  /** Whether the employee sees it too. */
+  readonly isVisible: boolean;
+  readonly paper: PickedPaper | null;
+  /** Why nothing was picked. */
+  readonly problem: string;
+  /** The file that was saved last, for the employee who is shown. */
+  readonly saved: string;
+}
+
+export interface PaperUploadDesk extends Desk<PaperUploadState> {
+  /** Empty while nobody is selected. */
+  showEmployee(id: string): void;
+  pick(source: PaperSource): Promise<void>;
+  upload(employeeName: string): Promise<boolean>;
+}
+
+const UPLOAD = '/hr/documents/upload';
+/** A large photo takes its time on a slow line. */
+export const UPLOAD_TIMEOUT_MS = 120_000;
+
+const UNREAD: Readonly<Record<PaperSource, string>> = {
+  files: 'Could not read the file.',
+  gallery: 'Could not read the photo.',
+  camera: 'Could not use the camera.',
+};
+
+/** A paper on its way into an employee's file. */
+export function createPaperUploadDesk(
+  token: string,
+  tellInLine: TellInLine,
+  onSaved?: (sentence: string) => Promise<void>,
+): PaperUploadDesk {
+  const desk = createDesk<PaperUploadState>(
+    { type: HR_DOCUMENT_TYPE_OPTIONS[0].id, expiryDate: '', isVisible: false, paper: null, problem: '', saved: '' },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+  const picks = createLatestGate();
+  let employeeId = '';
+
+  return {
+    ...desk,
+    showEmployee(id) {
+      if (id === employeeId) return;
+      employeeId = id;
+      setState({ paper: documentDraftForEmployee(getState().paper, id), problem: '', saved: '' });
+    },
+    async pick(source) {
+      // Some browsers never say that their chooser was closed: the next press opens another.
+      const pass = picks.enter();
+      try {
+        const paper = documentDraftForEmployee(await pickPaper(source, employeeId), employeeId);
+        if (pass.current && paper) setState({ paper, problem: '', saved: '' });
+      } catch (error) {
+        if (pass.current) setState({ problem: parseApiError(error, UNREAD[source]) });
+      }
+    },
+    async upload(employeeName) {
+      const { paper, type, expiryDate, isVisible } = getState();
+      if (!paper?.employeeId || paper.employeeId !== employeeId) return false;
+      return desk.press(
+        'upload',
+        async () => {
+          const facts = {
+            hr_employee_id: paper.employeeId,
+            document_type: type,
+            expiry_date: expiryDate || null,
+            visible_to_employee: isVisible,
+            filename: paper.name,
+            mime: paper.mime,
+          };
+          const body = { ...facts, file_base64: paper.base64 };
+          await sendOnce(`${UPLOAD} ${JSON.stringify({ ...facts, size: paper.base64.length })}`, (once) =>
+            mutateAuthedResource('POST', UPLOAD, token, body, { ...once, timeoutMs: UPLOAD_TIMEOUT_MS }),
+          );
+          // Another file may have been picked meanwhile, or another employee selected.
+          if (getState().paper === paper) setState({ paper: null, saved: `${paper.name} · ${paper.mime}` });
+          const sentence = `Saved ${paper.name} for ${employeeName}.`;
+          await onSaved?.(sentence);
+          return sentence;
+        },
+        'The document was not saved. The file is still selected.',
+      );
+    },
+  };
+}

@@ -1,0 +1,153 @@
+import type { Loaded } from '@/core/actions/loaded';
+import { createDesk, type Desk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { businessDay } from '@/core/time/businessTime';
+import type { FundingSource } from '@/records/funding/fundingSources';
+import type { FactLine } from '@/ui/figures/FactLines';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+
+import {
+  type EmployeeLoanAccount,
+  type LoanTruck,
+  linkedTruck,
+  payableLoans,
+  readLoanTrucks,
+  statementLines,
+} from './loanAccount';
+import { APPROVED_BEFORE, approveLoan, disburseLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
+import { areTerms, checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
+
+export interface AdditionalLoanState {
+  readonly account: Loaded<EmployeeLoanAccount>;
+  readonly terms: LoanTerms;
+  readonly trucks: readonly LoanTruck[];
+  /** Empty for none. */
+  readonly truckId: string;
+  readonly truckHint: string;
+  /** The account with the loan that was approved last. */
+  readonly statement: readonly FactLine[];
+  /** The approved loan that is paid out next; empty for the newest. */
+  readonly payableId: string;
+  readonly funding: FundingSource | null;
+}
+
+/** The loans of one employee: approved, tied to a truck and paid out. */
+export interface AdditionalLoanDesk extends Desk<AdditionalLoanState> {
+  suggestTruck(): Promise<void>;
+  approve(): Promise<void>;
+  disburse(): Promise<void>;
+}
+
+const FAILED = 'HR request failed';
+const SELECT_TRUCK = 'Select the truck for this loan, then approve again.';
+
+export function createAdditionalLoanDesk(
+  token: string,
+  employeeId: string,
+  tellInLine: TellInLine,
+): AdditionalLoanDesk {
+  const desk = createDesk<AdditionalLoanState>(
+    {
+      ...UNREAD_ACCOUNT,
+      terms: NO_TERMS,
+      trucks: [],
+      truckId: '',
+      truckHint: '',
+      statement: [],
+      payableId: '',
+      funding: null,
+    },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+  const shown = readAccountInto(desk, token, employeeId);
+
+  function refuse(errors: LoanTerms['errors']): void {
+    setState({ terms: { ...getState().terms, errors } });
+    refusedFields.tell();
+  }
+
+  return {
+    ...desk,
+    async suggestTruck() {
+      await desk.press(
+        'truck',
+        async () => {
+          const query = new URLSearchParams({ hr_employee_id: employeeId, loan_date: businessDay() });
+          const answer = await fetchAuthedResource(`/hr/loans/truck-suggestions?${query}`, token);
+          const { options, ambiguous, suggested } = isJsonRecord(answer) ? answer : {};
+          const suggestedId = isJsonRecord(suggested) ? fieldText(suggested.truckId) : '';
+          // One that was chosen meanwhile stays.
+          const truckId = getState().truckId || suggestedId;
+          setState({ trucks: readLoanTrucks(options), truckId, truckHint: '' });
+          if (getState().trucks.length === 0) throw new Error('No truck is suggested for this employee.');
+          if (ambiguous !== true && truckId) return undefined;
+          setState({
+            truckHint:
+              'Choose the truck for this loan before confirming. The owner report keeps that truck until a reassignment is approved.',
+          });
+          throw new Error(SELECT_TRUCK);
+        },
+        FAILED,
+      );
+    },
+    async approve() {
+      const { terms, account, truckId } = getState();
+      const checked = checkTerms(terms, account);
+      if (!areTerms(checked)) return refuse(checked);
+      await desk.press(
+        'loan',
+        async () => {
+          setState({ terms: { ...terms, errors: {} } });
+          const loan = { ...checked, employeeId, datedOn: businessDay(), truckId: truckId || null };
+          const end = await approveLoan(token, loan, shown);
+          if (end.status === 'needs truck') {
+            setState({ trucks: end.trucks, truckHint: 'Choose the truck for this loan before confirming.' });
+            throw new Error(SELECT_TRUCK);
+          }
+          setState({
+            // Another press would approve a second loan.
+            terms: { ...getState().terms, principal: '' },
+            statement: statementLines(nestedRecord(end.loan, 'statement') ?? {}),
+            payableId: fieldText(end.loan.id),
+          });
+          if (end.status === 'approved before') throw new Error(APPROVED_BEFORE);
+          const truck = linkedTruck(end.loan);
+          return `Loan approved${truck && ` and linked to ${truck}`}. It was not disbursed and no bank or supplier balance was changed.`;
+        },
+        (error) => {
+          refuse(parseApiValidationFieldMap(error));
+          return parseApiError(error, FAILED);
+        },
+      );
+    },
+    async disburse() {
+      const loan = loanToPay(getState());
+      if (!loan) return;
+      await desk.press(
+        'disbursement',
+        async () => {
+          const { funding } = getState();
+          if (!funding) throw new Error('Choose the bank, cash, or supplier before recording the disbursement.');
+          const told = await disburseLoan(token, loan.id, funding, shown);
+          // The account has less now: for the next loan it is chosen anew.
+          setState({ funding: null, payableId: '' });
+          return told;
+        },
+        FAILED,
+      );
+    },
+  };
+}
+
+/** The approved loan that "Record disbursement" pays out. */
+export function loanToPay({ account, payableId }: Pick<AdditionalLoanState, 'account' | 'payableId'>) {
+  const loans = account.value ? payableLoans(account.value) : [];
+  // An earlier loan doesn't take the place of one that the account doesn't show yet.
+  return payableId ? loans.find(({ id }) => id === payableId) : loans[0];
+}

@@ -1,0 +1,138 @@
+import type { Loaded } from '@/core/actions/loaded';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { nestedRecord } from '@/core/json/recordFields';
+import { amountOrNull } from '@/core/money/amounts';
+import { wholeShillings } from '@/hr/self-service/wholeShillings';
+import type { FactLine } from '@/ui/figures/FactLines';
+
+export type RepaymentMethod = 'payroll' | 'per_trip';
+
+export interface EmployeeLoan {
+  readonly id: string;
+  readonly datedOn: string;
+  readonly principal: number;
+  readonly repaymentMethod: RepaymentMethod;
+  /** For each eligible trip, and for each payroll. */
+  readonly perTripAmount: number;
+  readonly installmentAmount: number;
+  readonly status: string;
+  readonly loanBalance: number | null;
+  /** Empty until it is paid out. */
+  readonly disbursedOn: string;
+  readonly loanReference: string;
+}
+
+/** What an employee owes the company, and how it is repaid. */
+export interface EmployeeLoanAccount {
+  readonly outstanding: number;
+  readonly monthlyDeduction: number;
+  readonly approvedUndisbursed: number;
+  readonly loans: readonly EmployeeLoan[];
+}
+
+export function readLoanAccount(reply: unknown): EmployeeLoanAccount {
+  const row = isJsonRecord(reply) ? reply : {};
+  return {
+    outstanding: amountOrNull(row.outstanding) ?? 0,
+    monthlyDeduction: amountOrNull(row.monthlyDeduction) ?? 0,
+    approvedUndisbursed: amountOrNull(row.approvedUndisbursed) ?? 0,
+    loans: recordsIn(row.loans).map(readLoan),
+  };
+}
+
+function readLoan(row: JsonRecord): EmployeeLoan {
+  return {
+    id: fieldText(row.id),
+    datedOn: fieldText(row.datedOn),
+    principal: amountOrNull(row.principal) ?? 0,
+    repaymentMethod: row.repaymentMethod === 'per_trip' ? 'per_trip' : 'payroll',
+    perTripAmount: amountOrNull(row.perTripAmount) ?? 0,
+    installmentAmount: amountOrNull(row.installmentAmount) ?? 0,
+    status: fieldText(row.status),
+    loanBalance: amountOrNull(row.loanBalance),
+    disbursedOn: fieldText(row.disbursedOn),
+    loanReference: fieldText(row.loanReference),
+  };
+}
+
+export function accountLines(account: EmployeeLoanAccount): readonly FactLine[] {
+  const { outstanding, monthlyDeduction, approvedUndisbursed } = account;
+  const remaining = Math.max(0, outstanding - monthlyDeduction);
+  return [
+    { label: 'Outstanding loan balance', text: wholeShillings(outstanding) },
+    { label: 'This month’s loan deduction', text: wholeShillings(monthlyDeduction) },
+    { label: 'Remaining after this month’s deduction', text: wholeShillings(remaining) },
+    { label: 'Approved, not disbursed', text: wholeShillings(approvedUndisbursed) },
+  ];
+}
+
+export function loanLine(loan: EmployeeLoan): string {
+  const { datedOn, principal, repaymentMethod, perTripAmount, installmentAmount, status, loanBalance } = loan;
+  const repaid =
+    repaymentMethod === 'per_trip'
+      ? `Per Trip ${wholeShillings(perTripAmount)}`
+      : `Payroll ${wholeShillings(installmentAmount)}`;
+  return [
+    datedOn,
+    `principal ${wholeShillings(principal)}`,
+    repaid,
+    status,
+    ...(loanBalance === null ? [] : [`balance ${wholeShillings(loanBalance)}`]),
+    loan.disbursedOn ? `disbursed ${loan.disbursedOn}` : 'not disbursed',
+    ...(loan.loanReference ? [`ref ${loan.loanReference}`] : []),
+  ].join(' · ');
+}
+
+const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
+
+/** Approved and not paid out yet, the newest first. */
+export function payableLoans({ loans }: EmployeeLoanAccount): readonly EmployeeLoan[] {
+  const payable = loans.filter(({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(status));
+  return payable.sort((a, b) => b.datedOn.localeCompare(a.datedOn));
+}
+
+/**
+ * Whether a new loan has to say what is taken off each month: there is no deduction yet, or it isn't known. Left out
+ * then, it would become 0.
+ */
+export function asksDeduction(account: Loaded<EmployeeLoanAccount>): boolean {
+  return account.status !== 'ready' || account.value.monthlyDeduction <= 0;
+}
+
+/** The account as it stands with a loan that was just approved. */
+export function statementLines(statement: JsonRecord): readonly FactLine[] {
+  return STATEMENT.map(([label, field]) => ({ label, text: wholeShillings(statement[field]) }));
+}
+
+const STATEMENT = [
+  ['Opening', 'openingBalance'],
+  ['New loans', 'newLoans'],
+  ['Repayments', 'repayments'],
+  ['Disbursed balance', 'closingDisbursedBalance'],
+  ['Approved, not disbursed', 'approvedUndisbursed'],
+  ['Outstanding', 'outstanding'],
+  ['Monthly deduction', 'monthlyDeduction'],
+] as const;
+
+/** A truck whose owner's report may carry the loan. */
+export interface LoanTruck {
+  readonly id: string;
+  readonly plate: string;
+  readonly registrationName: string;
+  readonly source: string;
+}
+
+export function readLoanTrucks(options: unknown): readonly LoanTruck[] {
+  return recordsIn(options).map((row) => ({
+    id: fieldText(row.truckId),
+    plate: fieldText(row.plate) || fieldText(row.truckId),
+    registrationName: fieldText(row.registrationName),
+    source: fieldText(row.source),
+  }));
+}
+
+/** How the truck of an answer is called; empty without one. */
+export function linkedTruck(reply: JsonRecord): string {
+  const truck = nestedRecord(reply, 'truck');
+  return truck ? fieldText(truck.plate) || fieldText(truck.truckId) || 'truck' : '';
+}

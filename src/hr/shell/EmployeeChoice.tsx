@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+
+import { fieldText } from '@/core/json/jsonRecord';
+import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { useStyles } from '@/core/theme/useStyles';
+import { selectedState } from '@/ui/buttons/selectedState';
+import { SearchTextField } from '@/ui/inputs/SearchTextField';
+
+import type { HrEmployeeRow } from './hrShell';
+
+interface EmployeeChoiceProps {
+  readonly employees: readonly HrEmployeeRow[];
+  readonly employeeId: string;
+  onEmployeeId(id: string): void;
+}
+
+/** More lines would push the form off the page: a few letters of the name find everybody. */
+const MOST_LINES = 8;
+
+/** Whom a form is about. The selected employee stays in sight while another one is looked for. */
+export function EmployeeChoice({ employees, employeeId, onEmployeeId }: EmployeeChoiceProps) {
+  const styles = useStyles(buildStyles);
+  const [query, setQuery] = useState('');
+  const words = query.toLowerCase().split(/\s+/).filter(Boolean);
+  const selected = employees.find(({ id }) => fieldText(id) === employeeId);
+  const found = employees.filter((employee) => {
+    const text = `${fieldText(employee.full_name)} ${fieldText(employee.employee_code)}`.toLowerCase();
+    return employee !== selected && words.every((word) => text.includes(word));
+  });
+  const offered = selected && words.length === 0 ? [] : found.slice(0, MOST_LINES);
+  const choose = (employee: HrEmployeeRow) => {
+    setQuery('');
+    onEmployeeId(fieldText(employee.id));
+  };
+  return (
+    <View role="group" aria-label="Employee" style={styles.whole}>
+      {selected && <Line employee={selected} isSelected onPress={() => setQuery('')} />}
+      <SearchTextField
+        placeholder={selected ? 'Search another employee' : 'Search employees'}
+        value={query}
+        onChangeText={setQuery}
+        autoCorrect={false}
+        onSubmitEditing={() => {
+          const [only, ...others] = found;
+          if (only && others.length === 0) choose(only);
+        }}
+      />
+      {offered.map((employee) => (
+        <Line key={fieldText(employee.id)} employee={employee} onPress={() => choose(employee)} />
+      ))}
+      {offered.length > 0 && found.length > offered.length && (
+        <Text style={styles.facts}>{`${found.length - offered.length} more. Type a part of the name.`}</Text>
+      )}
+      {words.length > 0 && found.length === 0 && employees.length > 0 && (
+        <Text style={styles.facts}>Nobody has that name or number.</Text>
+      )}
+    </View>
+  );
+}
+
+interface LineProps {
+  readonly employee: HrEmployeeRow;
+  readonly isSelected?: boolean;
+  onPress(): void;
+}
+
+function Line({ employee, isSelected = false, onPress }: LineProps) {
+  const styles = useStyles(buildStyles);
+  const name = fieldText(employee.full_name);
+  const label = isSelected ? `Selected · ${name}` : name;
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      {...selectedState(isSelected)}
+      onPress={onPress}
+      style={({ pressed }) => [styles.line, isSelected && styles.selected, pressed && styles.pressed]}
+    >
+      <Text style={[styles.name, isSelected && styles.selectedName]}>{label}</Text>
+      <Text style={styles.facts}>
+        {[employee.employee_code, employee.job_title].map(fieldText).filter(Boolean).join(' · ')}
+      </Text>
+    </Pressable>
+  );
+}
+
+const buildStyles = (palette: PremiumPalette) =>
+  StyleSheet.create({
+    whole: { gap: PREMIUM_SPACE.xs },
+    line: {
+      minHeight: 44,
+      flexDirection: 'row',
+      flexWrap: 'wrap',
+      alignItems: 'center',
+      alignContent: 'center',
+      justifyContent: 'space-between',
+      columnGap: PREMIUM_SPACE.md,
+      paddingHorizontal: PREMIUM_SPACE.md,
+      paddingVertical: PREMIUM_SPACE.xs,
+      borderWidth: 1,
+      borderColor: palette.line,
+      borderRadius: PREMIUM_RADIUS.control,
+      backgroundColor: palette.card,
+    },
+    selected: chosenLook(palette),
+    pressed: { opacity: 0.8 },
+    name: { flexShrink: 1, fontSize: 14, fontWeight: '600', color: palette.ink },
+    selectedName: { fontWeight: '700', color: chosenText(palette) },
+    facts: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
+  });
