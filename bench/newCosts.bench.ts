@@ -77,8 +77,8 @@ const bench: Bench = async () => {
 
 async function listKinds(token: string, records: Records): Promise<readonly Kind[]> {
   const { expenseSubmission } = await import('@/finance/expenses/route/postExpenseLine');
-  const { monthlySubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
-  const { personalSubmission } = await import('@/finance/personal/submission/savePersonalRecord');
+  const { monthlyFormSubmission } = await import('@/finance/expenses/monthly/monthlySubmission');
+  const { personalSubmission } = await import('@/records/expenses/savePersonalRecord');
   const { newStockOrder } = await import('@/finance/orders/form/newStockOrder');
   const { newSubmissionId } = await import('@/core/http/submissionKey');
 
@@ -104,7 +104,7 @@ async function listKinds(token: string, records: Records): Promise<readonly Kind
     {
       submission(expense_name, amount) {
         const body = { truck_id: idOf(records.trucks), month: 3, expense_date: day, expense_name, amount };
-        return monthlySubmission(token, { path: '/monthly-expenses', body }, newSubmissionId(), false);
+        return monthlyFormSubmission(token, { path: '/monthly-expenses', body }, newSubmissionId(), false);
       },
       booked: (name) => amountsOf(records.monthlyExpenses, 'expense_name', 'amount')(name),
     },

@@ -44,6 +44,50 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     },
   );
 
+  await step("an owner's expense is shared as a picture and as a voucher, and stands in its module", async () => {
+    await say(page, 'Personal expense to Abdallah Athumani tyre 500000', 'Maelezo: tyre');
+    await say(page, 'kutoka benk Fuel float', 'Fuel float');
+    await page.getByRole('button', { name: 'ndio', exact: true }).click();
+    await page.getByText('Personal expense imehifadhiwa! TZS 500,000').waitFor();
+    const picture = page.waitForEvent('download');
+    await say(page, 'picha', 'Voucher imetayarishwa (picture).');
+    match((await picture).suggestedFilename(), /\.png$/);
+    const voucher = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'Export personal expenses PDF' }).click();
+    match((await voucher).suggestedFilename(), /Abdallah.*500000.*\.pdf$/);
+    await page.getByRole('textbox', { name: 'Message' }).fill('Fungua personal expenses');
+    await page.keyboard.press('Enter');
+    await page.getByText('tyre', { exact: true }).first().waitFor();
+    await open();
+  });
+
+  await step("a company's cost is shared without one of its trucks, and a truck gets another owner", async () => {
+    const { monthlyExpenses, trucks } = service.live.records;
+    const [left] = trucks.filter((truck) => truck.registration_name === 'QIM TRANSPORT' && truck.is_active);
+    const before = monthlyExpenses.length;
+    await say(page, 'Monthly expense registration Qim Permit 2 milioni mwezi 6', 'Jumla: TZS 2,000,000');
+    await say(page, `iondoe truck ${left?.registration_number}`, 'imeondolewa kwenye mgawanyo');
+    await page.getByRole('button', { name: 'ndio', exact: true }).click();
+    await page.getByText('(split kwa magari ya QIM TRANSPORT) — imefanikiwa.').waitFor();
+    const charged = monthlyExpenses.slice(0, monthlyExpenses.length - before);
+    equal(
+      charged.reduce((sum, { amount }) => sum + amount, 0),
+      2_000_000,
+    );
+    equal(
+      charged.some(({ truck_id }) => truck_id === left?.id),
+      false,
+    );
+
+    await say(page, 'Edit truck T 103 DQE owner Esther Swai', 'labda ulimaanisha:');
+    await page.getByRole('button', { name: 'T 103 DQC', exact: true }).click();
+    await page.getByText('Thibitisha kubadilisha lori:').waitFor();
+    await page.getByRole('button', { name: 'ndio', exact: true }).click();
+    await page.getByText('✓ Truck imesasishwa').waitFor();
+    const truck = trucks.find(({ registration_number }) => registration_number === 'T 103 DQC');
+    equal(truck?.owner_display_name, 'Esther Swai');
+  });
+
   await step('on a phone, step by step with taps; more than there is goes back to the amount', async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto';
 
-import { splitAmountAcrossCount } from '@/finance/expenses/expenseSplit';
+import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 
 import { type Call, endpoints, refuse, reply } from '../call';
 import {

@@ -33,6 +33,8 @@ export const partnerEndpoints = endpoints()
     if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
     const { supplier_name, total_amount, used_amount, available_amount } = supplier;
     const { available_amount_usd, allow_negative_expense_payments } = supplier;
+    const entries = records.balanceEntries.filter(({ supplier_id }) => supplier_id === supplier.id);
+    const entered = sumOf(entries, (entry) => (entry.currency === 'TZS' ? entry.amount : 0));
     const topups = records.bankLines.filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {
       supplier_name,
@@ -42,10 +44,11 @@ export const partnerEndpoints = endpoints()
       available_amount_usd,
       allow_negative_expense_payments,
       balance_history: [
+        ...entries,
         {
           id: supplier.id,
           date: records.bankLines[0]?.date,
-          amount: total_amount - sumOf(topups, ({ amount }) => amount),
+          amount: total_amount - sumOf(topups, ({ amount }) => amount) - entered,
           description: 'Brought forward',
           added_by: 'Grace Lyimo',
         },

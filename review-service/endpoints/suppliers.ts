@@ -39,6 +39,9 @@ export const supplierEndpoints = endpoints()
     const sent = await readFields(call, { amount, date: day, description: optional(text), currency });
     if (sent.currency === 'TZS') changeFunds([[supplier, sent.amount]]);
     else supplier.available_amount_usd = (supplier.available_amount_usd ?? 0) + sent.amount;
+    const { account, side } = call.var;
+    const added_by = `${account.first_name} ${account.last_name}`;
+    side.records.balanceEntries.unshift({ id: randomUUID(), supplier_id: supplier.id, ...sent, added_by });
     return reply(call, supplier, 'Changed.');
   })
   .put('/supplier-balances/sync/:id', (call) => {

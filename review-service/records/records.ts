@@ -44,7 +44,7 @@ import { type SpeedMonitor, seedSpeedMonitor } from './speedMonitor';
 import { type Employee, type Guarantor, seedEmployees, seedGuarantors } from './staff';
 import { type StaffExpenses, seedStaffExpenses } from './staffExpenses';
 import { type Stock, type StockItem, type StockOrder, seedStockItems, seedStockOrders, seedStocks } from './stock';
-import { type Supplier, seedSuppliers } from './suppliers';
+import { type BalanceEntry, type Supplier, seedSuppliers } from './suppliers';
 import { seedTrailers, type Trailer } from './trailers';
 import { seedTrucks, type Truck } from './trucks';
 import { seedUserScopes, type UserScopes } from './userScopes';
@@ -71,6 +71,8 @@ export interface Records {
   readonly paperHistory: Map<string, readonly object[]>;
   readonly customers: Customer[];
   readonly suppliers: Supplier[];
+  /** What was added to suppliers' funds by hand, newest first. */
+  readonly balanceEntries: BalanceEntry[];
   readonly bankAccounts: BankAccount[];
   /** Oldest first. */
   readonly bankLines: BankLine[];
@@ -167,6 +169,7 @@ export function seedRecords(seed: Seed): Records {
     paperHistory: new Map(),
     customers,
     suppliers,
+    balanceEntries: [],
     bankAccounts: [...bankAccounts, seedSalaryAccount(seed)],
     bankLines: seedBankLines(seed, { accounts: bankAccounts, payments, expenses, orderPayments, suppliers }),
     routes,

@@ -20,6 +20,16 @@ export interface Supplier {
   readonly allow_negative_expense_payments: boolean;
 }
 
+export interface BalanceEntry {
+  readonly id: string;
+  readonly supplier_id: string;
+  readonly date: string;
+  readonly amount: number;
+  readonly currency: 'TZS' | 'USD';
+  readonly description: string | null;
+  readonly added_by: string;
+}
+
 const BUSINESSES = [
   ['Mkuki Energies Chalinze', 'Fuel', 'Chalinze'],
   ['Mkuki Energies Makambako', 'Fuel', 'Makambako'],

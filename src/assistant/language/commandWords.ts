@@ -23,6 +23,11 @@ const NOTHING_NEW = wholly(
 );
 const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
+/** "Supplier statement QIM" asks for something; "supplier QIM" may change what is open. */
+export function beginsWithRequest(text: string): boolean {
+  return REQUEST.test(tidy(text));
+}
+
 /** Does the text begin with a request of its own, one that names what it is about? */
 export function beginsWithCommand(text: string): boolean {
   const request = tidy(text.replace(/[!?.,;:]+/g, ' ')).replace(JOINING, '');

@@ -31,6 +31,11 @@ export function wholly(list: string): RegExp {
   return new RegExp(`^${oneOf(list)}$`, 'i');
 }
 
+/** The whole text is one of them, at most with a word of courtesy. */
+export function barely(list: string): RegExp {
+  return new RegExp(`^${oneOf(list)}(?: ${oneOf('tafadhali, please, sasa, now')})?[.!?]*$`, 'i');
+}
+
 /** For pieces that may also lie inside longer words. */
 export function containsAny(text: string, list: string): boolean {
   return list.split(',').some((piece) => text.includes(piece.trim()));

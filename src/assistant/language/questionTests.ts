@@ -61,6 +61,16 @@ export function hasQuestionWord(words: string): boolean {
   return words.trim().endsWith('?') || ASKS.test(words);
 }
 
+const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
+const WANTS_FILE = anywhere(
+  'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
+);
+
+/** Names a task only to see or have what was recorded: "Fungua cash withdraws". */
+export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
+  return LOOKS.test(text) || WANTS_FILE.test(words);
+}
+
 const TASK = new RegExp(
   `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
 );

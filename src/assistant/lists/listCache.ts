@@ -1,17 +1,25 @@
 import { createTurns } from '@/core/actions/turns';
 import { scopedStorageKey, subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { sessionChanged } from '@/core/http/sessionEpoch';
 import { type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { onReadsOld } from '@/core/server-calls/followReads';
 import { longTextStore } from '@/platform/longTextStore';
 
-type Rows = readonly JsonRecord[];
+export type Rows = readonly JsonRecord[];
 
 const FRESH_MS = 2 * 60_000;
 const KEPT_MS = 24 * 60 * 60_000;
 const PREFIX = 'assistant-list-cache:v1:';
 /** The lists by their addresses: a write anywhere in the app may make them old. */
-const LISTS: Readonly<Record<string, string>> = { '/suppliers': 'suppliers', '/bank-accounts': 'bank-accounts' };
+const LISTS: Readonly<Record<string, string>> = {
+  '/suppliers': 'suppliers',
+  '/bank-accounts': 'bank-accounts',
+  '/reports/truck-owners': 'truck-owners',
+  '/trucks/owners/all': 'possible-owners',
+  '/registration-names': 'registration-names',
+};
 
 const memory = new Map<string, { readonly at: number; readonly rows: Rows }>();
 /** Loads on their way; one whose list was dropped meanwhile stores nothing. */
@@ -21,6 +29,10 @@ const inTurn = createTurns();
 /** Tokens may begin alike: what is kept goes with the session, too. */
 function cacheKey(token: string, list: string): string {
   return `${list}:${token.slice(0, 24)}`;
+}
+
+export function loadList(token: string, path: string): () => Promise<Rows> {
+  return async () => normalizeApiListResponse(await fetchAuthedResource(path, token));
 }
 
 /** A list for several turns in a row. Its copy on the device serves only while the server can't be reached. */

@@ -1,16 +1,8 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-import { fetchAssistantListCached } from './listCache';
-
-type Rows = readonly JsonRecord[];
+import { fetchAssistantListCached, loadList, type Rows } from './listCache';
 
 const LONGEST_SEARCH = 40;
-
-function loadList(token: string, path: string): () => Promise<Rows> {
-  return async () => normalizeApiListResponse(await fetchAuthedResource(path, token));
-}
 
 /** The suppliers that a name may mean; all of them when the server finds none. */
 export async function loadSuppliersForAssistant(token: string, hint = ''): Promise<Rows> {

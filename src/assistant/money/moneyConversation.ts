@@ -6,7 +6,7 @@ import { canMutateByRole } from '@/core/roles/roles';
 import type { SlipHints } from '@/records/documents/slipHints';
 
 import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
-import { beginsWithCommand } from '../language/commandWords';
+import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer } from '../reading/readAnswer';
@@ -36,6 +36,10 @@ interface Open<Draft> {
 /** "Ndiyo, lakini badilisha kiasi …" */
 const TO_CHANGE = /^(?:(?:lakini|ila|but|except|badilisha|rekebisha|change|weka)\b[\s,:]*)+/i;
 
+const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
+const TRY_MAY_BE_BOOKED =
+  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
+
 /** One that wasn't found: whatever changes the draft answers. */
 const A_NAME = 'name';
 
@@ -48,6 +52,7 @@ const REPEATED = 'Ilikuwa imetumwa awali bila jibu: imerekodiwa mara moja tu.';
 const NOT_KNOWN =
   'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu — au angalia kwanza kwenye';
 const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari: jibu la server halikufika. Angalia kwenye';
+const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata jibu:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -65,6 +70,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const changing = atStart(kind.changeWords.join(','));
   const alone = kind.loneWords && wholly(kind.loneWords.join(','));
   const { takeSlip } = kind;
+  const moduleFor = (draft: Draft) => moduleTitle(kind.moduleOf?.(draft) ?? modules[0]);
   const textsFor = (draft: Draft | null) => (typeof kind.texts === 'function' ? kind.texts(draft) : kind.texts);
 
   function openIn(session: AssistantSession): Open<Draft> | null {
@@ -91,6 +97,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return newSubmissionId();
   }
 
+  /** Is this another record than the one that may be in the books? */
+  function isBeside({ draft, id }: Open<Draft>, changed: Draft): boolean {
+    return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
+  }
+
   function refusalFor({ options }: Turn, draft: Draft | null): string | null {
     const { token, role, showAllModules } = options;
     if (!token) return textsFor(draft).signIn;
@@ -99,7 +110,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
-    const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleTitle(modules[0])}.` : '';
+    const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleFor(draft)}.` : '';
     return {
       message: paragraphs(textsFor(draft).cancelled, doubt, whatIsBooked(booked)),
       session: onlyOpenWork(session),
@@ -124,10 +135,12 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (!found) return null;
       if (found.errors.length > 0) return reply(found.errors.join('\n'), found.draft, A_NAME, found.names);
       const field = kind.missing(found.draft);
-      if (field) return reply(kind.prompt(field, found, before === null), found.draft, field, found.names);
+      const isFirst = before === null || kind.isBareStart?.(turn) === true;
+      if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, found.names);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
-        return reply(checked.errors.join('\n'), checked.draft, kind.missing(checked.draft) ?? A_NAME);
+        const asked = kind.missing(checked.draft) ?? A_NAME;
+        return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
       return reply(kind.summary(checked), checked.draft, null);
     } catch (error) {
@@ -169,11 +182,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         return stay(posted.message);
       case 'unknown':
         return {
-          ...stay(paragraphs(`${NOT_KNOWN} ${moduleTitle(modules[0])}.`, whatIsBooked(posted.booked))),
-          suggestions: [...ANSWERS, `Fungua ${moduleTitle(modules[0])}`],
+          ...stay(paragraphs(`${NOT_KNOWN} ${moduleFor(draft)}.`, whatIsBooked(posted.booked))),
+          suggestions: [...ANSWERS, `Fungua ${moduleFor(draft)}`],
         };
       case 'failed': {
-        const sentence = parseApiError(posted.error, textsFor(draft).failed);
+        const { failed, refused } = textsFor(draft);
+        const reason = parseApiError(posted.error, failed);
+        const sentence = refused ? `${refused}\nSababu: ${reason}` : reason;
         return stay(paragraphs(sentence, whatIsBooked(posted.booked)), { id: newSubmissionId() });
       }
       case 'done':
@@ -196,7 +211,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const next = { ...open, draft: rest ?? draft, id: newSubmissionId(), booked: [] };
       const summary = isEarlier ? kind.summary({ draft: next.draft, errors: [], names: [], notes: [] }) : '';
       return {
-        message: paragraphs(message, isEarlier ? ANOTHER : '', summary),
+        message: isEarlier ? paragraphs(EARLIER_TRY, message, ANOTHER, summary) : message,
         session: { ...holding(session, next), ...last },
         suggestions: suggestions ?? ANSWERS,
       };
@@ -224,7 +239,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
   function changes({ words }: Turn): boolean {
     const reply = tidy(withoutYes(words).replace(TO_CHANGE, ''));
-    return (changing.test(reply) && !hasQuestionWord(reply)) || alone?.test(reply.replace(/[.!]+$/, '')) === true;
+    const isChange = changing.test(reply) && !hasQuestionWord(reply) && !beginsWithRequest(reply);
+    return isChange || alone?.test(reply.replace(/[.!]+$/, '')) === true;
   }
 
   return {
@@ -248,31 +264,30 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
 
       const said = readAnswer(turn.words);
       if (said === 'no') return cancel(open, turn);
-      const own = open.booked.length === 0 ? await kind.own?.(open.draft, turn) : null;
+      const isPartBooked = open.booked.length > 0;
+      const own = isPartBooked ? null : await kind.own?.(open.draft, turn);
+      if (said === 'yes' && open.isWaiting && !own) return book(open, turn);
+      const typed = { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) };
+      const changed = own?.draft ?? (said === 'yes' || !turn.words ? open.draft : kind.merge(open.draft, typed));
+      // What is in the books, or may be, must have its end before anything else is booked beside it.
+      if (isPartBooked || isBeside(open, changed)) {
+        const message = isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED;
+        return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session, suggestions: ANSWERS };
+      }
       if (own?.message) {
-        const asking = { ...open, draft: own.draft, asked: A_NAME, isWaiting: false };
+        const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
         return { message: own.message, session: holding(turn.session, asking) };
       }
-      if (own) return goOn(own.draft, turn, open);
-      if (said === 'yes' && open.isWaiting) return book(open, turn);
-      if (open.booked.length > 0) {
-        // A part is in the books: nothing may change before the rest is.
-        const message = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
-        return { message: paragraphs(message, whatIsBooked(open.booked)), session: turn.session };
-      }
-      const changed =
-        said === 'yes' || !turn.words
-          ? open.draft
-          : kind.merge(open.draft, { ...turn, words: withoutYes(turn.words), text: withoutYes(turn.text) });
-      return goOn(changed, turn, open);
+      const next = await goOn(changed, turn, open);
+      return next && { ...next, message: paragraphs(own?.note ?? '', next.message) };
     },
     openIn: (session) => openIn(session)?.draft ?? null,
     takeSlip:
       takeSlip &&
       ((turn, slip, uri) => {
         const open = openIn(turn.session);
-        if (open && open.booked.length > 0) return turn.session;
         const draft = takeSlip(open?.draft ?? kind.start(turn), slip, uri);
+        if (open && (open.booked.length > 0 || isBeside(open, draft))) return turn.session;
         return holding(turn.session, { draft, id: idOf(open, draft), asked: '', isWaiting: false, booked: [] });
       }),
     async goOn(draft, turn) {

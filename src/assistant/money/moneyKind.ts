@@ -15,6 +15,8 @@ export interface MoneyTexts {
   readonly cancelled: string;
   /** For a failure without words of its own. */
   readonly failed: string;
+  /** Stands before the reason when nothing was booked. */
+  readonly refused?: string;
   /** A success says that the device's owner has confirmed it. */
   readonly tellsDeviceCheck?: true;
 }
@@ -38,10 +40,7 @@ export interface Receipt<Draft> {
   readonly last?: Partial<Pick<AssistantSession, 'lastBalanceTransfer' | 'lastPersonalFinance'>>;
   /** What there is still to do or to change: it waits for the next yes. */
   readonly rest?: Draft;
-  /**
-   * The books hold an earlier record, which the message tells, and not this draft: the user is asked whether it is
-   * another one.
-   */
+  /** The books hold an earlier try, which the message tells, and not this draft: the user is asked whether it is another. */
   readonly isEarlier?: boolean;
 }
 
@@ -52,6 +51,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   readonly action: string;
   /** The user must see one of them; the first is where people look such records up. */
   readonly modules: readonly [string, ...string[]];
+  /** Where people look this one up, if not in the first. */
+  moduleOf?(draft: Draft): string;
   readonly texts: MoneyTexts | ((draft: Draft | null) => MoneyTexts);
   /** A reply that begins with one changes the draft: "kiasi", "tarehe". */
   readonly changeWords: readonly string[];
@@ -60,15 +61,20 @@ export interface MoneyKind<Draft extends JsonRecord> {
   /** The draft as the session kept it. */
   read(stored: JsonRecord): Draft;
   starts(turn: Turn): boolean;
+  /** Nothing but the phrase that opens it: the introduction comes again. */
+  isBareStart?(turn: Turn): boolean;
   start(turn: Turn): Draft;
   /** Only reads: it is also asked whether a reply would change anything. */
   merge(draft: Draft, turn: Turn): Draft;
   takeSlip?(draft: Draft, slip: SlipHints, uri: string): Draft;
   /**
    * Asked before a yes and before the merge: "iondoe truck …", a near plate. With a message that is the reply; without
-   * one the conversation goes on with this draft.
+   * one the conversation goes on with this draft, and the note stands before what comes next.
    */
-  own?(draft: Draft, turn: Turn): Promise<{ readonly draft: Draft; readonly message?: string } | null>;
+  own?(
+    draft: Draft,
+    turn: Turn,
+  ): Promise<{ readonly draft: Draft; readonly message?: string; readonly note?: string } | null>;
   /** Names to records; null when the text was meant for somebody else. A list that can't be read fails. */
   resolve(draft: Draft, turn: Turn): Promise<Resolved<Draft> | null>;
   /** The field to ask for. */
@@ -79,6 +85,8 @@ export interface MoneyKind<Draft extends JsonRecord> {
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
   /** With its "Thibitisha? …". */
   summary(at: Resolved<Draft>): string;
+  /** Would a changed draft be booked beside the one that was sent, and not in its place? Then that one ends first. */
+  isBeside?(sent: Draft, changed: Draft): boolean;
   deviceCheck(draft: Draft): SensitiveActionKind;
   /** Sends through `sendOnce` alone, and fails where the books don't hold it. */
   post(draft: Draft, turn: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>>;

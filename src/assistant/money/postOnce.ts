@@ -27,7 +27,7 @@ export interface SendOnce {
   /** For what `records/` books by itself, through the same memory: it is given the name of the form. */
   book(
     title: string,
-    write: (form: string) => Promise<{ readonly record: JsonRecord; readonly isEarlier?: boolean }>,
+    write: (form: string) => Promise<Pick<Booked, 'record'> & Partial<Pick<Booked, 'isRepeat' | 'isEarlier'>>>,
     item?: string,
   ): Promise<Booked>;
 }

@@ -21,6 +21,7 @@ import { initialsOf } from './chatTexts';
 import { exchangesOf } from './exchanges';
 import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
+import { VoucherPictures } from './VoucherPictures';
 
 /** The chat of the signed-in user; another role has another one. */
 export function AssistantScreen() {
@@ -127,6 +128,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
         />
       </View>
       {isWide && <View style={styles.side}>{prompts}</View>}
+      <VoucherPictures />
     </View>
   );
 }

@@ -1,23 +1,17 @@
 import { doneInModule } from '../actions/laterActions';
 import { anywhere, atStart } from '../language/phrases';
-import { hasQuestionWord } from '../language/questionTests';
+import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { type AssistantTurnResult, says, type Turn } from './turn';
 
 type Answer = (turn: Turn) => Promise<AssistantTurnResult | null>;
-
-const LOOKS = atStart('fungua, open, show, onyesha, nenda, go to, list, angalia, view, tafuta, find, search');
-const WANTS_FILE = anywhere(
-  'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
-);
 
 /** For a stage that isn't built yet: leads to the module in which people do the same by hand. */
 export function doneByHand(moduleId: string, phrases: string, searchIn?: (words: string) => string | null): Answer {
   const [somewhere, first] = [anywhere(phrases), atStart(phrases)];
   return async (turn) => {
-    const { words, text, session, options } = turn;
+    const { words, session, options } = turn;
     if (!says(turn, somewhere) || hasQuestionWord(turn.words)) return null;
-    // Such texts name the task only to see or have what was recorded.
-    if (!says(turn, first) && (LOOKS.test(text) || WANTS_FILE.test(words))) return null;
+    if (!says(turn, first) && asksForRecords(turn)) return null;
     return { ...doneInModule(moduleId, { ...options, userText: words }, searchIn?.(words) || undefined), session };
   };
 }

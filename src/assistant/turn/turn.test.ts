@@ -31,11 +31,11 @@ test('a question goes to the server in the words of the user, a task to its modu
   expect((await say('Kuna invoice ngapi za Magari Spares?')).message).toBe('Nne.');
   expect(questions()).toMatchObject([{ question: 'Kuna invoice ngapi za Magari Spares?' }]);
 
-  const { message, navigated } = await say('Badilisha lori T 125 DEF');
+  const { message, navigated } = await say('Supplier statement QIM');
   expect({ message, navigated, opened }).toEqual({
-    message: 'Hili bado halifanyiki hapa kwenye chat. Nimefungua Trucks: lifanye hapo. Tafuta: T 125 DEF.',
+    message: 'Hili bado halifanyiki hapa kwenye chat. Nimefungua Suppliers: lifanye hapo.',
     navigated: true,
-    opened: ['trucks T 125 DEF'],
+    opened: ['suppliers'],
   });
   expect(questions()).toHaveLength(1);
 });
@@ -75,7 +75,6 @@ test.each([
   ['Fungua wafanyakazi', ['employees']],
   ['Fungua track', ['Tracking']],
   ['Customer', ['customers']],
-  ['Personal expense kwa Pia Mushi 500000', ['personal-expenses']],
   ['Fungua trips kisha fungua trucks', ['trips', 'trucks']],
   ['Unda invoice maelezo: lipa kwanza kisha fungua trucks', ['invoices']],
   ['Export trucks PDF', []],

@@ -1,11 +1,16 @@
-import { extractTruckPlateFromText } from '@/records/trucks/plates';
-
 import { slipsNotReadYet } from '../actions/laterActions';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
 import { anywhere } from '../language/phrases';
 import { truckToLocate } from '../language/truckLocationRequest';
+import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
+import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
+import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
+import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
+import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { handleLastBalanceTransferExport } from '../money/transfer/lastTransferExport';
+import { truckEdit } from '../money/truck-edit/truckEdit';
+import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
@@ -94,7 +99,7 @@ export const turnStages: readonly TurnStage[] = [
     answer: async ({ text, session, options }) =>
       SLIPS.test(text) ? { ...(await slipsNotReadYet(options)), session } : null,
   },
-  { name: 'last personal finance voucher', answer: declines },
+  { name: 'last personal finance voucher', answer: handleLastPersonalFinanceExport },
   {
     name: 'last data',
     // After a transfer, "Export Excel" asks for its file.
@@ -109,33 +114,18 @@ export const turnStages: readonly TurnStage[] = [
   },
   { name: 'other command', change: (turn) => dropOpenDraft(turn, startsOpenDraft(turn)) },
   { name: 'balance transfer', conversation: balanceTransfer, noted: true },
-  { name: 'cash withdrawal', answer: doneByHand('cash-withdraws', 'cash withdraw'), noted: true },
-  { name: 'supplier top-up', answer: doneByHand('supplier-topups', 'supplier topup'), noted: true },
-  {
-    name: 'personal finance',
-    answer: firstOf(
-      doneByHand('personal-revenues', 'personal revenue'),
-      doneByHand('personal-expenses', 'personal expense, toa kutoka supplier'),
-    ),
-    noted: true,
-  },
+  { name: 'cash withdrawal', conversation: cashWithdraw, noted: true },
+  { name: 'supplier top-up', conversation: supplierTopup, noted: true },
+  { name: 'personal finance', conversation: personalFinance, noted: true },
+  { name: 'truck owner by name', answer: startForNamedOwner, noted: true },
   { name: 'operations', answer: answerOperations, noted: true },
   { name: 'company figures', answer: answerCompanyFigures, noted: true },
   { name: 'truck location', answer: answerTruckLocation, noted: true },
   { name: 'balance reports', answer: declines, noted: true },
-  { name: 'supplier balance', answer: doneByHand('supplier-balances', 'add balance, ongeza salio') },
-  {
-    name: 'truck edit',
-    answer: doneByHand('trucks', 'edit truck, badilisha lori, update truck, rekebisha lori', extractTruckPlateFromText),
-  },
-  {
-    name: 'monthly expense',
-    answer: doneByHand(
-      'monthly-expenses',
-      'monthly expense, indirect expense, gharama ya mwezi, lipa registration, iondoe truck',
-    ),
-    noted: true,
-  },
+  { name: 'supplier balance', conversation: supplierBalanceAdd, noted: true },
+  { name: 'truck edit', conversation: truckEdit, noted: true },
+  { name: 'monthly expense', conversation: monthlyExpense, noted: true },
+  { name: 'shared cost', answer: answerWithoutSplit },
   { name: 'invoice', answer: doneByHand('invoices', 'unda invoice, fanya invoice, tengeneza ankara, pakia invoice') },
   { name: 'batch payment', answer: declines },
   { name: 'invoice payment', answer: doneByHand('invoices', 'lipa invoice, pay invoice, rekodi malipo') },

@@ -148,7 +148,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Ruhusa yangu — Post bank charges',
   ],
   'bank reconciliation → banks NMB': ['Bank reconciliation NMB'],
-  'cash withdrawal → cash-withdraws': ['Cash withdraw NMB TZS 500000'],
+  'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
   'crud_create → customers': ['Ongeza mteja VELMORA ZIRIVUDER'],
   'crud_create → suppliers': ['Ongeza supplier Afroil Investment'],
   'customer statement → customers': ['Post zisizokuwa'],
@@ -172,13 +172,12 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
   ],
   'invoice → invoices': ['Pakia invoice', 'Unda invoice'],
-  'monthly expense → monthly-expenses': [
+  'monthly expense': [
     'Monthly expense truck T 125 DEF Insurance 500000 month 5',
     'Monthly expense registration QIM Permit 2 milioni mwezi 6',
     'Edit monthly expense Insurance T 125 DEF kiasi 600000',
     'Lipa registration QIM Insurance 2 milioni',
     'Monthly expense registration QIM Permit 2 milioni',
-    'Iondoe truck T 999 AAA kwenye split',
   ],
   'navigate_module → bank-transfers': ['Fungua balance transfers'],
   'navigate_module → banks': ['Fungua bank accounts'],
@@ -192,15 +191,12 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'navigate_module → trucks': ['Fungua trucks'],
   'navigate_tab → Dashboard': ['Fungua dashboard'],
   'navigate_tab → Tracking': ['Fungua Track'],
-  'personal finance → personal-expenses': ['Personal expense kutoka supplier QIM 500000'],
-  'personal finance → personal-revenues': ['Personal revenue kutoka benk NMB TZS 1 milioni'],
-  'supplier balance → supplier-balances': ['Add balance to QIM 20000000'],
+  'personal finance': ['Personal expense kutoka supplier QIM 500000', 'Personal revenue kutoka benk NMB TZS 1 milioni'],
+  'supplier balance': ['Add balance to QIM 20000000'],
   'supplier statement → suppliers': ['Supplier statement QIM'],
-  'supplier top-up → supplier-topups': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
-  'truck edit → trucks T 125 DEF': [
-    'Edit truck T 125 DEF registration QIM transfer date 2024-06-30',
-    'Badilisha lori T 125 DEF',
-  ],
+  'supplier top-up': ['Supplier topup kutoka NMB TZS kwenda QIM 500000'],
+  'shared cost': ['Iondoe truck T 999 AAA kwenye split'],
+  'truck edit': ['Edit truck T 125 DEF registration QIM transfer date 2024-06-30', 'Badilisha lori T 125 DEF'],
 };
 
 /** They mean something only after what was said before: `turn.test.ts` has them. */

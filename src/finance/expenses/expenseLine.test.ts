@@ -1,7 +1,8 @@
 import { readExpenseQtyPriceTotal } from '@/records/expenses/expenseAmounts';
+import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
 
 import { patchExpenseDraftQtyPriceTotal, validateRouteExpenseFields } from './expenseLine';
-import { allocateExpenseAcrossRoutes, splitAmountAcrossCount } from './expenseSplit';
+import { allocateExpenseAcrossRoutes } from './expenseSplit';
 
 const EMPTY = { item_number: '1', item_price: '', amount: '' };
 

@@ -1,6 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 
 import { readAmount } from '../rowAmounts';
@@ -36,4 +37,8 @@ export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   const amount = readAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');
   return joinFilled([day, amount > 0 && formatMoney(amount)], ' · ');
+}
+
+export function monthlyPaidAmount(expense: JsonRecord): number {
+  return readableAmount(expense.paid_amount);
 }

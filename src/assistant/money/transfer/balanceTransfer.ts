@@ -45,7 +45,6 @@ const VOUCHER_COMES =
   'Voucher PDF inatayarishwa — share screen itaonekana hivi karibuni (au andika "Export voucher PDF").';
 const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna ya pili iliyorekodiwa.';
 const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
-const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata jibu:';
 const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
 const kind: MoneyKind<Draft> = {
@@ -143,7 +142,7 @@ async function executeBalanceTransfer(draft: Draft, { options }: Turn, sendOnce:
           suggestions: ['ghairi', 'Export voucher PDF', 'Fungua balance transfers'],
           last: { lastBalanceTransfer: last },
         }
-      : { message: `${EARLIER_TRY}\n\n${held}`, last: { lastBalanceTransfer: last }, isEarlier: true };
+      : { message: held, last: { lastBalanceTransfer: last }, isEarlier: true };
   }
   void exportBalanceTransferRecord(token, last, 'voucher_pdf');
   return {

@@ -74,7 +74,7 @@ test('another request ends the draft, and says when it may be booked', async () 
   await talk.says(words);
   const { message } = await talk.says('Cash withdraw NMB TZS 500000');
   expect(message).toMatch(
-    /^Hili bado halifanyiki[\s\S]*\(Draft ya balance transfer imeghairiwa — anza tena ikiwa unahitaji\.\)$/,
+    /^Sikupata akaunti[\s\S]*\(Draft ya balance transfer imeghairiwa — anza tena ikiwa unahitaji\.\)$/,
   );
   await talk.says(words);
   loseAnswers(talk);

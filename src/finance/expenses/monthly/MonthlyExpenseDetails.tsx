@@ -7,7 +7,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyIndirectAmount } from '@/records/expenses/monthlyExpenses';
+import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -30,7 +30,6 @@ import {
   saveMonthlyExpenseEdit,
   startMonthlyExpenseEdit,
 } from './monthlyExpenseActions';
-import { monthlyPaidAmount } from './monthlyExpenseEdit';
 
 const STATUS = fieldList('status', 'trip_status');
 const HAS_PAYMENTS =

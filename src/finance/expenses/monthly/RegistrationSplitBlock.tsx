@@ -5,13 +5,17 @@ import { formatMoney } from '@/core/money/moneyText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
+import {
+  isNeverCharged,
+  type RegistrationSplitLine,
+  registrationSplitPreview,
+} from '@/records/expenses/registrationTrucks';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-
 import { monthlyExpenseForms } from './monthlyExpenseForm';
 import {
   explainSplitTruck,
@@ -20,7 +24,6 @@ import {
   splitQuestion,
   toggleSplitTruck,
 } from './registrationTruckLoad';
-import { isNeverCharged, type RegistrationSplitLine, registrationSplitPreview } from './registrationTrucks';
 
 /** The trucks of the chosen company name, with what each of them will carry. */
 export function RegistrationSplitBlock() {

@@ -4,6 +4,7 @@ import { changedFields } from '@/core/json/sentFields';
 import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { recordForms } from '@/resource-list/forms/recordForms';
@@ -13,7 +14,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { truckOptions } from '../list/expenseTruckOptions';
 import { EMPTY_MONTHLY_FIELDS, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
-import { monthlyExpenseEditBody, monthlyExpenseEditDraft, monthlyPaidAmount } from './monthlyExpenseEdit';
+import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpenseEdit';
 
 export const monthlyExpenseEditForms = recordForms('monthlyExpenseEdits', EMPTY_MONTHLY_FIELDS);
 

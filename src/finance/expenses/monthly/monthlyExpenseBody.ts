@@ -1,19 +1,11 @@
-import { toArray } from '@/core/http/envelope';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { expensePayToPayload } from '@/finance/payments/destinations/expensePayTo';
+import type { RegistrationSplitPosting } from '@/records/expenses/registrationTrucks';
+import type { MonthlyPosting } from '@/records/expenses/saveMonthlyExpense';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
-
-import { heldPayment } from '../heldCost';
 import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpensePayload } from './monthlyExpenseDraft';
-import type { RegistrationSplitPosting } from './registrationTrucks';
 
 const MONTHLY = '/monthly-expenses';
-
-export interface MonthlyPosting {
-  readonly path: string;
-  readonly body: JsonRecord;
-}
 
 /** The trucks that are charged by one write each; none where the server divides the total itself. */
 export function chargedTruckIds({ target, truck_id, trucks }: MonthlyExpenseDraft): readonly string[] {
@@ -57,22 +49,5 @@ function sharedBody(draft: MonthlyExpenseDraft): JsonRecord {
     ...paid,
     ...(target === 'truck' && partOf !== undefined && { payment_amount: partOf }),
     ...(payment.intent === 'request_payment' && expensePayToPayload(payTo, supplier_id)),
-  };
-}
-
-/** What the books hold of a cost, as it would be sent: that of a company name has one record for each truck. */
-export function heldMonthlyExpense(reply: unknown, body: JsonRecord): JsonRecord {
-  const records = isJsonRecord(reply) && 'amount' in reply ? [reply] : toArray(reply);
-  const [first = {}] = records;
-  const { supplier_id, account_id, month, expense_name, expense_date, description, truck_id } = first;
-  const shared = { supplier_id, account_id, month, expense_name, expense_date, description };
-  if (!Array.isArray(body.truck_ids)) return { ...shared, truck_id, amount: first.amount, ...heldPayment(first, body) };
-  if (records.length === 0) return {};
-  const charged = new Set(records.map((record) => fieldText(record.truck_id)));
-  const isSameSet = charged.size === body.truck_ids.length && body.truck_ids.every((id) => charged.has(fieldText(id)));
-  return {
-    ...shared,
-    amount: records.reduce((sum, record) => sum + readableAmount(record.amount), 0),
-    truck_ids: isSameSet ? body.truck_ids : [...charged],
   };
 }

@@ -1,6 +1,5 @@
 import { coerceBankAccountIdForApi } from '@/core/http/identifiers';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { editableAmount } from '@/finance/treasury/movements/editedAmount';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
@@ -54,8 +53,4 @@ export function monthlyExpenseEditBody(draft: MonthlyExpenseFields): JsonRecord 
     expense_date: draft.expense_date.trim(),
     description: draft.description.trim(),
   };
-}
-
-export function monthlyPaidAmount(expense: JsonRecord): number {
-  return readableAmount(expense.paid_amount);
 }

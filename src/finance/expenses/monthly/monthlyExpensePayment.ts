@@ -10,6 +10,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
+import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -17,8 +18,6 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { bookForm } from '@/resource-list/forms/bookForm';
 import { type FormState, recordForms } from '@/resource-list/forms/recordForms';
 import { isSending } from '@/resource-list/forms/sendForm';
-
-import { monthlyPaidAmount } from './monthlyExpenseEdit';
 
 export interface MonthlyExpensePaymentDraft {
   readonly amount: string;

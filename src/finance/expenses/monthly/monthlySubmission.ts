@@ -1,28 +1,20 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { type MonthlyPosting, monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-import { judgeCost } from '../heldCost';
-import { heldMonthlyExpense, type MonthlyPosting } from './monthlyExpenseBody';
-
-/** Of a form that is sent again, a part may have been booked with what it said before. */
-export function monthlySubmission(
+/** What the form books under this key; an earlier try on one truck can be corrected. */
+export function monthlyFormSubmission(
   token: string,
-  { path, body }: MonthlyPosting,
+  posting: MonthlyPosting,
   key: string,
   isSentAgain: boolean,
 ): FormSubmission {
   return {
-    path,
-    content: body,
+    ...monthlySubmission(token, posting, isSentAgain),
     newKey: key,
     form: key,
-    send: ({ idempotencyKey }) => {
-      const keyed = { ...body, client_request_id: idempotencyKey };
-      return mutateAuthedResource('POST', path, token, keyed, { idempotencyKey });
-    },
-    judge: (answer, contents) => judgeCost(heldMonthlyExpense(answer, body), contents, isSentAgain),
-    correctable: 'truck_id' in body ? CORRECTABLE : undefined,
+    correctable: 'truck_id' in posting.body ? CORRECTABLE : undefined,
   };
 }
 

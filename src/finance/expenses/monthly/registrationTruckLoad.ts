@@ -1,16 +1,14 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { toArray } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
-
-import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
+import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import {
-  normalizeRegSplitTruckRow,
   type RegistrationSplit,
   type RegSplitTruckRow,
+  readRegistrationTrucks,
   TRUCK_STATUS_HISTORY_NOTE,
-} from './registrationTrucks';
+} from '@/records/expenses/registrationTrucks';
+import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
+import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 
 export interface LoadedSplit extends RegistrationSplit {
   /** What the trucks were asked for with: the company name and the day. */
@@ -71,7 +69,7 @@ export async function loadRegistrationSplitTrucks(list: OpenList, question: stri
   try {
     const path = `/monthly-expenses/registration-name-trucks?${question}`;
     const reply = await fetchAuthedResource(path, token, { priority: true });
-    const trucks = trucksIn(reply);
+    const trucks = readRegistrationTrucks(reply);
     put({
       status: 'ready',
       trucks,
@@ -81,11 +79,6 @@ export async function loadRegistrationSplitTrucks(list: OpenList, question: stri
   } catch (error) {
     put({ status: 'failed', error: parseApiError(error, 'Could not load trucks for this registration name.') });
   }
-}
-
-function trucksIn(reply: unknown): readonly RegSplitTruckRow[] {
-  const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? recordsIn(reply.trucks) : toArray(reply);
-  return rows.map((truck, place) => normalizeRegSplitTruckRow(truck, place));
 }
 
 /** A truck that is left out loses the reason for which it was in. */

@@ -1,10 +1,10 @@
 import { openSubmissions } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
+import { buildRegistrationSplitPosting, type RegistrationSplitPosting } from '@/records/expenses/registrationTrucks';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { bookForm } from '@/resource-list/forms/bookForm';
 import { isSending } from '@/resource-list/forms/sendForm';
-
 import { lineKeys } from '../lineKeys';
 import { chargedTruckIds, monthlyExpensePostings } from './monthlyExpenseBody';
 import {
@@ -15,9 +15,8 @@ import {
   validateMonthlyExpensePayload,
 } from './monthlyExpenseDraft';
 import { emptyMonthlyExpense, monthlyExpenseForm, monthlyPostingSlice } from './monthlyExpenseForm';
-import { monthlySubmission } from './monthlySubmission';
+import { monthlyFormSubmission } from './monthlySubmission';
 import { registrationSplit } from './registrationTruckLoad';
-import { buildRegistrationSplitPosting, type RegistrationSplitPosting } from './registrationTrucks';
 
 type Told = readonly [title: string, message: string];
 
@@ -49,7 +48,7 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
     },
     submissions: (token) =>
       monthlyExpensePostings(draft, split).map((posting, at) =>
-        monthlySubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
+        monthlyFormSubmission(token, posting, keys[at] ?? key, draft.sentTo !== ''),
       ),
     stopped(done, all) {
       monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });

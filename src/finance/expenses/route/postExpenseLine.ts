@@ -1,10 +1,9 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { heldPayment, judgeCost } from '@/records/expenses/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
-
-import { heldPayment, judgeCost } from '../heldCost';
 import type { RouteExpenseLine } from './routeExpenseBody';
 
 const EXPENSES = '/expenses';

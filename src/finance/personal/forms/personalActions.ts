@@ -4,6 +4,7 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { askChoice, showAlert } from '@/platform/dialogs';
+import { PERSONAL_FACTS, personalSubmission } from '@/records/expenses/savePersonalRecord';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { toggledStatus } from '@/records/toggledStatus';
@@ -15,6 +16,7 @@ import { bookForm } from '@/resource-list/forms/bookForm';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
+import type { Correctable } from '@/ui/submissions/earlierRecord';
 
 import { personalRecordLabel } from '../list/personalLists';
 import { exportPersonalVoucherPicture } from '../list/personalVouchers';
@@ -22,8 +24,8 @@ import {
   closePersonalSubmission,
   keepPersonalSubmission,
   personalSaveResultCopy,
+  signInFailure,
 } from '../submission/personalSubmission';
-import { personalSubmission, signInFailure } from '../submission/savePersonalRecord';
 import { type PersonalChecks, type PersonalFinanceForm, personalBody, validatePersonalWebFields } from './personalForm';
 import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
 
@@ -90,7 +92,12 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
       const { userId } = list.opening().session;
       const at = new Date().toISOString();
       await keepPersonalSubmission(kind, { id, userId, at, draft: typedTexts(draft), payment: { ...payment } });
-      return [personalSubmission(token, { kind, id, body, wasSent })];
+      const correctable: Correctable = {
+        fields: PERSONAL_FACTS,
+        correct: (sentWith, recordId, facts) =>
+          mutateAuthedResource('PUT', `/personal-${kind}${apiPath`/${recordId}`}`, sentWith, facts),
+      };
+      return [{ ...personalSubmission(token, { kind, id, body, wasSent }), correctable }];
     },
     saved([reply]) {
       // Somebody still has to see to a payment that failed: its form stays.

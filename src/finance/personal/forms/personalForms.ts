@@ -2,6 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 import { personalExpenseFormIsDirty } from '@/records/expenses/personalExpenseForm';
+import type { PersonalKind } from '@/records/expenses/savePersonalRecord';
 import { type ExpensePaymentDraft, emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { PostingForm } from '@/resource-list/contract/recordKind';
@@ -10,7 +11,6 @@ import { NEW_RECORD, type RecordForm, type RecordForms, recordForms } from '@/re
 
 import { isPersonalRevenues } from '../list/personalLists';
 import { personalSlice } from '../list/personalSlice';
-import type { PersonalKind } from '../submission/personalSubmission';
 import { emptyPersonalForm, type PersonalFinanceForm, personalFormOf } from './personalForm';
 
 export interface PersonalDraft extends PersonalFinanceForm {

@@ -18,10 +18,13 @@ import { personalSource } from './personalSource';
 import { personalVoucherSlice } from './personalVouchers';
 
 const PersonalDetails = lazyPart(async () => (await import('../forms/PersonalDetails')).PersonalDetails);
-const PersonalVoucherPicture = lazyPart(async () => (await import('./PersonalVoucherPicture')).PersonalVoucherPicture);
+const PersonalVoucherPicture = lazyPart(
+  async () => (await import('@/reports/personal/PersonalVoucherPicture')).PersonalVoucherPicture,
+);
 
 function PictureWhenAsked() {
-  return useListState((list) => list.read(personalVoucherSlice).picture !== null) && <PersonalVoucherPicture />;
+  const { picture } = useListState((list) => list.read(personalVoucherSlice));
+  return picture && <PersonalVoucherPicture picture={picture} />;
 }
 
 const reportDates: ListDates = {

@@ -1,7 +1,7 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import { enrichPersonalFinanceItemWithRefs } from '@/records/expenses/personalRefs';
-import type { PersonalFinanceVoucherModel } from '@/reports/personal/personalFinanceVoucher';
+import type { VoucherPicture } from '@/reports/personal/PersonalVoucherPicture';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { lazyCode } from '@/ui/lazy/lazyCode';
@@ -11,12 +11,6 @@ import { personalNames } from './personalNames';
 
 const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
-
-interface VoucherPicture {
-  readonly model: PersonalFinanceVoucherModel;
-  /** Called with how it ended. */
-  settle(picture: Promise<void>): void;
-}
 
 interface VoucherState {
   /** The row id of the record whose picture is made; empty for none. */

@@ -1,6 +1,9 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
+import { parseApiError } from '@/core/http/errorSentences';
+import { failedWithStatus } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
+import type { PersonalKind } from '@/records/expenses/savePersonalRecord';
 
 /**
  * A new expense or revenue that was sent and isn't confirmed yet. It stays on the device, also when the app is
@@ -14,9 +17,6 @@ export interface PersonalExpenseSubmission {
   readonly draft: Readonly<Record<string, string>>;
   readonly payment: JsonRecord;
 }
-
-/** An expense must never come back as a revenue: each has a place of its own. */
-export type PersonalKind = 'expenses' | 'revenues';
 
 const STORAGE_KEYS = { expenses: 'qim_pe_submit_v1', revenues: 'qim_pr_submit_v1' } as const;
 const ID = /^[\da-f-]{36}$/i;
@@ -96,4 +96,14 @@ export function personalSaveResultCopy(record: JsonRecord, intent: string): stri
     return `Personal expense saved (${ref}) and the payment was recorded on the books. No external transfer was sent.`;
   }
   return `Personal expense saved (${ref}).`;
+}
+
+const NOT_RENEWED =
+  'Your session could not be renewed. Sign in again. The form was kept and the original submission id was not replaced.';
+const NOT_PERMITTED = 'You do not have permission to save this personal expense. The form was kept.';
+
+/** Words of its own for a session that may not save. */
+export function signInFailure(error: unknown): string | undefined {
+  if (failedWithStatus(error, 401)) return NOT_RENEWED;
+  return failedWithStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;
 }

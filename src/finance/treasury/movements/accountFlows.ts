@@ -3,6 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { bankAccountCurrencyById } from '@/records/treasury/bankAccountLabels';
+import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
@@ -53,7 +54,7 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
   }
   const saved = await bookMovement(list, {
     form,
-    paths: kind === 'topup' ? ['/supplier-topups', '/supplier-topup'] : [flags.cleanPath],
+    paths: kind === 'topup' ? TOPUP_PATHS : [flags.cleanPath],
     body: movementBody(kind, draft, exchange),
     failure: ['Create failed', `Failed to create ${bankFlowLabel(flags).toLowerCase()}.`],
   });

@@ -6,6 +6,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
 import { type AccountCurrency, normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
+import { TOPUP_PATHS } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
@@ -155,7 +156,7 @@ export async function submitAccountTransfer(list: OpenList, account: Row): Promi
   const isTopup = draft.target === 'supplier';
   const saved = await bookMovement(list, {
     form,
-    paths: isTopup ? ['/supplier-topups', '/supplier-topup'] : ['/cash-transfers'],
+    paths: isTopup ? TOPUP_PATHS : ['/cash-transfers'],
     body,
     failure: ['Transfer failed', 'Could not record transfer.'],
     booked: list.closeDialog,

@@ -1,8 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { failedWithStatus } from '@/core/http/errorTests';
-import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type MovementPaths, movementSubmission } from '@/records/treasury/saveMovement';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { bookForm } from '@/resource-list/forms/bookForm';
 import type { SentForm } from '@/resource-list/forms/recordForms';
@@ -12,8 +11,7 @@ import { MOVEMENT_FIELD_NAMES } from './moneyMovements';
 
 export interface MovementToBook {
   readonly form: SentForm;
-  /** Where servers of different ages take it. */
-  readonly paths: readonly [string, ...string[]];
+  readonly paths: MovementPaths;
   readonly body: JsonRecord;
   readonly failure: readonly [title: string, message: string];
   readonly fieldNames?: Readonly<Record<string, string>>;
@@ -52,13 +50,7 @@ export async function bookMovement(list: OpenList, movement: MovementToBook): Pr
     fieldNames,
     failure,
     submissions: (token) => [
-      {
-        path,
-        content: body,
-        send: (once) =>
-          firstKnownRoute(paths, lacksRoute, (known) => mutateAuthedResource('POST', known, token, body, once)),
-        correctable: CORRECTED.includes(path) ? correctable : undefined,
-      },
+      { ...movementSubmission(token, paths, body), correctable: CORRECTED.includes(path) ? correctable : undefined },
     ],
     saved: () => booked?.(),
     success([reply]) {
@@ -67,8 +59,4 @@ export async function bookMovement(list: OpenList, movement: MovementToBook): Pr
     },
   });
   return done.record ?? null;
-}
-
-function lacksRoute(error: unknown): boolean {
-  return failedWithStatus(error, 404, 405);
 }

@@ -1,11 +1,10 @@
 import { genericRecordId } from '@/records/genericRecordId';
+import { releaseTrailerAssignment } from '@/records/trucks/truckWrites';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
-
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
-import { releaseTrailerAssignment } from '../changes/truckWrites';
 import type { TrailerChangeDraft } from '../forms/truckDrafts';
 
 /** Which trailers are free changes with every truck that gets one. */

@@ -1,11 +1,10 @@
 import { clearModuleListMemory } from '@/core/caches/listCaches';
 import { beginAuthSessionChange } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { changeTruckTrailer, saveTruck, setTruckActive } from '@/records/trucks/truckWrites';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-
-import { changeTruckTrailer, saveTruck, setTruckActive } from '../changes/truckWrites';
 import { truckKind } from './truckKind';
 
 const A = { id: 'a', registration_number: 'T 1', brand_id: 'b', owner_id: 'asha', owner_display_name: 'Asha' };

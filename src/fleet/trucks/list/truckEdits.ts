@@ -2,6 +2,7 @@ import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { truckListRowId } from '@/records/trucks/truckRows';
+import { changeTruckTrailer, saveTruck, setTruckActive, type TruckChange } from '@/records/trucks/truckWrites';
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -9,8 +10,6 @@ import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { type Sending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
-
-import { changeTruckTrailer, saveTruck, setTruckActive, type TruckChange } from '../changes/truckWrites';
 import {
   movesToOtherName,
   type TruckRegistrationEditDraft,

@@ -1,3 +1,4 @@
+import { applyTruckListRowPatches, beginTruckLoad, onTruckListPatch } from '@/records/trucks/truckListPatches';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -6,8 +7,6 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
-import { applyTruckListRowPatches, beginTruckLoad, onTruckListPatch } from '../changes/truckListPatches';
 import { createTruck, openTruckCreateForm } from './createTruck';
 import { followOwners } from './ownerFilter';
 import { TruckFilters, TruckOwnerPicker, TruckSummary } from './TruckPanels';

@@ -1,10 +1,9 @@
+import { onTruckListPatch } from '@/records/trucks/truckListPatches';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { lazyPart } from '@/ui/lazy/lazyPart';
-
-import { onTruckListPatch } from '../changes/truckListPatches';
 import { createTrailer, openTrailerCreateForm, trailerForms } from './trailers';
 
 const TrailerFields = lazyPart(async () => (await import('./TrailerViews')).TrailerFields);

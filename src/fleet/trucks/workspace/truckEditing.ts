@@ -3,11 +3,10 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
+import { changeTruckTrailer, releaseTrailerAssignment, saveTruck, setTruckActive } from '@/records/trucks/truckWrites';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
-
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
-import { changeTruckTrailer, releaseTrailerAssignment, saveTruck, setTruckActive } from '../changes/truckWrites';
 import {
   NO_TRAILER_CHOSEN,
   type TruckRegistrationEditDraft,

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { truckPlateLabel } from '@/records/trucks/plates';
 
-import { applyTruckListRowPatches } from '../changes/truckListPatches';
+import { applyTruckListRowPatches } from '@/records/trucks/truckListPatches';
 import type { TruckFile } from './truckFile';
 
 const MODEL = fieldList('brand_name', 'brandName', 'truck_description');

@@ -2,10 +2,9 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { genericRecordId } from '@/records/genericRecordId';
 import { readTruckTrailerId } from '@/records/trucks/truckNumber';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
+import type { TruckChange } from '@/records/trucks/truckWrites';
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
-
-import type { TruckChange } from '../changes/truckWrites';
 import {
   movesToOtherName,
   type TrailerChangeDraft,

@@ -13,7 +13,7 @@ import { onReadsOld } from '@/core/server-calls/followReads';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
 
-import { beginTruckLoad, onTruckListPatch } from '../changes/truckListPatches';
+import { beginTruckLoad, onTruckListPatch } from '@/records/trucks/truckListPatches';
 import { plateOfFile } from './truckFacts';
 import { EMPTY_TRUCK_FILE, snapshotOf, TRUCK_LISTS, type TruckFile, type TruckList, withStored } from './truckFile';
 import { hasOwnRoutes, keepKnownRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows';

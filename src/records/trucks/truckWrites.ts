@@ -5,13 +5,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-import { genericRecordId } from '@/records/genericRecordId';
-import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import { readTruckTrailerId } from '@/records/trucks/truckNumber';
-import { readTruckOwnerId } from '@/records/trucks/truckOwner';
-import { readTruckRegistrationNameId, truckListRowId } from '@/records/trucks/truckRows';
-
+import { genericRecordId } from '../genericRecordId';
+import { normalizeSingleEntityRecord } from '../replyRows';
 import { setTruckListRowPatch, type TruckFact } from './truckListPatches';
+import { readTruckTrailerId } from './truckNumber';
+import { readTruckOwnerId } from './truckOwner';
+import { readTruckRegistrationNameId, truckListRowId } from './truckRows';
 
 /** A record that was picked for a truck. */
 interface Picked {
@@ -47,6 +46,8 @@ export async function saveTruck(token: string, row: JsonRecord, change: TruckCha
   const truck = { ...row, ...(await readTruck(token, row)) };
   const brandId = firstPresentText(truck, BRAND_ID);
   if (!brandId) throw new Error('Truck brand_id is missing on this record.');
+  // Sent again after a lost answer, the name is there already: it is no other period.
+  const isOtherName = registrationName?.id !== readTruckRegistrationNameId(truck);
   const body = {
     owner_id: owner?.id ?? readTruckOwnerId(truck),
     brand_id: brandId,
@@ -54,7 +55,8 @@ export async function saveTruck(token: string, row: JsonRecord, change: TruckCha
     registration_number: firstPresentText(truck, PLATE),
     truck_value: readableAmount(firstPresent(truck, VALUE)),
     truck_description: firstPresentText(truck, DESCRIPTION),
-    ...(registrationName?.lastDayBefore && { registration_transfer_date: registrationName.lastDayBefore }),
+    ...(isOtherName &&
+      registrationName?.lastDayBefore && { registration_transfer_date: registrationName.lastDayBefore }),
     ...tracking,
   };
   const path = apiPath`/trucks/${genericRecordId(row)}`;

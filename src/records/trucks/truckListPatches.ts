@@ -2,14 +2,14 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { createListeners } from '@/platform/listeners';
-import { readTrailerNumber, readTruckTrailerId } from '@/records/trucks/truckNumber';
-import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
+import { readTrailerNumber, readTruckTrailerId } from './truckNumber';
+import { readTruckOwnerDisplay, readTruckOwnerId } from './truckOwner';
 import {
   readTruckFleetStatusLabel,
   readTruckRegistrationName,
   readTruckRegistrationNameId,
   truckListRowId,
-} from '@/records/trucks/truckRows';
+} from './truckRows';
 
 const GPS_SUPPLIER = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
 const GPS_DEVICE = fieldList('gps_device_id', 'gpsDeviceId');

@@ -1,24 +1,20 @@
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
-import { apiPath } from '@/core/http/apiPath';
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { heldFields } from '@/core/http/openSubmission';
 import { isUnknownSaveStatus } from '@/core/http/submissionKey';
+import type { Submission } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { judgeCost } from '@/finance/expenses/heldCost';
-import { normalizeSingleEntityRecord } from '@/records/replyRows';
-import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-import type { PersonalKind } from './personalSubmission';
+import { normalizeSingleEntityRecord } from '../replyRows';
+import { judgeCost } from './heldCost';
+
+/** An expense must never come back as a revenue: each has a place of its own. */
+export type PersonalKind = 'expenses' | 'revenues';
 
 export const PERSONAL_EXPENSE_SAVE_MS = 18_000;
 const LOOK_UP_MS = 8000;
-
-const NOT_RENEWED =
-  'Your session could not be renewed. Sign in again. The form was kept and the original submission id was not replaced.';
-const NOT_PERMITTED = 'You do not have permission to save this personal expense. The form was kept.';
 
 export interface PersonalSave {
   readonly kind: PersonalKind;
@@ -29,7 +25,7 @@ export interface PersonalSave {
 }
 
 /** Records an expense or a revenue once, however often it is sent under its id. */
-export function personalSubmission(token: string, save: PersonalSave): FormSubmission {
+export function personalSubmission(token: string, save: PersonalSave): Submission {
   const { kind, id, body, wasSent } = save;
   const path = `/personal-${kind}`;
   return {
@@ -41,16 +37,12 @@ export function personalSubmission(token: string, save: PersonalSave): FormSubmi
       const sent = { ...save, id: idempotencyKey };
       return (wasSent || isRetry ? await findRecorded(token, sent) : null) ?? post(token, sent);
     },
-    judge: (answer, contents) => judgeCost(heldFields(normalizeSingleEntityRecord(answer), FACTS), contents, wasSent),
-    correctable: {
-      fields: FACTS,
-      correct: (sentWith, recordId, facts) =>
-        mutateAuthedResource('PUT', `${path}${apiPath`/${recordId}`}`, sentWith, facts),
-    },
+    judge: (answer, contents) =>
+      judgeCost(heldFields(normalizeSingleEntityRecord(answer), PERSONAL_FACTS), contents, wasSent),
   };
 }
 
-const FACTS = [
+export const PERSONAL_FACTS = [
   'owner_id',
   'amount',
   'expense_date',
@@ -95,10 +87,4 @@ async function findRecorded(token: string, { kind, id }: PersonalSave): Promise<
   const call = fetchAuthedResource(path, token, { timeoutMs: LOOK_UP_MS, priority: true }).catch(() => null);
   const record = normalizeSingleEntityRecord((await waitWithBudget(call, LOOK_UP_MS)).value);
   return record && fieldText(record.id) ? record : null;
-}
-
-/** Words of its own for a session that may not save. */
-export function signInFailure(error: unknown): string | undefined {
-  if (failedWithStatus(error, 401)) return NOT_RENEWED;
-  return failedWithStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;
 }

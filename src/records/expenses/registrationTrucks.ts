@@ -1,9 +1,10 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { toArray } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
-import { isFixtureTruckRecord } from '@/records/testRecords';
 
-import { splitAmountAcrossCount } from '../expenseSplit';
+import { isFixtureTruckRecord } from '../testRecords';
+import { splitAmountAcrossCount } from './splitAmount';
 
 /** A truck that stands under the company name which a cost is for. */
 export interface RegSplitTruckRow {
@@ -54,6 +55,12 @@ export function normalizeRegSplitTruckRow(truck: JsonRecord, place = 0): RegSpli
 function standardNote(isFixture: boolean, isActive: boolean): string {
   if (isFixture) return 'Test/fixture — excluded from automatic allocation.';
   return isActive ? 'Active — included in the default split.' : 'Inactive today — not selected by default.';
+}
+
+/** The trucks under a company name, as any server lists them. */
+export function readRegistrationTrucks(reply: unknown): readonly RegSplitTruckRow[] {
+  const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? recordsIn(reply.trucks) : toArray(reply);
+  return rows.map((truck, place) => normalizeRegSplitTruckRow(truck, place));
 }
 
 /** Test trucks, and those that the server couldn't name again. */

@@ -1,0 +1,35 @@
+import { isTruckOwnerUserRecord } from '@/core/roles/roles';
+import { normalizeTruckOwnerPickerRow, parseTruckOwnersListRows } from '@/records/owners/ownerDirectory';
+
+import { fetchAssistantListCached, loadList, type Rows } from './listCache';
+
+/** The company's bank accounts. */
+export function loadBanks(token: string): Promise<Rows> {
+  return fetchAssistantListCached(token, 'bank-accounts', loadList(token, '/bank-accounts'));
+}
+
+export function loadRegistrationNames(token: string): Promise<Rows> {
+  return fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names'));
+}
+
+/** Everybody who may own a truck, also without one. */
+export async function loadPossibleOwners(token: string): Promise<Rows> {
+  const rows = await fetchAssistantListCached(token, 'possible-owners', loadList(token, '/trucks/owners/all'));
+  return parseTruckOwnersListRows(rows).map(normalizeTruckOwnerPickerRow);
+}
+
+export interface KnownOwners {
+  readonly owners: Rows;
+  /** From the list of truck owners itself: who isn't there is none. */
+  readonly isComplete: boolean;
+}
+
+export async function loadOwners(token: string): Promise<KnownOwners> {
+  try {
+    const rows = await fetchAssistantListCached(token, 'truck-owners', loadList(token, '/reports/truck-owners'));
+    return { owners: parseTruckOwnersListRows(rows).map(normalizeTruckOwnerPickerRow), isComplete: true };
+  } catch {
+    const users = await loadList(token, '/users')();
+    return { owners: users.filter(isTruckOwnerUserRecord), isComplete: false };
+  }
+}

@@ -1,0 +1,151 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoney, formatWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { supplierMatchHints } from '@/records/matching/suppliers';
+
+import { anywhere, barely } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { readStoredDraft } from '../storedDraft';
+import { findSupplier } from '../suppliers';
+
+/** Funds that a supplier has, added by hand. The supplier is known once it has an id. */
+export type SupplierBalanceAddDraft = {
+  readonly supplierId?: string;
+  /** As typed, then as the records write it. */
+  readonly supplierLabel?: string;
+  /** In whole shillings. */
+  readonly amount?: number;
+  readonly date: string;
+  readonly description?: string;
+  /** Of the last picture. */
+  readonly slipUri?: string;
+};
+
+const ADDS = anywhere('add, ongeza, weka, increase, top up');
+const ASKS = anywhere('salio la, balance of, what is, kiasi gani, available balance');
+const MOVES = /\b(?:hamisha|transfer|kutoka|kwenda)\b|\bfrom\b.*\bto\b/i;
+const FUNDS = anywhere('balance, salio');
+const OPENINGS =
+  'add balance, add supplier balance, ongeza salio, ongeza balance, weka salio, increase balance, ' +
+  'top up supplier balance, supplier balance add';
+const STARTS = anywhere(OPENINGS);
+const BARE = barely('add balance, ongeza salio, ongeza balance, weka salio');
+
+const partsOf = partsReader(OPENINGS, [
+  'supplier',
+  'to supplier, kwa supplier, la supplier, supplier, wasambazaji, msambazaji, to, kwa, for, la, ya',
+]);
+
+export function isSupplierBalanceAddStart(text: string): boolean {
+  if (ASKS.test(text) && !ADDS.test(text)) return false;
+  return STARTS.test(text) && !(MOVES.test(text) && FUNDS.test(text));
+}
+
+export function isBareSupplierBalanceAddStart(text: string): boolean {
+  return BARE.test(text.trim().replace(/ (?:leo|today)(?=[.!?]*$)/i, ''));
+}
+
+export function readBalanceAddDraft(stored: JsonRecord): SupplierBalanceAddDraft {
+  return readStoredDraft(stored, 'supplierId', 'supplierLabel', 'description', 'slipUri');
+}
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeSupplierBalanceAddDraftFromText(
+  draft: SupplierBalanceAddDraft,
+  text: string,
+  words = text,
+): SupplierBalanceAddDraft {
+  const { note, rest } = readNote(words);
+  const { bare, tail, named } = partsOf(rest);
+  const supplier = withoutCurrency(named.supplier || (draft.supplierId ? '' : bare || tail));
+  const amount = readReplyAmount(rest);
+  return {
+    ...draft,
+    ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
+    ...(amount !== null && { amount }),
+    ...(note && { description: note }),
+    date: readReplyDate(rest) ?? draft.date,
+  };
+}
+
+export function startSupplierBalanceAddDraft(text: string, words = text): SupplierBalanceAddDraft {
+  return mergeSupplierBalanceAddDraftFromText({ date: businessDay() }, text, words);
+}
+
+export function applySlipHintsToSupplierBalanceAdd(
+  draft: SupplierBalanceAddDraft,
+  slip: SlipHints,
+): SupplierBalanceAddDraft {
+  const typed = { amount: draft.amount, description: draft.description };
+  const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
+  const supplierLabel = draft.supplierLabel || slip.beneficiary;
+  return { ...draft, amount, description, supplierLabel, date: slip.date || draft.date };
+}
+
+export function resolveSupplierBalanceAddDraft(
+  draft: SupplierBalanceAddDraft,
+  suppliers: readonly JsonRecord[],
+): { readonly draft: SupplierBalanceAddDraft; readonly errors: readonly string[] } {
+  const { supplierId, supplierLabel } = draft;
+  if (supplierId || !supplierLabel) return { draft, errors: [] };
+  const supplier = findSupplier(suppliers, supplierLabel);
+  return supplier
+    ? { draft: { ...draft, supplierId: supplier.id, supplierLabel: supplier.label }, errors: [] }
+    : { draft, errors: [`Sikupata supplier "${supplierLabel}". Chaguo: ${supplierMatchHints(suppliers)}`] };
+}
+
+export function draftMissingField({ supplierId, supplierLabel, amount = 0, date }: SupplierBalanceAddDraft) {
+  if (!supplierId && !supplierLabel) return 'supplier';
+  if (!(amount > 0)) return 'amount';
+  return isCalendarDay(date) ? null : 'date';
+}
+
+export function promptForMissing(field: string): string {
+  if (field === 'supplier') return 'Ni supplier gani? Mfano: QIM, SELCOM, PUMA.';
+  return field === 'amount'
+    ? 'Kiasi ni kipi? Mfano: 20000000, 2 milioni, au 500000.'
+    : 'Eleza zaidi — supplier na kiasi.';
+}
+
+export function formatSupplierBalanceAddIntro(hints = ''): string {
+  return [
+    'Ongeza salio la supplier (manual balance entry):',
+    '• Mfano: Add balance to QIM 20000000',
+    '• Mfano: Ongeza salio SELCOM 2 milioni',
+    ...(hints ? ['', `Suppliers: ${hints}`] : []),
+  ].join('\n');
+}
+
+function entryFacts({ supplierLabel, amount = 0, date }: SupplierBalanceAddDraft): readonly string[] {
+  return [
+    `• Supplier: ${supplierLabel || '—'}`,
+    `• Kiasi: TZS ${formatWhole(amount)}`,
+    `• Tarehe: ${date || businessDay()}`,
+  ];
+}
+
+export function formatSupplierBalanceAddSummary(draft: SupplierBalanceAddDraft): string {
+  const description = draft.description?.trim();
+  return [
+    'Thibitisha kuongeza salio:',
+    ...entryFacts(draft),
+    ...(description ? [`• Maelezo: ${description}`] : []),
+  ].join('\n');
+}
+
+export function formatSupplierBalanceAddSuccess(
+  draft: SupplierBalanceAddDraft,
+  availableAfter?: number | null,
+): string {
+  return [
+    'Salio limeongezwa kwa mafanikio! / Balance added successfully.',
+    '',
+    ...entryFacts(draft),
+    ...(typeof availableAfter === 'number' ? [`• Salio jipya (available): ${formatMoney(availableAfter)}`] : []),
+  ].join('\n');
+}

@@ -1,0 +1,37 @@
+import { startTalk } from '../../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+test('funds are added field by field, and once', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.says('ongeza salio')).message).toMatch(/^Ongeza salio la supplier[\s\S]*Ni supplier gani/);
+  // A day is no supplier.
+  expect((await talk.says('tarehe 2026-05-20')).message).toMatch(/^Ni supplier gani/);
+  expect((await talk.says('Nuru')).message).toMatch(/^Sikupata supplier "Nuru"\. Chaguo: Nuru Petroleum Tunduma/);
+  await talk.says('Gurudumu');
+  await talk.says('2 milioni');
+  const { message } = await talk.says('kiasi 3 milioni');
+  expect(message).toMatch(/Supplier: Gurudumu Tyres\n• Kiasi: TZS 3,000,000\n• Tarehe: 2026-05-20/);
+
+  const supplier = talk.side.records.suppliers.find(({ supplier_name }) => supplier_name === 'Gurudumu Tyres');
+  const before = supplier?.available_amount ?? 0;
+  talk.faults.add({ path: '/supplier-balances', method: 'POST', fault: { kind: 'lost reply' } });
+  const done = await talk.says('ndio');
+  const after = (before + 3_000_000).toLocaleString('en-US');
+  expect(done.message).toMatch(new RegExp(`^Salio limeongezwa[\\s\\S]*Salio jipya \\(available\\): TZS ${after}`));
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 3_000_000, currency: 'TZS' }]);
+});
+
+test('funds that can not be read after the entry are not told', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('Add balance to QIM 20000000');
+  let reads = 0;
+  const when = () => ++reads > 1;
+  talk.faults.add({ path: '/supplier-balances', method: 'GET', fault: { kind: 'status', status: 500 }, when });
+  const { message } = await talk.says('ndio');
+  expect(message).toMatch(/^Salio limeongezwa/);
+  expect(message).not.toContain('Salio jipya');
+});

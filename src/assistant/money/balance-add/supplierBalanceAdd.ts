@@ -1,0 +1,94 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { saveBalanceEntry } from '@/records/suppliers/saveBalanceEntry';
+import { fetchSupplierFunds } from '@/records/suppliers/supplierFunds';
+
+import { asksForRecords } from '../../language/questionTests';
+import { neededList } from '../../lists/neededList';
+import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { askForRealDay } from '../../reading/readReplyDate';
+import type { Turn } from '../../turn/turn';
+import { bookedFacts } from '../bookedFacts';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
+import {
+  applySlipHintsToSupplierBalanceAdd,
+  draftMissingField,
+  formatSupplierBalanceAddIntro,
+  formatSupplierBalanceAddSuccess,
+  formatSupplierBalanceAddSummary,
+  isBareSupplierBalanceAddStart,
+  isSupplierBalanceAddStart,
+  mergeSupplierBalanceAddDraftFromText,
+  promptForMissing,
+  readBalanceAddDraft,
+  resolveSupplierBalanceAddDraft,
+  type SupplierBalanceAddDraft,
+  startSupplierBalanceAddDraft,
+} from './balanceAddDraft';
+
+type Draft = SupplierBalanceAddDraft;
+
+const CONFIRM = 'Thibitisha? Jibu ndio / yes kuongeza salio (simu: Face ID / alama ya kidole), au ghairi.';
+
+const kind: MoneyKind<Draft> = {
+  slot: 'supplierBalanceAddDraft',
+  action: 'supplier_balance_add',
+  modules: ['supplier-balances'],
+  texts: {
+    signIn: 'Tafadhali ingia tena ili kuongeza salio la supplier.',
+    refusal: 'Akaunti yako haina ruhusa ya kuongeza salio la supplier. Fungua Menu → Supplier Balances.',
+    cancelled: 'Kuongeza salio kumeghairiwa.',
+    failed: 'Imeshindikana kuongeza salio la supplier.',
+    tellsDeviceCheck: true,
+  },
+  changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'supplier', 'kwa', 'to'],
+  loneWords: ['leo', 'today'],
+  read: readBalanceAddDraft,
+  starts: (turn) =>
+    !asksForRecords(turn) && (isSupplierBalanceAddStart(turn.text) || isSupplierBalanceAddStart(turn.words)),
+  isBareStart: ({ words }) => isBareSupplierBalanceAddStart(words),
+  start: ({ text, words }) => startSupplierBalanceAddDraft(text, words),
+  merge: (draft, { text, words }) => mergeSupplierBalanceAddDraftFromText(draft, text, words),
+  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToSupplierBalanceAdd(draft, slip), slipUri }),
+  async resolve(draft, { options }) {
+    if (draft.supplierId) return { draft, errors: [], names: [], notes: [] };
+    const search = supplierSearchHintFromLabel(draft.supplierLabel);
+    const suppliers = await neededList('suppliers', loadSuppliersForAssistant(options.token ?? '', search));
+    const resolved = resolveSupplierBalanceAddDraft(draft, suppliers);
+    return { ...resolved, names: resolved.draft.supplierId ? [] : supplierNames(suppliers), notes: [] };
+  },
+  missing: draftMissingField,
+  prompt(field, { draft, names }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.date);
+    const question = promptForMissing(field);
+    if (field !== 'supplier') return question;
+    const hints = names.join(', ');
+    if (isFirst) return `${formatSupplierBalanceAddIntro(hints)}\n\n${question}`;
+    return hints ? `${question}\n\nMfano wa suppliers: ${hints}` : question;
+  },
+  summary: ({ draft }) => `${formatSupplierBalanceAddSummary(draft)}\n\n${CONFIRM}`,
+  isBeside: (sent, changed) => sent.supplierId !== changed.supplierId,
+  deviceCheck: () => 'supplier_balance_add',
+  post: executeSupplierBalanceAdd,
+};
+
+async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { supplierId = '', supplierLabel = '', date, description } = draft;
+  const amount = Math.round(draft.amount ?? 0);
+  const token = options.token ?? '';
+  const entry = { amount, date, description: description?.trim() || 'Via Assistant', currency: 'TZS' } as const;
+  const { record, isEarlier } = await sendOnce.book(`${supplierLabel} · ${formatMoneyWhole(amount)}`, (form) =>
+    saveBalanceEntry(token, form, supplierId, entry),
+  );
+  if (isEarlier) return { message: bookedFacts(record, 'supplier-balances'), isEarlier };
+  // Of the cached suppliers, the funds would be those before this entry.
+  const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
+  return {
+    message: formatSupplierBalanceAddSuccess(draft, funds?.available_amount),
+    suggestions: [`Salio la ${supplierLabel}?`, 'Fungua supplier balances', 'Fanya balance transfer'],
+  };
+}
+
+export const supplierBalanceAdd = moneyConversation(kind);

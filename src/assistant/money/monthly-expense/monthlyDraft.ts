@@ -1,0 +1,310 @@
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+
+import { tidy } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader } from '../../reading/replyParts';
+import { readStoredDraft } from '../storedDraft';
+import { chosenNearPlate, type TruckChoice, typedTruck } from '../trucks';
+import { type FoundExpense, parseExpenseSearchQuery, readFoundExpense } from './monthlySearch';
+import { detectStartMode, isRegistrationSplitPayStart, MONTHLY_OPENINGS, type MonthlyMode } from './monthlyStart';
+import { monthIn, withoutMonth } from './months';
+import {
+  formatRegistrationSplitBlock,
+  type RegistrationSplitTruck,
+  selectedRegistrationSplitTrucks,
+} from './registrationSplit';
+
+/** One payment of a truck's cost, made with the summary. */
+export type TruckPayment = {
+  readonly truckId: string;
+  readonly plate: string;
+  readonly expenseId: string;
+  readonly amount: number;
+  readonly paidBefore: number;
+};
+
+/** A truck's cost of a month: a new one, a correction, or its payment. */
+export type MonthlyExpenseDraft = TruckChoice & {
+  readonly mode: MonthlyMode;
+  readonly target?: 'truck' | 'registration_name';
+  readonly registrationNameId?: string;
+  readonly registrationNameLabel?: string;
+  readonly expenseName?: string;
+  /** Of the cost or of its payment, in whole shillings. */
+  readonly amount?: number;
+  /** 1 to 12. */
+  readonly month?: number;
+  /** Of the cost or of its payment. Of a correction, empty unless the user has named another one. */
+  readonly date: string;
+  readonly description?: string;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  readonly accountId?: string;
+  readonly accountLabel?: string;
+  readonly slipUri?: string;
+  /** What finds the cost that is corrected or paid. */
+  readonly expenseSearchQuery?: string;
+  readonly expense?: FoundExpense;
+  /** The trucks under the company name on that day, and those that take part. */
+  readonly splitTrucks?: readonly RegistrationSplitTruck[];
+  readonly splitTruckIds?: readonly string[];
+  readonly payments?: readonly TruckPayment[];
+};
+
+const NAMES = [
+  ...(['truckQuery', 'truckLabel', 'truckId', 'registrationNameId', 'registrationNameLabel', 'expenseName'] as const),
+  ...(['description', 'supplierId', 'supplierLabel', 'accountId', 'accountLabel', 'slipUri'] as const),
+  'expenseSearchQuery',
+] as const;
+
+export function readMonthlyDraft(stored: JsonRecord): MonthlyExpenseDraft {
+  const mode = (['edit', 'pay'] as const).find((known) => known === stored.mode) ?? 'create';
+  const texts = (value: unknown) => (Array.isArray(value) ? value.map(fieldText) : undefined);
+  return {
+    ...readStoredDraft(stored, ...NAMES),
+    mode,
+    date: fieldText(stored.date) || (mode === 'edit' ? '' : businessDay()),
+    target: (['truck', 'registration_name'] as const).find((known) => known === stored.target),
+    month: Number(stored.month) || undefined,
+    nearPlates: texts(stored.nearPlates),
+    expense: isJsonRecord(stored.expense) ? readFoundExpense(stored.expense) : undefined,
+    splitTrucks: recordsIn(stored.splitTrucks).map(({ id, plate }) => ({ id: fieldText(id), plate: fieldText(plate) })),
+    splitTruckIds: texts(stored.splitTruckIds),
+    payments: recordsIn(stored.payments).map((payment) => ({
+      truckId: fieldText(payment.truckId),
+      plate: fieldText(payment.plate),
+      expenseId: fieldText(payment.expenseId),
+      amount: Number(payment.amount) || 0,
+      paidBefore: Number(payment.paidBefore) || 0,
+    })),
+  };
+}
+
+const partsOf = partsReader(
+  MONTHLY_OPENINGS,
+  ['bank', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account'],
+  ['supplier', 'kutoka supplier, from supplier, supplier, wasambazaji, kutoka, from'],
+  ['name', 'expense name, jina la gharama, jina la expense, name, jina'],
+  ['registration', 'kwa registration, registration name, registration, jina la usajili, usajili'],
+  ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
+);
+/** "— gawa kwa magari" says how, and names nobody. */
+const SHARES =
+  /[–—-]?\s*\b(?:gawa|mgawanyo|split)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|truck|trucks|yote|zote|hizi))*/gi;
+
+/** A new one of this mode; the mode never changes. */
+export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
+  const started = mode ?? detectStartMode(words) ?? detectStartMode(text) ?? 'create';
+  const isShared = started === 'pay' && (isRegistrationSplitPayStart(words) || isRegistrationSplitPayStart(text));
+  const empty: MonthlyExpenseDraft = {
+    mode: started,
+    date: started === 'edit' ? '' : businessDay(),
+    ...(isShared && { target: 'registration_name' }),
+    ...(started === 'create' && { month: Number(businessDay().slice(5, 7)) }),
+  };
+  return mergeMonthlyExpenseFromText(empty, text, words);
+}
+
+/** A cost is looked for first; only then do replies change or pay it. */
+function isSearching({ mode, target, expense }: MonthlyExpenseDraft): boolean {
+  return mode !== 'create' && target !== 'registration_name' && !expense;
+}
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeMonthlyExpenseFromText(
+  draft: MonthlyExpenseDraft,
+  text: string,
+  words = text,
+): MonthlyExpenseDraft {
+  const { note, rest } = readNote(words);
+  const amount = readReplyAmount(rest);
+  const month = monthIn(rest);
+  const date = readReplyDate(rest);
+  const facts = {
+    ...(amount !== null && { amount }),
+    ...(month !== null && { month }),
+    ...(date && { date }),
+    ...(note && { description: note }),
+  };
+  if (isSearching(draft)) {
+    const expenseSearchQuery = parseExpenseSearchQuery(rest, draft.mode) || draft.expenseSearchQuery;
+    // Of a payment, the first amount only helps to find the cost.
+    return { ...draft, expenseSearchQuery, ...(draft.mode === 'edit' && facts) };
+  }
+  return { ...draft, ...facts, ...namesIn(draft, rest) };
+}
+
+function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
+  const chosen = chosenNearPlate(draft, words);
+  if (chosen) return chosen;
+  const plates = platesIn(words);
+  const cleared = plates.reduce((left, plate) => left.replace(plate, ' '), withoutMonth(words).replace(SHARES, ' '));
+  const { opening, bare, tail, named } = partsOf(cleared);
+  const { mode, registrationNameId, expenseName } = draft;
+  const wasOfCompany = draft.target === 'registration_name';
+  // Only a new cost can go from a truck to a company name, and back.
+  const isOfCompany =
+    mode === 'create' ? named.registration !== undefined || (wasOfCompany && plates.length === 0) : wasOfCompany;
+  const target = isOfCompany ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
+  const lacksCompany = isOfCompany && !registrationNameId;
+  // "QIM" answers which company it is for.
+  const isCompany = lacksCompany && !named.registration && !opening;
+  const company = named.registration || (isCompany ? bare : '');
+  const other = [bare, named.truck, tail].find((part) => part && part !== company);
+  // Once it has a name, only "expense name …" gives another one.
+  const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
+  return {
+    ...(mode === 'create' && target && { target }),
+    ...(plates[0] && !isOfCompany && typedTruck(plates[0])),
+    ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),
+    ...(name && { expenseName: tidy(name) }),
+    ...(named.supplier && { supplierLabel: named.supplier, supplierId: undefined }),
+    ...(named.bank && { accountLabel: named.bank, accountId: undefined }),
+  };
+}
+
+export function applySlipHintsToMonthlyExpense(draft: MonthlyExpenseDraft, slip: SlipHints): MonthlyExpenseDraft {
+  const typed = { amount: draft.amount, description: draft.description };
+  const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
+  return { ...draft, amount, description, date: slip.date || draft.date };
+}
+
+export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft): readonly RegistrationSplitTruck[] {
+  return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
+}
+
+/** What a correction changes, by the names under which the server takes it. */
+export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
+  const { expense, truckId, supplierId, accountId, month, amount, expenseName, date, description } = draft;
+  return {
+    ...(truckId && truckId !== expense?.truckId && { truck_id: truckId }),
+    ...(supplierId && { supplier_id: supplierId }),
+    ...(accountId && { account_id: accountId }),
+    ...(month && month !== expense?.month && { month }),
+    ...(amount && Math.round(amount) !== expense?.amount && { amount: Math.round(amount) }),
+    ...(expenseName && expenseName !== expense?.name && { expense_name: expenseName }),
+    ...(date && date !== expense?.date && { expense_date: date }),
+    ...(description && description !== expense?.description && { description }),
+  };
+}
+
+export function draftMissingField(draft: MonthlyExpenseDraft) {
+  const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
+  const isDay = isCalendarDay(date);
+  if (mode !== 'create' && target !== 'registration_name') {
+    if (!expense) return 'expense';
+    if (mode === 'edit') return Object.keys(changesOf(draft)).length > 0 ? (!date || isDay ? null : 'date') : 'change';
+    return amount > 0 && amount <= expense.unpaid ? (isDay ? null : 'date') : 'amount';
+  }
+  if (!target) return 'target';
+  if (target === 'truck' && !truckQuery) return 'truck';
+  if (target === 'registration_name' && !registrationNameLabel) return 'registration';
+  if (!expenseName) return 'expense_name';
+  if (!(amount > 0)) return 'amount';
+  if (mode === 'create' && !(month >= 1 && month <= 12)) return 'month';
+  return isDay ? null : 'date';
+}
+
+const PROMPTS: Readonly<Record<string, string>> = {
+  target: 'Monthly expense kwa truck au registration name? Mfano "truck T 125 DEF" au "registration Qim".',
+  truck: 'Ni lori gani? Andika namba — mfano T 125 DEF.',
+  registration: 'Registration name ni lipi? Mfano Qim, SELCOM.',
+  expense_name: 'Jina la gharama ni lipi? Mfano Insurance, Permit, Parking.',
+  amount: 'Kiasi (TZS)? Mfano 500000, 2 milioni.',
+  month: 'Mwezi (1–12)? Mfano month 5 au mwezi 5.',
+};
+const PAY_PROMPTS: Readonly<Record<string, string>> = {
+  registration: 'Registration name ni lipi? Mfano QIM, SELCOM.',
+  expense_name:
+    'Jina la gharama ni lipi? Mfano "Lipa registration QIM Insurance 2 milioni" — Insurance ni jina la gharama.',
+  amount: 'Kiasi cha malipo (TZS)? Mfano 2000000 au 2 milioni.',
+  expense: 'Eleza monthly expense gani — jina, lori, au kiasi. Mfano "Lipa monthly expense Insurance T 125 DEF".',
+};
+
+export function promptForMissing(field: string, { mode, expense }: Partial<MonthlyExpenseDraft> = {}): string {
+  if (mode === 'pay' && expense && field === 'amount') {
+    return `Kiasi cha malipo (TZS)? Salio: ${formatMoneyWhole(expense.unpaid)}.`;
+  }
+  if (field === 'expense' && mode === 'edit') return 'Eleza monthly expense gani — jina, lori, au kiasi.';
+  if (field === 'change') return 'Unataka kubadilisha nini? Mfano "kiasi 600000" · "month 5" · "expense name Permit".';
+  const prompts = mode === 'pay' ? PAY_PROMPTS : PROMPTS;
+  return prompts[field] ?? 'Eleza zaidi — truck/registration, jina, kiasi, mwezi.';
+}
+
+export function formatMonthlyExpenseIntro(): string {
+  return [
+    'Monthly expense (indirect) — thibitisha kwa ndio (+ Face ID).',
+    '• Truck: Monthly expense truck T 125 DEF Insurance 500000 month 5',
+    '• Registration (mgawanyo kwa magari chini ya jina): Monthly expense registration Qim Permit 2 milioni mwezi 6',
+    '• Rekebisha split: "iondoe truck T 999 AAA" · "ongeza truck T 125 DEF" · "magari yote"',
+    '• Malipo split: Lipa registration Qim Insurance 2 milioni — gawa kwa magari',
+    '• Optional: supplier Qim · benk NMB TZS · maelezo: … · tarehe 2026-05-20',
+  ].join('\n');
+}
+
+function line(label: string, value: string | undefined): readonly string[] {
+  return value?.trim() ? [`${label}: ${value.trim()}`] : [];
+}
+
+function splitLines(draft: MonthlyExpenseDraft, asOfDate?: string): readonly string[] {
+  const trucks = splitOf(draft);
+  if (draft.target !== 'registration_name' || trucks.length === 0) return [];
+  const registrationLabel = draft.registrationNameLabel || '—';
+  return ['', formatRegistrationSplitBlock({ registrationLabel, trucks, totalAmount: draft.amount, asOfDate })];
+}
+
+export function formatMonthlyExpenseSummary(draft: MonthlyExpenseDraft): string {
+  const { target, registrationNameLabel, truckLabel, expenseName, amount = 0, month, date } = draft;
+  const isShared = target === 'registration_name';
+  return [
+    'Thibitisha monthly expense:',
+    isShared
+      ? `Registration: ${registrationNameLabel || '—'} (${splitOf(draft).length} trucks — split)`
+      : `Truck: ${truckLabel || '—'}`,
+    `Jina: ${expenseName || '—'}`,
+    `Kiasi: ${formatMoneyWhole(amount)}`,
+    `Mwezi: ${month ?? '—'}`,
+    `Tarehe: ${date}`,
+    ...line('Supplier', draft.supplierLabel),
+    ...line('Benk', draft.accountLabel),
+    ...line('Maelezo', draft.description),
+    ...splitLines(draft, date),
+  ].join('\n');
+}
+
+export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): string {
+  const { expense, expenseName, truckLabel, amount, month, date, description } = draft;
+  return [
+    'Thibitisha kubadilisha monthly expense:',
+    `Jina: ${expenseName || expense?.name || '—'}`,
+    `Truck: ${truckLabel || expense?.plate || '—'}`,
+    `Kiasi: ${formatMoneyWhole(amount ?? expense?.amount ?? 0)}`,
+    `Mwezi: ${month ?? expense?.month ?? '—'}`,
+    `Tarehe: ${date || expense?.date || '—'}`,
+    ...line('Supplier', draft.supplierLabel),
+    ...line('Benk', draft.accountLabel),
+    ...line('Maelezo', description || expense?.description),
+  ].join('\n');
+}
+
+export function formatMonthlyExpensePaySummary(draft: MonthlyExpenseDraft): string {
+  const { target, expense, expenseName, registrationNameLabel, amount = 0, date } = draft;
+  const isShared = target === 'registration_name';
+  return [
+    isShared ? 'Thibitisha malipo (mgawanyo kwa registration):' : 'Thibitisha malipo ya monthly expense:',
+    `Jina: ${expense?.name || expenseName || '—'}`,
+    isShared ? `Registration: ${registrationNameLabel || '—'}` : `Truck: ${expense?.plate || '—'}`,
+    ...(expense ? [`Salio: ${formatMoneyWhole(expense.unpaid)}`] : []),
+    `Malipo: ${formatMoneyWhole(amount)}`,
+    `Tarehe malipo: ${date}`,
+    ...line('Maelezo', draft.description),
+    ...splitLines(draft),
+  ].join('\n');
+}

@@ -1,0 +1,160 @@
+import { asksForRecords } from '../../language/questionTests';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { readAnswer } from '../../reading/readAnswer';
+import { askForRealDay } from '../../reading/readReplyDate';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Resolved } from '../moneyKind';
+import { supplierNames } from '../suppliers';
+import {
+  applySlipHintsToMonthlyExpense,
+  draftMissingField,
+  formatMonthlyExpenseEditSummary,
+  formatMonthlyExpenseIntro,
+  formatMonthlyExpensePaySummary,
+  formatMonthlyExpenseSummary,
+  type MonthlyExpenseDraft,
+  mergeMonthlyExpenseFromText,
+  promptForMissing,
+  readMonthlyDraft,
+  splitOf,
+  startMonthlyExpenseDraft,
+} from './monthlyDraft';
+import { correctMonthlyExpense, createMonthlyExpense, payMonthlyExpenses } from './monthlyPosting';
+import { detectStartMode, isBareMonthlyExpenseStart } from './monthlyStart';
+import { applyRegistrationSplitTruckCommand, isSplitTruckAdjustCommand } from './registrationSplit';
+import {
+  ensureRegistrationSplitLoaded,
+  readMonthlyExpenses,
+  resolveExpenseForMutate,
+  resolveMonthlyExpenseDraft,
+} from './resolveMonthly';
+import { buildRegistrationSplitPayRequests } from './sharedPayment';
+
+type Draft = MonthlyExpenseDraft;
+
+const MODES = {
+  create: {
+    deviceCheck: 'monthly_expense',
+    summary: formatMonthlyExpenseSummary,
+    confirm:
+      'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "month 5" · "expense name …" · "maelezo …".',
+    post: createMonthlyExpense,
+  },
+  edit: {
+    deviceCheck: 'monthly_expense_edit',
+    summary: formatMonthlyExpenseEditSummary,
+    confirm: 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "month 5" · "expense name …".',
+    post: correctMonthlyExpense,
+  },
+  pay: {
+    deviceCheck: 'monthly_expense_pay',
+    summary: formatMonthlyExpensePaySummary,
+    confirm: 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "maelezo …".',
+    post: payMonthlyExpenses,
+  },
+} as const;
+const CONFIRM_SPLIT =
+  'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
+
+const NOT_SHARED =
+  'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
+
+function isShared({ target }: Draft): boolean {
+  return target === 'registration_name';
+}
+
+const kind: MoneyKind<Draft> = {
+  slot: 'monthlyExpenseDraft',
+  action: 'monthly_expense',
+  modules: ['monthly-expenses'],
+  texts: {
+    signIn: 'Tafadhali ingia tena.',
+    refusal: 'Huna ruhusa ya monthly expenses.',
+    cancelled: 'Monthly expense imeghairiwa.',
+    failed: 'Imeshindikana.',
+    refused: '✗ Imeshindikana.',
+  },
+  changeWords: [
+    ...['truck', 'lori', 'registration', 'magari yote', 'iondoe', 'ondoa'],
+    ...['ongeza', 'toa', 'add', 'remove', 'include', 'exclude'].flatMap((verb) => [`${verb} truck`, `${verb} lori`]),
+    ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'month', 'mwezi', 'expense name', 'jina la gharama'],
+    ...['supplier', 'benk', 'kutoka'],
+  ],
+  loneWords: ['leo', 'today', 'rudisha', 'all trucks'],
+  read: readMonthlyDraft,
+  starts: (turn) => !asksForRecords(turn) && (detectStartMode(turn.words) ?? detectStartMode(turn.text)) !== null,
+  isBareStart: ({ words }) => isBareMonthlyExpenseStart(words),
+  start: ({ text, words }) => startMonthlyExpenseDraft(text, undefined, words),
+  merge: (draft, { text, words }) => mergeMonthlyExpenseFromText(draft, text, words),
+  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToMonthlyExpense(draft, slip), slipUri }),
+  own: ownReply,
+  async resolve(draft, { options }) {
+    const token = options.token ?? '';
+    const looksUp = draft.mode !== 'create' && !isShared(draft);
+    const found = looksUp ? await resolveExpenseForMutate(draft, token) : null;
+    if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
+    const named = await resolveMonthlyExpenseDraft(found?.draft ?? draft, token);
+    if (named.errors.length > 0) return named;
+    const shared = isShared(named.draft) ? await ensureRegistrationSplitLoaded(named.draft, token) : named;
+    const asksAmount = draft.mode === 'create' && draftMissingField(shared.draft) === 'amount';
+    const suppliers = asksAmount ? await loadSuppliersForAssistant(token).catch(() => []) : [];
+    return { ...shared, notes: [supplierNames(suppliers).join(', ')] };
+  },
+  missing: draftMissingField,
+  prompt(field, { draft, notes }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.date);
+    const question = promptForMissing(field, draft);
+    const [suppliers] = notes;
+    if (field === 'amount' && suppliers) return `${question}\n\nMfano suppliers: ${suppliers}`;
+    return isFirst && field === 'target' ? `${formatMonthlyExpenseIntro()}\n\n${question}` : question;
+  },
+  lastCheck: checkShares,
+  summary({ draft }) {
+    const { summary, confirm } = MODES[draft.mode];
+    return `${summary(draft)}\n\n${isShared(draft) ? CONFIRM_SPLIT : confirm}`;
+  },
+  // Each truck has its own.
+  isBeside: (sent) => sent.mode === 'create' || isShared(sent),
+  deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
+  post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
+};
+
+/** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
+async function ownReply(draft: Draft, turn: Turn) {
+  if (draft.nearPlates && readAnswer(turn.words) === 'yes') return { draft: mergeMonthlyExpenseFromText(draft, '1') };
+  if (!isSplitTruckAdjustCommand(turn.words)) return null;
+  if (!isShared(draft)) return { draft, message: NOT_SHARED };
+  const { splitTrucks: available = [], splitTruckIds: selectedIds = [] } = draft;
+  const { error, message, ...split } = applyRegistrationSplitTruckCommand({ text: turn.words, available, selectedIds });
+  const next = { ...draft, splitTruckIds: split.selectedIds };
+  return error ? { draft: next, message: error } : { draft: next, note: message };
+}
+
+/** Every truck is looked at before the first request goes out. */
+async function checkShares(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+  const { draft } = at;
+  if (!isShared(draft)) return at;
+  const trucks = splitOf(draft);
+  if (draft.mode === 'pay') {
+    const shared = buildRegistrationSplitPayRequests(draft, await readMonthlyExpenses(options.token ?? ''));
+    if ('payments' in shared) return { ...at, draft: { ...draft, payments: shared.payments } };
+    const names = trucks.length > 1 ? [`iondoe truck ${shared.plate}`] : [];
+    return { ...at, errors: [shared.refusal], names };
+  }
+  if (Math.round(draft.amount ?? 0) >= trucks.length) return at;
+  return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
+}
+
+export const monthlyExpense = moneyConversation(kind);
+
+const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
+
+/** "Iondoe truck …" while no cost is shared: it names no truck to look for. */
+export async function answerWithoutSplit({ words, session }: Turn): Promise<AssistantTurnResult | null> {
+  if (!LEAVES_OUT.test(words)) return null;
+  const message =
+    'Hakuna mgawanyo unaosubiri. Anza na gharama au malipo ya registration, mfano ' +
+    '"Monthly expense registration Qim Permit 2 milioni", kisha ondoa lori.';
+  return { message, session, suggestions: ['Monthly expense registration QIM', 'Fungua monthly expenses'] };
+}

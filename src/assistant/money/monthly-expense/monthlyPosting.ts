@@ -1,0 +1,127 @@
+import { apiPath } from '@/core/http/apiPath';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { payMonthlyExpense } from '@/records/expenses/payMonthlyExpense';
+import { monthlySubmission } from '@/records/expenses/saveMonthlyExpense';
+import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+
+import { bookedFacts } from '../bookedFacts';
+import type { Receipt } from '../moneyKind';
+import type { Booked, SendOnce } from '../postOnce';
+import { changesOf, type MonthlyExpenseDraft, splitOf } from './monthlyDraft';
+
+type Draft = MonthlyExpenseDraft;
+
+const MONTHLY = '/monthly-expenses';
+const MODULE = 'monthly-expenses';
+const OPEN_MODULE = 'Fungua monthly expenses';
+
+function earlierTry({ record }: Booked): Receipt<Draft> {
+  return { message: bookedFacts(record, MODULE), isEarlier: true };
+}
+
+function bodyOf({ month, amount = 0, expenseName, date, description, supplierId, accountId }: Draft) {
+  return {
+    month,
+    amount: Math.round(amount),
+    expense_name: expenseName,
+    expense_date: date,
+    ...(description && { description }),
+    ...(supplierId && { supplier_id: supplierId }),
+    ...(accountId && { account_id: accountId }),
+  };
+}
+
+export async function createMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { target, truckId, truckLabel = '', registrationNameLabel = '', registrationNameId, amount = 0 } = draft;
+  const body = bodyOf(draft);
+  const money = formatMoneyWhole(amount);
+  const booked = `${money} · mwezi ${draft.month}.`;
+  if (target !== 'registration_name') {
+    const posting = { path: MONTHLY, body: { ...body, truck_id: truckId } };
+    const one = await sendOnce.submit({
+      ...monthlySubmission(token, posting, false),
+      title: `${truckLabel} · ${money}`,
+    });
+    if (one.isEarlier) return earlierTry(one);
+    return {
+      message: `✓ Monthly expense kwa ${truckLabel} — imefanikiwa. ${booked}`,
+      suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
+    };
+  }
+
+  const trucks = splitOf(draft);
+  if (trucks.length === draft.splitTrucks?.length) {
+    const company = { registration_name: registrationNameLabel, registration_name_id: registrationNameId };
+    const charged = { truck_ids: trucks.map(({ id }) => id), inactive_exceptions: [] };
+    const posting = { path: `${MONTHLY}/by-registration-name`, body: { ...body, ...company, ...charged } };
+    const title = `${registrationNameLabel} · ${money}`;
+    const all = await sendOnce.submit({ ...monthlySubmission(token, posting, false), title });
+    if (all.isEarlier) return earlierTry({ ...all, record: {} });
+  } else {
+    const shares = splitAmountAcrossCount(amount, trucks.length);
+    for (const [at, { id, plate }] of trucks.entries()) {
+      const share = shares[at] ?? 0;
+      const description = [
+        draft.description,
+        `Split from registration ${registrationNameLabel} total ${Math.round(amount)}`,
+        `Truck ${plate} received ${share}`,
+      ];
+      const facts = { amount: share, description: description.filter(Boolean).join(' | '), truck_id: id };
+      const submission = monthlySubmission(token, { path: MONTHLY, body: { ...body, ...facts } }, false);
+      const one = await sendOnce.submit({ ...submission, title: `${plate} · ${formatMoneyWhole(share)}` }, id);
+      if (one.isEarlier) return earlierTry(one);
+    }
+  }
+  const count = `${trucks.length} monthly expense${trucks.length === 1 ? '' : 's'}`;
+  return {
+    message: `✓ ${count} (split kwa magari ya ${registrationNameLabel}) — imefanikiwa. ${booked}`,
+    suggestions: ['Monthly expense truck', 'Monthly expense registration QIM', 'Lipa registration QIM', OPEN_MODULE],
+  };
+}
+
+/** Only what the user has changed: the rest may be newer on the server. */
+export async function correctMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { expense, expenseName } = draft;
+  const path = apiPath`/monthly-expenses/${expense?.id ?? ''}`;
+  const content = changesOf(draft);
+  const name = expenseName || expense?.name || '';
+  await sendOnce.submit({
+    path,
+    content,
+    title: name,
+    send: () => mutateAuthedResource('PUT', path, token, content),
+    judge: () => 'booked',
+  });
+  return {
+    message: `✓ Monthly expense "${name}" imesasishwa.`,
+    suggestions: ['Edit monthly expense', 'Monthly expense truck', OPEN_MODULE],
+  };
+}
+
+export async function payMonthlyExpenses(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { expense, expenseName = '', registrationNameLabel, payments = [], date, amount = 0 } = draft;
+  const description = draft.description?.trim() ?? '';
+  const money = formatMoneyWhole(amount);
+  if (expense) {
+    const { id: expenseId, paid: paidBefore, name, plate } = expense;
+    const title = `${name} ${plate} · ${money}`;
+    const payment = { expenseId, paidBefore, amount: Math.round(amount), date, description, title };
+    const one = await sendOnce.book(title, (form) => payMonthlyExpense(token, form, payment));
+    if (one.isEarlier) return earlierTry(one);
+    return {
+      message: `✓ Malipo yamefanikiwa — ${money} kwa ${name}.`,
+      suggestions: ['Lipa monthly expense', 'Monthly expense truck', OPEN_MODULE],
+    };
+  }
+  for (const payment of payments) {
+    const title = `${payment.plate} · ${formatMoneyWhole(payment.amount)}`;
+    const write = (form: string) => payMonthlyExpense(token, form, { ...payment, date, description, title });
+    const one = await sendOnce.book(title, write, payment.truckId);
+    if (one.isEarlier) return earlierTry(one);
+  }
+  return {
+    message: `✓ Malipo yamegawanywa kwa ${payments.length} lori — jumla ${money} (${registrationNameLabel} · ${expenseName}).`,
+    suggestions: ['Lipa registration QIM', 'Monthly expense registration QIM', OPEN_MODULE],
+  };
+}

@@ -1,0 +1,112 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { bestMatch } from '@/records/matching/bestMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import { anywhere, tidy } from '../../language/phrases';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
+
+/** A cost that is corrected or paid, as the books have it. */
+export type FoundExpense = {
+  readonly id: string;
+  readonly name: string;
+  readonly truckId: string;
+  readonly plate: string;
+  readonly amount: number;
+  readonly month: number;
+  readonly date: string;
+  readonly description: string;
+  readonly supplierId: string;
+  readonly unpaid: number;
+  /** Before this payment. */
+  readonly paid: number;
+};
+
+const NAME = fieldList('expense_name', 'expenseName');
+const PLATE = fieldList(
+  'registration_number',
+  'truck_registration_number',
+  'truck_no',
+  'truck.registration_number',
+  'truck.truck_registration_number',
+);
+
+export function expenseNameOf(row: JsonRecord): string {
+  return firstFilledText(row, NAME);
+}
+
+export function hydrateMonthlyExpenseFromRow(row: JsonRecord): FoundExpense {
+  return {
+    id: readExpenseId(row),
+    name: expenseNameOf(row),
+    truckId: fieldText(row.truck_id),
+    plate: firstFilledText(row, PLATE),
+    amount: Math.round(readMonthlyExpenseTotal(row) ?? 0),
+    month: Number(row.month) || 0,
+    date: readExpenseDay(row),
+    description: fieldText(row.description),
+    supplierId: readExpenseSupplierId(row),
+    unpaid: routeExpenseUnpaidBalanceTzs(row),
+    paid: monthlyPaidAmount(row),
+  };
+}
+
+export function readFoundExpense(stored: JsonRecord): FoundExpense {
+  const text = (field: keyof FoundExpense) => fieldText(stored[field]);
+  const number = (field: keyof FoundExpense) => Number(stored[field]) || 0;
+  return {
+    id: text('id'),
+    name: text('name'),
+    truckId: text('truckId'),
+    plate: text('plate'),
+    amount: number('amount'),
+    month: number('month'),
+    date: text('date'),
+    description: text('description'),
+    supplierId: text('supplierId'),
+    unpaid: number('unpaid'),
+    paid: number('paid'),
+  };
+}
+
+const OPENINGS = anywhere(SEARCH_OPENINGS, 'gi');
+const AMOUNT = /\b(?:kiasi|amount|malipo)\s*[:-]?\s*\d[\d,\s]*(?:milioni|million|m)?\b/gi;
+
+/** The words that look for a cost: without those that ask for it, and for a payment without its amount. */
+export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string {
+  const rest = text.replace(OPENINGS, ' ');
+  return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
+}
+
+const LEAST = 15;
+
+/** The cost that a text names best, by name, plate and amount. */
+export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row[], text: string): Row | null {
+  const asked = normalizeAssistantText(text);
+  if (!asked) return rows[0] ?? null;
+  const words = asked.split(' ').filter((word) => word.length >= 3);
+  const amount = readReplyAmount(text);
+  const match = bestMatch(rows, (row) => {
+    const name = normalizeAssistantText(expenseNameOf(row));
+    const plate = normTruckPlate(firstFilledText(row, PLATE));
+    const inName = words.filter((word) => name.includes(word)).length;
+    const inPlate = words.filter((word) => plate.includes(normTruckPlate(word))).length;
+    const isSameAmount = amount !== null && Math.round(readMonthlyExpenseTotal(row) ?? 0) === amount;
+    return (
+      (name && asked.includes(name) ? 40 : 0) +
+      (name?.includes(asked) ? 30 : 0) +
+      8 * inName +
+      15 * inPlate +
+      (isSameAmount ? 25 : 0)
+    );
+  });
+  if (match && match.score >= LEAST) return match.row;
+  return rows.length === 1 ? (rows[0] ?? null) : null;
+}

@@ -1,0 +1,57 @@
+import { anywhere, atStart, barely } from '../../language/phrases';
+
+export type MonthlyMode = 'create' | 'edit' | 'pay';
+
+const SHOWS = atStart('open, show, fungua, export, list');
+const FILES = anywhere('upload, excel, pdf, expense file, supplier statement');
+const INVOICES = anywhere('invoice, ankara');
+const CREATES =
+  'monthly expense, monthly expenses, indirect expense, indirect expenses, gharama ya mwezi, matumizi ya mwezi, ' +
+  'post monthly, weka monthly, ongeza monthly, record monthly';
+const EDITS =
+  'edit monthly expense, badilisha monthly expense, rekebisha monthly, update monthly expense, edit indirect expense, ' +
+  'badilisha gharama ya mwezi';
+const PAYS =
+  'lipa monthly expense, pay monthly expense, rekodi malipo monthly, monthly expense payment, lipa indirect expense, ' +
+  'malipo ya monthly expense';
+const [IS_NEW, IS_EDIT] = [anywhere(CREATES), anywhere(EDITS)];
+const IS_PAYMENT = anywhere(
+  `${PAYS}, lipa registration, malipo registration, pay registration, rekodi malipo registration, malipo gawa, lipa gawa`,
+);
+const SHARED_PAYMENT =
+  /\b(?:lipa|malipo|pay|rekodi malipo)\b.*\b(?:registration|jina la usajili|usajili|gawa|mgawanyo|split)\b/i;
+const SHARED = /\b(?:gawa|mgawanyo|split)\b.*\b(?:registration|jina|usajili|magari|truck|lori)\b/i;
+const BARE = barely('monthly expense, indirect expense, gharama ya mwezi');
+
+/** What opens the talk, and is no part of a name. */
+export const MONTHLY_OPENINGS = `${EDITS}, ${PAYS}, ${CREATES}, rekodi malipo, lipa, malipo, pay`;
+/** For the words that look for a cost. */
+export const SEARCH_OPENINGS = `${EDITS}, ${PAYS}`;
+
+export function isMonthlyExpenseEditStart(text: string): boolean {
+  return !SHOWS.test(text.trim()) && IS_EDIT.test(text);
+}
+
+export function isMonthlyExpensePayStart(text: string): boolean {
+  return !INVOICES.test(text) && (IS_PAYMENT.test(text) || SHARED_PAYMENT.test(text));
+}
+
+/** One payment for the trucks of a company name. */
+export function isRegistrationSplitPayStart(text: string): boolean {
+  return !INVOICES.test(text) && (SHARED_PAYMENT.test(text) || SHARED.test(text));
+}
+
+export function isMonthlyExpenseStart(text: string): boolean {
+  if (SHOWS.test(text.trim()) || FILES.test(text)) return false;
+  return !isMonthlyExpenseEditStart(text) && !isMonthlyExpensePayStart(text) && IS_NEW.test(text);
+}
+
+export function isBareMonthlyExpenseStart(text: string): boolean {
+  return BARE.test(text.trim());
+}
+
+export function detectStartMode(text: string): MonthlyMode | null {
+  if (isMonthlyExpenseEditStart(text)) return 'edit';
+  if (isMonthlyExpensePayStart(text)) return 'pay';
+  return isMonthlyExpenseStart(text) ? 'create' : null;
+}

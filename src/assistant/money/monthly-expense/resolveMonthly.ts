@@ -1,0 +1,134 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { isPaymentOpen } from '@/records/expenses/payMonthlyExpense';
+import { readRegistrationTrucks } from '@/records/expenses/registrationTrucks';
+import { truckMatchHints } from '@/records/trucks/plateMatch';
+import { registrationNameLabel } from '@/records/trucks/registrationNames';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { accountQuery, findAccount } from '../accounts';
+import { findCompany } from '../companies';
+import type { Resolved } from '../moneyKind';
+import { findSupplier, supplierNotFound } from '../suppliers';
+import { findTruck } from '../trucks';
+import type { MonthlyExpenseDraft } from './monthlyDraft';
+import { hydrateMonthlyExpenseFromRow, pickMonthlyExpenseRow } from './monthlySearch';
+import { registrationSplitTrucksFromRows } from './registrationSplit';
+
+type Draft = MonthlyExpenseDraft;
+type Rows = readonly JsonRecord[];
+
+export function readMonthlyExpenses(token: string): Promise<Rows> {
+  const reading = fetchAuthedResource('/monthly-expenses', token).then(normalizeApiListResponse);
+  return neededList('monthly expenses', reading);
+}
+
+function resolved(draft: Draft, errors: readonly string[] = [], names: readonly string[] = []): Resolved<Draft> {
+  return { draft, errors, names, notes: [] };
+}
+
+/** The cost that is corrected or paid, as the books have it now. */
+export async function resolveExpenseForMutate(draft: Draft, token: string): Promise<Resolved<Draft>> {
+  const { mode, expense: before, expenseSearchQuery = '' } = draft;
+  if (!before && !expenseSearchQuery) return resolved(draft);
+  const rows = await readMonthlyExpenses(token);
+  const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
+  // What is paid already stands last: it isn't paid again.
+  const owedFirst = [
+    ...all.filter(({ expense }) => expense.unpaid > 0),
+    ...all.filter(({ expense }) => !expense.unpaid),
+  ];
+  const searched = (mode === 'pay' ? owedFirst : all).map(({ row }) => row);
+  const row = before
+    ? rows.find((each) => readExpenseId(each) === before.id)
+    : pickMonthlyExpenseRow(searched, expenseSearchQuery);
+  if (!row) {
+    const message = `Sikupata monthly expense "${before?.name ?? expenseSearchQuery}". Fungua monthly expenses kuangalia jina sahihi.`;
+    return resolved(
+      { ...draft, expense: undefined, expenseSearchQuery: undefined },
+      [message],
+      ['Fungua monthly expenses'],
+    );
+  }
+  const now = hydrateMonthlyExpenseFromRow(row);
+  if (mode === 'pay' && !now.supplierId) {
+    const message = `Gharama "${now.name}" haina supplier — weka supplier kwenye monthly expenses kwanza.`;
+    return resolved(
+      { ...draft, expense: undefined, expenseSearchQuery: undefined },
+      [message],
+      ['Fungua monthly expenses'],
+    );
+  }
+  // While a payment has no answer, what was paid before it tells whether it is there.
+  const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
+  return resolved({ ...draft, expense });
+}
+
+/** The names of a draft to records, all in one turn. */
+export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): Promise<Resolved<Draft>> {
+  const { truckQuery, truckId, supplierLabel = '', accountLabel = '' } = draft;
+  const lacks = {
+    truck: Boolean(truckQuery) && !truckId,
+    company: Boolean(draft.registrationNameLabel) && !draft.registrationNameId,
+    supplier: supplierLabel !== '' && !draft.supplierId,
+    account: accountLabel !== '' && !draft.accountId,
+  };
+  const [trucks, companies, suppliers, banks] = await Promise.all([
+    lacks.truck ? neededList('trucks', readTruckList(token)) : [],
+    lacks.company ? neededList('registration names', loadRegistrationNames(token)) : [],
+    lacks.supplier
+      ? neededList('suppliers', loadSuppliersForAssistant(token, supplierSearchHintFromLabel(supplierLabel)))
+      : [],
+    lacks.account ? neededList('akaunti za benk', loadBanks(token)) : [],
+  ]);
+
+  const errors: string[] = [];
+  let next = draft;
+  if (lacks.truck) {
+    const found = findTruck(trucks, draft);
+    next = { ...next, ...found.choice };
+    // The plate comes first: its question is the whole reply.
+    if (!found.truck && found.isNear) return resolved(next, [found.alert], found.choice.nearPlates);
+    if (!found.truck) errors.push(`Sikupata lori "${truckQuery}". ${truckMatchHints(trucks)}`, found.alert);
+  }
+  if (lacks.company) {
+    const company = findCompany(companies, draft.registrationNameLabel ?? '');
+    if (company) {
+      const { id, label, rest } = company;
+      const expenseName = next.expenseName || rest || undefined;
+      next = { ...next, registrationNameId: id, registrationNameLabel: label, expenseName };
+    } else errors.push(`Sikupata registration name "${draft.registrationNameLabel}".`);
+  }
+  if (lacks.supplier) {
+    const supplier = findSupplier(suppliers, supplierLabel);
+    if (supplier) next = { ...next, supplierId: supplier.id, supplierLabel: supplier.label };
+    else errors.push(supplierNotFound(suppliers, supplierLabel));
+  }
+  if (lacks.account) {
+    const account = findAccount(banks, accountLabel);
+    if (account) next = { ...next, accountId: account.id, accountLabel: account.label };
+    else errors.push(`Sikupata akaunti ya benk "${accountQuery(accountLabel)}".`);
+  }
+  const names = lacks.company && !next.registrationNameId ? companies.map(registrationNameLabel) : [];
+  return resolved(next, errors.filter(Boolean), names);
+}
+
+/** The trucks that stand under the company name on the day of the cost; those that were left out stay out. */
+export async function ensureRegistrationSplitLoaded(draft: Draft, token: string): Promise<Resolved<Draft>> {
+  const { registrationNameId, registrationNameLabel: name = '', date, splitTruckIds = [] } = draft;
+  if (!registrationNameId) return resolved(draft);
+  const asked = { registration_name: name, registration_name_id: registrationNameId, as_of_date: date };
+  const path = `/monthly-expenses/registration-name-trucks?${new URLSearchParams(asked)}`;
+  const reply = await neededList(`magari ya ${name}`, fetchAuthedResource(path, token, { priority: true }));
+  const splitTrucks = registrationSplitTrucksFromRows(readRegistrationTrucks(reply));
+  const left = splitTruckIds.filter((id) => splitTrucks.some((truck) => truck.id === id));
+  const next = { ...draft, splitTrucks, splitTruckIds: left.length > 0 ? left : undefined };
+  return splitTrucks.length > 0
+    ? resolved(next)
+    : resolved(next, [`Hakuna magari chini ya registration "${name}" tarehe ${date}.`]);
+}

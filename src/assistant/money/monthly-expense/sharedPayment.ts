@@ -1,0 +1,56 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { readExpenseId } from '@/records/expenses/expenseId';
+import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
+import { monthlyPaidAmount } from '@/records/expenses/monthlyExpenses';
+import { splitAmountAcrossCount } from '@/records/expenses/splitAmount';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { type MonthlyExpenseDraft, splitOf, type TruckPayment } from './monthlyDraft';
+import { expenseNameOf } from './monthlySearch';
+
+export type SharedPayment =
+  | { readonly payments: readonly TruckPayment[] }
+  /** Nothing goes out while one of the trucks can't be paid. */
+  | { readonly refusal: string; readonly plate: string };
+
+/** One payment for each truck that takes part, all checked before the first goes out. */
+export function buildRegistrationSplitPayRequests(
+  draft: MonthlyExpenseDraft,
+  expenses: readonly JsonRecord[],
+): SharedPayment {
+  const { amount = 0, expenseName = '' } = draft;
+  const trucks = splitOf(draft);
+  const shares = splitAmountAcrossCount(amount, trucks.length);
+  const payments: TruckPayment[] = [];
+  for (const [at, { id: truckId, plate }] of trucks.entries()) {
+    const share = shares[at] ?? 0;
+    if (share === 0) continue;
+    const expense = costOf(truckId, expenseName, expenses);
+    const refuse = (refusal: string) => ({ refusal, plate });
+    if (!expense) return refuse(`Sikupata monthly expense "${expenseName}" kwa lori ${plate}.`);
+    const expenseId = readExpenseId(expense);
+    if (!expenseId) return refuse(`Expense haijulikani kwa lori ${plate}.`);
+    if (!readExpenseSupplierId(expense)) {
+      return refuse(`Gharama "${expenseName}" (${plate}) haina supplier — weka supplier kwanza.`);
+    }
+    const unpaid = routeExpenseUnpaidBalanceTzs(expense);
+    if (share > unpaid) {
+      return refuse(`Malipo ${formatMoneyWhole(share)} yanazidi salio la ${plate} (${formatMoneyWhole(unpaid)}).`);
+    }
+    payments.push({ truckId, plate, expenseId, amount: share, paidBefore: monthlyPaidAmount(expense) });
+  }
+  return { payments };
+}
+
+/** Of several with this name, one that is still owed: that of last year is paid. */
+function costOf(truckId: string, expenseName: string, expenses: readonly JsonRecord[]): JsonRecord | undefined {
+  const wanted = normalizeAssistantText(expenseName);
+  const named = expenses.filter((expense) => {
+    const name = normalizeAssistantText(expenseNameOf(expense));
+    const isAlike = name !== '' && (name.includes(wanted) || wanted.includes(name));
+    return isAlike && fieldText(expense.truck_id).toLowerCase() === truckId.toLowerCase();
+  });
+  return named.find((expense) => routeExpenseUnpaidBalanceTzs(expense) > 0) ?? named[0];
+}

@@ -1,0 +1,134 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import { anywhere, atStart } from '../../language/phrases';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+
+import type { PersonalFinanceDraft } from './personalDraft';
+import { isPersonalFinanceExportRequest, type PersonalFinanceKind } from './personalStart';
+import { takeVoucherPicture } from './voucherPictures';
+
+export const AFTER_PERSONAL_RECORD = [
+  'Export personal expenses PDF',
+  'Personal expense kutoka supplier',
+  'Personal revenue',
+];
+
+/** The record that was booked last: its voucher can be asked for until another conversation begins. */
+export type LastPersonalFinanceRecord = {
+  readonly kind: PersonalFinanceKind;
+  readonly voucherRow: JsonRecord;
+  readonly ownerLabel: string;
+  readonly amount: number;
+  readonly date: string;
+};
+
+/** The server's answer with the names that were confirmed. */
+export function buildLastPersonalFinanceRecord(
+  createdRow: unknown,
+  draft: PersonalFinanceDraft,
+): LastPersonalFinanceRecord {
+  const { kind, ownerId, ownerLabel = '', supplierId, supplierLabel, accountId, accountLabel, date } = draft;
+  const amount = Math.round(draft.amount ?? 0);
+  const voucherRow = {
+    ...(isJsonRecord(createdRow) && createdRow),
+    amount,
+    description: draft.description?.trim() || 'Via Assistant',
+    [kind === 'revenue' ? 'revenue_date' : 'expense_date']: date,
+    owner_id: ownerId,
+    supplier_id: supplierId,
+    account_id: accountId,
+    owner: { id: ownerId, name: ownerLabel, full_name: ownerLabel },
+    supplier: supplierId && { id: supplierId, supplier_name: supplierLabel },
+    account: accountId && { id: accountId, account_name: accountLabel, name: accountLabel },
+  };
+  return { kind, voucherRow, ownerLabel, amount, date };
+}
+
+function readLastPersonalFinance(stored: JsonRecord): LastPersonalFinanceRecord {
+  return {
+    kind: stored.kind === 'revenue' ? 'revenue' : 'expense',
+    voucherRow: isJsonRecord(stored.voucherRow) ? stored.voucherRow : {},
+    ownerLabel: fieldText(stored.ownerLabel),
+    amount: Number(stored.amount) || 0,
+    date: fieldText(stored.date),
+  };
+}
+
+const WHOLE_LIST = anywhere('list, all, zote, kamili, ripoti, report');
+const PERSONAL = anywhere('personal expense, personal expenses, personal revenue, personal revenues, personal finance');
+const EXPORT_FIRST = atStart('export, toa, nipatie, share, print');
+const FILE = anywhere('voucher, pdf, picture, picha, photo, png');
+/** Words that name nothing but the record at hand and its file. */
+const THIS_FILE = anywhere(
+  'export, toa, nipatie, nipe, share, print, pakua, download, voucher, personal, expense, expenses, revenue, revenues, ' +
+    'finance, pdf, picture, picha, photo, image, png, ya, la, ile, hiyo, hii, tena, kama, kwa, as, the, tafadhali, please',
+  'gi',
+);
+
+export function isPersonalFinanceListExportRequest(text: string): boolean {
+  return WHOLE_LIST.test(text) && PERSONAL.test(text);
+}
+
+/** With a record at hand, hardly more than a format asks for its voucher. */
+export function isLastPersonalFinanceExportFollowUp(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  if (isPersonalFinanceListExportRequest(said)) return false;
+  if (isPersonalFinanceExportRequest(said) || EXPORT_FIRST.test(said) || FILE.test(said)) return true;
+  return /\bexport\b.*\b(?:personal|voucher|expense|revenue)\b/.test(said);
+}
+
+export type PersonalFinanceExportFormat = 'picture' | 'voucher_pdf';
+
+export function personalFinanceExportFormatFromText(text: string): PersonalFinanceExportFormat {
+  return /picture|picha|photo|png|image/i.test(text) ? 'picture' : 'voucher_pdf';
+}
+
+const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
+const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
+/** The field from which the voucher takes its title. */
+const TITLE = 'description';
+
+/** Shares the voucher. Never fails: a failure is the message. */
+export async function exportPersonalFinanceRecord(
+  { voucherRow, kind }: LastPersonalFinanceRecord,
+  format: PersonalFinanceExportFormat,
+): Promise<{ readonly ok: true; readonly label: string } | { readonly ok: false; readonly message: string }> {
+  try {
+    if (format === 'picture') {
+      const { getPersonalFinanceVoucherModel } = await vouchers.load();
+      await takeVoucherPicture(getPersonalFinanceVoucherModel(voucherRow, TITLE, kind));
+      return { ok: true, label: 'picture' };
+    }
+    const { sharePersonalFinanceVoucherPdf } = await documents.load();
+    await sharePersonalFinanceVoucherPdf(voucherRow, TITLE, kind);
+    return { ok: true, label: 'PDF' };
+  } catch (error) {
+    return { ok: false, message: parseApiError(error, 'Imeshindikana ku-export voucher.') };
+  }
+}
+
+/** The voucher of the record that was booked last, as long as the text names nothing else. */
+export async function handleLastPersonalFinanceExport({
+  words,
+  session,
+  options,
+}: Turn): Promise<AssistantTurnResult | null> {
+  if (!session.lastPersonalFinance || !isLastPersonalFinanceExportFollowUp(words)) return null;
+  if (words.replace(THIS_FILE, '').replace(/[\s.,!?()]+/g, '') !== '') return null;
+  if (!options.token) return { message: 'Tafadhali ingia tena ili ku-export.', session };
+  const record = readLastPersonalFinance(session.lastPersonalFinance);
+  const file = await exportPersonalFinanceRecord(record, personalFinanceExportFormatFromText(words));
+  if (!file.ok) return { message: file.message, session };
+  const message = [
+    `Voucher imetayarishwa (${file.label}).`,
+    record.kind === 'revenue' ? 'Personal revenue' : 'Personal expense',
+    ...(record.ownerLabel ? [`Mmiliki: ${record.ownerLabel}`] : []),
+    `Kiasi: ${formatMoneyWhole(record.amount)}`,
+    `Tarehe: ${record.date}`,
+  ].join('\n');
+  return { message, session, exported: true, suggestions: AFTER_PERSONAL_RECORD };
+}

@@ -1,0 +1,86 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { pickBestTruckOwner, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
+import { anywhere, tidy } from '../../language/phrases';
+import { cleanSupplierFragment, hasNameParticle, namesKnownSupplier } from '../../language/supplierLabels';
+
+type Rows = readonly JsonRecord[];
+
+const EXPENSE_WORDS = new Set(
+  (
+    'tyre tires tyres tire diesel fuel petrol gas oil toll tolls repair repairs spare spares salary food rent insurance ' +
+    'permit bonus advance medical allowance parking wash lubricant battery brake clutch service maintenance parts fee fees ' +
+    'fine fines loading offloading weighbridge accommodation lodging'
+  ).split(' '),
+);
+const MOST_WORDS = 4;
+
+/** "asha juma tyre": whose money it is, and what for. */
+export interface OwnerAndPurpose {
+  readonly owner: string;
+  readonly description: string;
+}
+
+export function isExpenseDescriptionWord(word: string): boolean {
+  return EXPENSE_WORDS.has(word.toLowerCase().replace(/[^a-z\d]/g, ''));
+}
+
+function splitAt(words: readonly string[], count: number): OwnerAndPurpose {
+  return { owner: words.slice(0, -count).join(' '), description: words.slice(-count).join(' ') };
+}
+
+/** The longest run of words for an expense at the end tells what for. */
+export function splitOwnerLabelAndDescription(label: string): OwnerAndPurpose {
+  const words = tidy(label).split(' ');
+  const named = words.findLastIndex((word) => !isExpenseDescriptionWord(word));
+  const count = Math.min(words.length - 1 - Math.max(named, 0), MOST_WORDS);
+  return count > 0 ? splitAt(words, count) : { owner: words.join(' '), description: '' };
+}
+
+const KINSHIP = new Set(['bin', 'ibn', 'bint']);
+
+/** The owner in whose name each of the words stands. */
+function ownerOfAllWords(label: string, owners: Rows): JsonRecord | null {
+  const found = pickBestTruckOwner(owners, label);
+  const name = found ? normalizeAssistantText(truckOwnerDisplayName(found)).split(' ') : [];
+  const words = normalizeAssistantText(label).split(' ');
+  return words.every((word) => KINSHIP.has(word) || name.includes(word)) ? found : null;
+}
+
+/** The same against the known owners: what follows a name tells what for. */
+export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAndPurpose {
+  const words = tidy(label).split(' ');
+  if (ownerOfAllWords(label, owners)) return { owner: words.join(' '), description: '' };
+  for (let count = 1; count <= Math.min(MOST_WORDS, words.length - 1); count += 1) {
+    const split = splitAt(words, count);
+    if (split.owner.length >= 2 && ownerOfAllWords(split.owner, owners)) return split;
+  }
+  return splitOwnerLabelAndDescription(label);
+}
+
+/** Does a text say nothing but the name of an owner, and at most what for? One word may be chance. */
+export function namesTruckOwner(label: string, owners: Rows): boolean {
+  const { owner } = splitOwnerLabelAndDescription(label);
+  return owner.includes(' ') && ownerOfAllWords(owner, owners) !== null;
+}
+
+const NO_NAMES = anywhere(
+  'report, ripoti, statement, export, pdf, excel, personal, expense, revenue, transfer, balance, hamisha, supplier, ' +
+    'wasambazaji, invoice, ankara, ndio, ghairi, cancel, total, jumla, kiasi, amount, leo, today, mapato, kutoka, kwenda',
+);
+const LONGEST_SHORT_WORD = 14;
+
+/**
+ * Plain words that may be an owner's name, with the amount and what follows it cut off. Two short ones are rather a
+ * supplier's.
+ */
+export function parseBareTruckOwnerLabel(text: string): string | null {
+  const name = normalizeAssistantText(cleanSupplierFragment(text)).replace(/[.!?]+$/, '');
+  const words = name.split(' ');
+  const isLong = words.length > 2 || hasNameParticle(name) || words.some((word) => word.length > LONGEST_SHORT_WORD);
+  const isPlain = words.length >= 2 && words.length <= 8 && words.every((word) => /^[a-z'.-]+$/.test(word));
+  if (!isLong || !isPlain || NO_NAMES.test(name) || namesKnownSupplier(name)) return null;
+  return isAnyBalanceReportRequest(text) ? null : name;
+}

@@ -1,0 +1,276 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { appendSlipText, mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+import {
+  findTruckOwnerById,
+  pickBestTruckOwner,
+  truckOwnerDisplayName,
+  truckOwnerMatchHints,
+} from '@/records/matching/truckOwners';
+
+import { bankIn } from '../../language/bankWords';
+import { anywhere } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { accountQuery, findAccount, rateNeeded } from '../accounts';
+import { readStoredDraft } from '../storedDraft';
+import { findSupplier, supplierNotFound } from '../suppliers';
+import { splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
+import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
+
+type Source = 'supplier' | 'bank';
+
+/** What the company pays for a truck owner, or takes in for one. A name is known once it has an id. */
+export type PersonalFinanceDraft = {
+  readonly kind: PersonalFinanceKind;
+  readonly ownerId?: string;
+  /** As typed, then as the records write it; so are the others. */
+  readonly ownerLabel?: string;
+  readonly sourceKind?: Source;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  readonly accountId?: string;
+  readonly accountLabel?: string;
+  /** In whole shillings. */
+  readonly amount?: number;
+  readonly date: string;
+  readonly description?: string;
+  readonly reference?: string;
+  /** Of the last picture. */
+  readonly slipUri?: string;
+};
+
+const OWN_SUPPLIER = 'Qim';
+
+export function readPersonalDraft(stored: JsonRecord): PersonalFinanceDraft {
+  const names = ['ownerId', 'ownerLabel', 'supplierId', 'supplierLabel', 'accountId', 'accountLabel'] as const;
+  return {
+    ...readStoredDraft(stored, ...names, 'description', 'reference', 'slipUri'),
+    kind: stored.kind === 'revenue' ? 'revenue' : 'expense',
+    sourceKind: (['supplier', 'bank'] as const).find((kind) => kind === stored.sourceKind),
+  };
+}
+
+const partsOf = partsReader(
+  PERSONAL_OPENINGS,
+  ['supplier', 'kutoka supplier, from supplier, kwenye supplier, via supplier, supplier, wasambazaji, msambazaji'],
+  [
+    'bank',
+    'kutoka benk, kutoka bank, kutoka akaunti, from bank, from account, kwenye benk, kwenye akaunti, via bank, benk, bank, ' +
+      'akaunti, account',
+  ],
+  ['source', 'kutoka, from, kwenye, via, chanzo'],
+  ['owner', 'kwa mmiliki, to truck owner, kwa truck owner, truck owner, mmiliki, owner, kwa, to, for, mpaka'],
+);
+const IN_CURRENCY = anywhere('tzs, usd');
+
+/** What was named last takes the place of the other source. */
+function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: PersonalFinanceDraft, bare: string) {
+  const { supplier, bank, source } = named;
+  if (bank !== undefined) return from('bank', bank);
+  if (supplier !== undefined) return from('supplier', supplier || (draft.ownerId ? bare : ''));
+  if (source) {
+    const isBank = bankIn(source) || IN_CURRENCY.test(source) || (draft.sourceKind === 'bank' && !draft.accountId);
+    return from(isBank ? 'bank' : 'supplier', source);
+  }
+  return /supplier$/i.test(opening) ? from('supplier', bare) : null;
+}
+
+function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
+  const isBank = sourceKind === 'bank';
+  return {
+    sourceKind,
+    supplierId: undefined,
+    supplierLabel: isBank ? undefined : withoutCurrency(name) || undefined,
+    accountId: undefined,
+    accountLabel: isBank ? name || undefined : undefined,
+  };
+}
+
+/** The name that a bare answer is for: the one that wasn't found, else the first that is missing. */
+function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
+  const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId } = draft;
+  if (ownerLabel && !ownerId) return 'owner';
+  if (sourceKind === 'bank' && !accountId) return 'bank';
+  if (supplierLabel && !supplierId) return 'supplier';
+  return ownerId ? null : 'owner';
+}
+
+/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+export function mergePersonalFinanceFromText(
+  draft: PersonalFinanceDraft,
+  text: string,
+  words = text,
+): PersonalFinanceDraft {
+  const { note, rest } = readNote(words);
+  const parts = partsOf(rest);
+  const { named, tail } = parts;
+  const kind = parseKind(readNote(text).rest);
+  const source = sourceIn(parts, draft, parts.bare);
+  const bare = source ? '' : parts.bare;
+  const field = bare ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
+  const person = withoutCurrency(named.owner || (field === 'owner' ? bare : ''));
+  const { owner, description: purpose } = splitOwnerLabelAndDescription(person);
+  const amount = readReplyAmount(rest);
+  const description = note || purpose || tail || (field === null && bare) || draft.description;
+  return {
+    ...draft,
+    // An account in dollars takes revenues, but no expenses: it is looked at again.
+    ...(kind && { kind, accountId: kind === draft.kind ? draft.accountId : undefined }),
+    ...(owner && { ownerLabel: owner, ownerId: undefined }),
+    ...(source ?? ((field === 'supplier' || field === 'bank') && from(field, bare))),
+    ...(amount !== null && { amount }),
+    ...(description && { description }),
+    date: readReplyDate(rest, { dayFirst: true }) ?? draft.date,
+  };
+}
+
+export function startPersonalFinanceDraft(text: string, ownerId?: string, words = text): PersonalFinanceDraft {
+  const empty = { kind: parseKind(text) ?? 'expense', ownerId, date: businessDay() };
+  return mergePersonalFinanceFromText(empty, text, words);
+}
+
+export function applySlipHintsToPersonalFinance(draft: PersonalFinanceDraft, slip: SlipHints): PersonalFinanceDraft {
+  const { sourceLabel } = slip;
+  const sourceKind = draft.sourceKind ?? slip.sourceKind;
+  return {
+    ...mergeSlipHints({ ...draft, date: slip.date || draft.date }, slip, { accumulateAmount: true }),
+    sourceKind,
+    supplierLabel: draft.supplierLabel || (slip.sourceKind === 'supplier' ? sourceLabel : undefined),
+    accountLabel: draft.accountLabel || (slip.sourceKind === 'bank' ? sourceLabel : undefined),
+  };
+}
+
+interface PersonalLists {
+  readonly suppliers: readonly JsonRecord[];
+  readonly banks: readonly JsonRecord[];
+  readonly owners: readonly JsonRecord[];
+  /** Whose the record is when nobody is named. */
+  readonly defaultOwnerId?: string;
+}
+
+interface ResolvedPart {
+  readonly draft: PersonalFinanceDraft;
+  readonly error?: string;
+}
+
+/** Names to records. */
+export function resolvePersonalFinanceDraft(
+  draft: PersonalFinanceDraft,
+  { suppliers, banks, owners, defaultOwnerId }: PersonalLists,
+): { readonly draft: PersonalFinanceDraft; readonly errors: readonly string[] } {
+  const owned = resolveOwner(draft, owners, defaultOwnerId);
+  const paid = resolveSource(owned.draft, suppliers, banks);
+  return { draft: paid.draft, errors: [owned.error, paid.error].flatMap((error) => error ?? []) };
+}
+
+function resolveOwner(draft: PersonalFinanceDraft, owners: PersonalLists['owners'], defaultId?: string): ResolvedPart {
+  const { ownerLabel, description } = draft;
+  const id = draft.ownerId ?? (ownerLabel ? undefined : defaultId);
+  if (id || !ownerLabel) {
+    const known = id && !ownerLabel ? findTruckOwnerById(owners, id) : null;
+    return { draft: { ...draft, ownerId: id, ownerLabel: known ? truckOwnerDisplayName(known) : ownerLabel } };
+  }
+  const split = splitOwnerLabelUsingOwners(ownerLabel, owners);
+  const found = pickBestTruckOwner(owners, split.owner);
+  if (!found) return { draft, error: `Sikupata truck owner "${ownerLabel}". ${truckOwnerMatchHints(owners)}` };
+  return {
+    draft: {
+      ...draft,
+      ownerId: fieldText(found.id),
+      ownerLabel: truckOwnerDisplayName(found),
+      description: appendSlipText(description, split.description),
+    },
+  };
+}
+
+function resolveSource(
+  draft: PersonalFinanceDraft,
+  suppliers: PersonalLists['suppliers'],
+  banks: PersonalLists['banks'],
+): ResolvedPart {
+  const { kind, accountId, accountLabel, supplierId } = draft;
+  if (draft.sourceKind === 'bank') {
+    if (accountId || !accountLabel) return { draft };
+    const account = findAccount(banks, accountLabel);
+    if (!account) return { draft, error: `Sikupata akaunti ya benk "${accountQuery(accountLabel)}".` };
+    if (account.currency === 'USD' && kind === 'expense') {
+      return { draft, error: rateNeeded(account.label, 'personal-expenses') };
+    }
+    return { draft: { ...draft, accountId: account.id, accountLabel: account.label } };
+  }
+  const supplierLabel = draft.supplierLabel ?? OWN_SUPPLIER;
+  const named = { ...draft, sourceKind: 'supplier', supplierLabel } as const;
+  if (supplierId) return { draft: named };
+  const supplier = findSupplier(suppliers, supplierLabel);
+  return supplier
+    ? { draft: { ...named, supplierId: supplier.id, supplierLabel: supplier.label } }
+    : { draft: named, error: supplierNotFound(suppliers, supplierLabel) };
+}
+
+export function draftMissingField(draft: PersonalFinanceDraft, ownerRequired: boolean) {
+  const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId, accountLabel, amount = 0 } = draft;
+  if (ownerRequired && !ownerId && !ownerLabel) return 'owner';
+  if (!sourceKind) return 'source';
+  if (sourceKind === 'supplier' && !supplierId && !supplierLabel) return 'supplier';
+  if (sourceKind === 'bank' && !accountId && !accountLabel) return 'bank';
+  if (!(amount > 0)) return 'amount';
+  return isCalendarDay(draft.date) ? null : 'date';
+}
+
+function titleOf(kind: PersonalFinanceKind): string {
+  return kind === 'revenue' ? 'Personal revenue' : 'Personal expense';
+}
+
+export function promptForMissing(field: string, kind: PersonalFinanceKind): string {
+  switch (field) {
+    case 'source':
+      return `${titleOf(kind)}: Chanzo ni supplier au benk? Mfano "kutoka supplier Qim" au "kutoka benk NMB TZS".`;
+    case 'supplier':
+      return 'Ni supplier gani? Mfano: Qim, SELCOM, PUMA.';
+    case 'bank':
+      return 'Ni akaunti gani ya benk? Mfano: NMB TZS, CRDB USD, SELCOM.';
+    case 'amount':
+      return 'Kiasi ni kipi (TZS)? Mfano: 500000, 2 milioni.';
+    case 'date':
+      return 'Tarehe? Andika YYYY-MM-DD au "leo".';
+    case 'owner':
+      return 'Ni truck owner gani? Andika jina la mmiliki.';
+    default:
+      return 'Eleza zaidi — chanzo (supplier/benk), kiasi, na tarehe.';
+  }
+}
+
+export function formatPersonalFinanceIntro(kind: PersonalFinanceKind): string {
+  return [
+    `${titleOf(kind)} — thibitisha kwa ndio (+ Face ID).`,
+    '• Chanzo cha default: supplier Qim (andika "kutoka benk …" ikiwa unataka benk)',
+    '• Mfano: Personal expense to Tuvi 500000',
+    '• Mfano: Personal expense asha bint juma tyre (tyre = maelezo)',
+    '• Mfano: Personal expense kutoka supplier SELCOM 500000',
+    '• Mfano: Personal revenue kutoka benk NMB TZS 1 milioni',
+    '• Pakia slip (kitufe cha picha) — nitachukua kiasi na tarehe ikiwezekana',
+    '• Tarehe: andika YYYY-MM-DD au "leo"',
+  ].join('\n');
+}
+
+export function formatPersonalFinanceSummary(draft: PersonalFinanceDraft): string {
+  const { kind, sourceKind, ownerLabel, amount = 0, date, description, reference } = draft;
+  const sources = {
+    supplier: `Supplier: ${draft.supplierLabel || draft.supplierId || '—'}`,
+    bank: `Benk: ${draft.accountLabel || draft.accountId || '—'}`,
+  };
+  return [
+    `Thibitisha ${titleOf(kind)}:`,
+    sourceKind ? sources[sourceKind] : 'Chanzo: —',
+    `Truck owner: ${ownerLabel?.trim() || '—'}`,
+    `Kiasi: ${formatMoneyWhole(amount)}`,
+    `Tarehe: ${date || businessDay()}`,
+    ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
+    ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
+  ].join('\n');
+}

@@ -1,0 +1,166 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { personalSubmission } from '@/records/expenses/savePersonalRecord';
+import { findTruckOwnerById, truckOwnerDisplayName } from '@/records/matching/truckOwners';
+
+import { canAccessModule } from '../../actions/moduleAccess';
+import { beginsWithCommand } from '../../language/commandWords';
+import { asksForRecords, hasQuestionWord } from '../../language/questionTests';
+import { loadBanks, loadOwners } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { askForRealDay } from '../../reading/readReplyDate';
+import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
+import { accountNames, shillingAccounts } from '../accounts';
+import { bookedFacts } from '../bookedFacts';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { supplierNames } from '../suppliers';
+import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
+import { namesTruckOwner, parseBareTruckOwnerLabel } from './ownerNames';
+import {
+  applySlipHintsToPersonalFinance,
+  draftMissingField,
+  formatPersonalFinanceIntro,
+  formatPersonalFinanceSummary,
+  mergePersonalFinanceFromText,
+  type PersonalFinanceDraft,
+  promptForMissing,
+  readPersonalDraft,
+  resolvePersonalFinanceDraft,
+  startPersonalFinanceDraft,
+} from './personalDraft';
+import {
+  isBarePersonalFinanceStart,
+  isBarePersonalRevenueStart,
+  isPersonalFinanceStart,
+  namesPersonalRecord,
+} from './personalStart';
+
+type Draft = PersonalFinanceDraft;
+
+const MODULES = ['personal-expenses', 'personal-revenues'] as const;
+const CONFIRM = [
+  'Thibitisha? Jibu ndio (+ Face ID), au badilisha kiasi/tarehe/chanzo/maelezo kabla ya ndio.',
+  'Mfano: "tarehe 2026-05-20" · "kiasi 600000" · "kutoka supplier PUMA" · "maelezo diesel na toll"',
+].join('\n');
+
+function moduleOf({ kind }: Pick<Draft, 'kind'>): (typeof MODULES)[number] {
+  return kind === 'revenue' ? 'personal-revenues' : 'personal-expenses';
+}
+
+const kind: MoneyKind<Draft> = {
+  slot: 'personalFinanceDraft',
+  action: 'personal_finance',
+  modules: MODULES,
+  moduleOf,
+  texts: {
+    signIn: 'Tafadhali ingia tena.',
+    refusal: 'Huna ruhusa ya personal expense/revenue.',
+    cancelled: 'Personal finance imeghairiwa.',
+    failed: 'Imeshindikana.',
+  },
+  changeWords: [
+    ...[
+      'kiasi',
+      'amount',
+      'tarehe',
+      'date',
+      'maelezo',
+      'note',
+      'kutoka',
+      'from',
+      'supplier',
+      'benk',
+      'bank',
+      'akaunti',
+    ],
+    ...['mmiliki', 'truck owner', 'owner', 'kwa', 'to', 'chanzo'],
+  ],
+  loneWords: ['wasambazaji', 'account', 'revenue', 'expense', 'leo', 'today'],
+  read: readPersonalDraft,
+  starts(turn) {
+    const { text, words } = turn;
+    // "Gharama za mmiliki" alone asks for a list.
+    const isMeant = namesPersonalRecord(text) || readReplyAmount(words) !== null;
+    return isMeant && !asksForRecords(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
+  },
+  isBareStart: ({ text }) => isBarePersonalFinanceStart(text) || isBarePersonalRevenueStart(text),
+  start: ({ text, words }) => startPersonalFinanceDraft(text, undefined, words),
+  merge: (draft, { text, words }) => mergePersonalFinanceFromText(draft, text, words),
+  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToPersonalFinance(draft, slip), slipUri }),
+  async resolve(draft, { options }) {
+    const token = options.token ?? '';
+    const { ownerId, sourceKind, accountId, supplierId, supplierLabel } = draft;
+    const isBank = sourceKind === 'bank';
+    const search = supplierSearchHintFromLabel(supplierLabel, 'Qim');
+    const [{ owners, isComplete }, banks, suppliers] = await Promise.all([
+      ownerId ? { owners: [], isComplete: false } : neededList('truck owners', loadOwners(token)),
+      isBank && !accountId ? neededList('akaunti za benk', loadBanks(token)) : [],
+      isBank || supplierId ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
+    ]);
+    // Others who record money for owners are none themselves.
+    const isOwner = isComplete && findTruckOwnerById(owners, options.userId ?? '') !== null;
+    const defaultOwnerId = isOwner ? options.userId : undefined;
+    const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId });
+    const found = resolved.draft;
+    const accounts = found.kind === 'revenue' ? accountNames(banks) : shillingAccounts(banks, moduleOf(found));
+    const names = !found.ownerId
+      ? owners.map(truckOwnerDisplayName)
+      : isBank
+        ? accounts
+        : supplierNames(found.supplierId ? [] : suppliers);
+    return { ...resolved, names: found.ownerId && found.accountId ? [] : names, notes: [] };
+  },
+  missing: (draft) => draftMissingField(draft, true),
+  prompt(field, { draft }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.date);
+    const question = promptForMissing(field, draft.kind);
+    return isFirst && field !== 'amount' ? `${formatPersonalFinanceIntro(draft.kind)}\n\n${question}` : question;
+  },
+  summary: ({ draft }) => `${formatPersonalFinanceSummary(draft)}\n\n${CONFIRM}`,
+  isBeside: (sent, changed) => sent.kind !== changed.kind,
+  deviceCheck: ({ kind }) => (kind === 'revenue' ? 'personal_revenue' : 'personal_expense'),
+  post: executePersonalFinance,
+};
+
+async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { kind, ownerId, ownerLabel, supplierId, accountId, date, description, reference } = draft;
+  const isRevenue = kind === 'revenue';
+  const amount = Math.round(draft.amount ?? 0);
+  const money = formatMoneyWhole(amount);
+  const body = {
+    owner_id: ownerId,
+    amount,
+    description: description?.trim() || ['Via Assistant', reference?.trim()].filter(Boolean).join(' · '),
+    ...(supplierId ? { supplier_id: supplierId } : { account_id: accountId }),
+    [isRevenue ? 'revenue_date' : 'expense_date']: date,
+  };
+  const submission = personalSubmission(options.token ?? '', {
+    kind: isRevenue ? 'revenues' : 'expenses',
+    id: sendOnce.id,
+    body,
+    wasSent: false,
+  });
+  const { record, isEarlier } = await sendOnce.submit({ ...submission, title: `${ownerLabel} · ${money}` });
+  if (isEarlier) return { message: bookedFacts(record, moduleOf(draft)), isEarlier };
+  return {
+    message: `${isRevenue ? 'Personal revenue' : 'Personal expense'} imehifadhiwa! ${money} · ${date}.`,
+    suggestions: AFTER_PERSONAL_RECORD,
+    last: { lastPersonalFinance: buildLastPersonalFinanceRecord(record, draft) },
+  };
+}
+
+export const personalFinance = moneyConversation(kind);
+
+/** A bare owner's name opens an expense, at most with what for and how much: "Asha bint Juma tyre 50000". */
+export async function startForNamedOwner(turn: Turn): Promise<AssistantTurnResult | null> {
+  const { words, options } = turn;
+  const name = parseBareTruckOwnerLabel(words);
+  const mayRecord = options.token && MODULES.some((id) => canAccessModule(id, options.role, options.showAllModules));
+  if (!name || !mayRecord || hasQuestionWord(words) || beginsWithCommand(words) || asksForRecords(turn)) return null;
+  const known = await loadOwners(options.token ?? '').catch(() => null);
+  if (!known || !namesTruckOwner(name, known.owners)) return null;
+  return personalFinance.answer(createTurn(`Personal expense ${words}`, turn.session, options));
+}

@@ -1,0 +1,63 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
+import { anywhere, barely, wholly } from '../../language/phrases';
+
+/** An owner's own money: what the company pays for the owner, or takes in. */
+export type PersonalFinanceKind = 'expense' | 'revenue';
+
+const EXPENSE_PHRASES =
+  'personal expense, personal expenses, toa kutoka supplier, take from supplier, toa kwenye supplier, personal gharama, ' +
+  'gharama ya mmiliki, rekodi gharama';
+const REVENUE_PHRASES = 'personal revenue, personal mapato, mapato ya mmiliki, revenue ya mmiliki, rekodi mapato';
+const BARE_REVENUE_PHRASES = 'personal revenue, personal revenues, revenue, revenues, mapato';
+
+/** What opens the talk, and names nobody. */
+export const PERSONAL_OPENINGS = `${EXPENSE_PHRASES}, ${REVENUE_PHRASES}, ${BARE_REVENUE_PHRASES}, toa kutoka, take from`;
+
+const IS_EXPENSE = anywhere(EXPENSE_PHRASES);
+const IS_REVENUE = anywhere(REVENUE_PHRASES);
+const ONLY_REVENUE = wholly(BARE_REVENUE_PHRASES);
+const BARE_EXPENSE = barely('personal expense, personal expenses, toa kutoka supplier');
+const BARE_REVENUE = barely(BARE_REVENUE_PHRASES);
+const OWNERS = anywhere('personal, mmiliki, owner');
+const MONEY_OUT = anywhere('expense, gharama, toa, deduct, minus');
+const MONEY_IN = anywhere('revenue, mapato, ingiza');
+
+const PERSONAL = anywhere(
+  'personal expense, personal expenses, personal revenue, personal revenues, personal finance, toa kutoka supplier',
+);
+const EXPORTS = anywhere('export, download, toa, nipatie, nipe, share, print');
+const FORMATS = anywhere('pdf, excel, xlsx, picture, picha, photo, png, voucher');
+
+/** Has the text one of the phrases, not only words that remind of them? */
+export function namesPersonalRecord(text: string): boolean {
+  return IS_EXPENSE.test(text) || IS_REVENUE.test(text) || BARE_REVENUE.test(text.trim());
+}
+
+export function parseKind(text: string): PersonalFinanceKind | null {
+  const said = normalizeAssistantText(text).replace(/[.!?]+$/, '');
+  if (ONLY_REVENUE.test(said)) return 'revenue';
+  if (IS_EXPENSE.test(said)) return 'expense';
+  if (IS_REVENUE.test(said)) return 'revenue';
+  if (!OWNERS.test(said)) return null;
+  if (MONEY_OUT.test(said)) return 'expense';
+  return MONEY_IN.test(said) ? 'revenue' : null;
+}
+
+export function isPersonalFinanceExportRequest(text: string): boolean {
+  return [PERSONAL, EXPORTS, FORMATS].every((words) => words.test(text));
+}
+
+/** A bare owner's name opens an expense, too, once it is known to be one: see `ownerByName`. */
+export function isPersonalFinanceStart(text: string): boolean {
+  return !isPersonalFinanceExportRequest(text) && !isAnyBalanceReportRequest(text) && parseKind(text) !== null;
+}
+
+export function isBarePersonalFinanceStart(text: string): boolean {
+  return BARE_EXPENSE.test(text.trim());
+}
+
+export function isBarePersonalRevenueStart(text: string): boolean {
+  return BARE_REVENUE.test(text.trim());
+}

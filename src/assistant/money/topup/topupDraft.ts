@@ -1,0 +1,177 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+
+import { bankIn } from '../../language/bankWords';
+import { anywhere, barely } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+import { accountQuery, findAccount, rateNeeded } from '../accounts';
+import { readStoredDraft } from '../storedDraft';
+import { findSupplier, supplierNotFound } from '../suppliers';
+
+/** Money on its way from one of the company's accounts into a supplier's funds. A side is known once it has an id. */
+export type SupplierTopupDraft = {
+  readonly fromAccountId?: string;
+  /** As typed or read from a slip, then as the records write it. */
+  readonly fromAccountLabel?: string;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  /** In whole shillings. */
+  readonly amount?: number;
+  readonly date: string;
+  readonly description?: string;
+  /** Of the last picture. */
+  readonly slipUri?: string;
+};
+
+const NAMES_SUPPLIER = 'ongeza supplier';
+const OPENINGS =
+  'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
+  'benk kwenda supplier';
+const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
+const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier');
+const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
+
+const partsOf = partsReader(
+  `${OPENINGS}, ${NAMES_SUPPLIER}, weka supplier, ongeza salio supplier, weka pesa benk, deposit benk, kuweka benk`,
+  [
+    'bank',
+    'kutoka benk, kutoka bank, kutoka akaunti, from bank, from account, kutoka, from, benk, bank, akaunti, account',
+  ],
+  [
+    'supplier',
+    'kwenda supplier, kwenda kwa, to supplier, kwa supplier, supplier, wasambazaji, msambazaji, kwenda, to, kwa',
+  ],
+);
+
+/** "Ongeza supplier Afroil" makes a record: only funds make a top-up of it. */
+export function isSupplierTopupStart(text: string): boolean {
+  if (STARTS.test(text)) return true;
+  const adds = anywhere(NAMES_SUPPLIER).test(text);
+  return adds && (FUNDS.test(text) || bankIn(text) !== undefined || readReplyAmount(text) !== null);
+}
+
+export function isBareSupplierTopupStart(text: string): boolean {
+  return BARE.test(text.trim());
+}
+
+export function readTopupDraft(stored: JsonRecord): SupplierTopupDraft {
+  const sides = ['fromAccountId', 'fromAccountLabel', 'supplierId', 'supplierLabel'] as const;
+  return readStoredDraft(stored, ...sides, 'description', 'slipUri');
+}
+
+const IN_CURRENCY = anywhere('tzs, usd');
+
+/** The side that a bare name is for: the one whose name wasn't found, else one that has none. */
+function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 'bank' | 'supplier' | null {
+  if (isStart) return bankIn(name) || IN_CURRENCY.test(name) ? 'bank' : 'supplier';
+  if (draft.fromAccountLabel && !draft.fromAccountId) return 'bank';
+  if (draft.supplierLabel && !draft.supplierId) return 'supplier';
+  if (!draft.fromAccountId) return 'bank';
+  return draft.supplierId ? null : 'supplier';
+}
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeSupplierTopupFromText(draft: SupplierTopupDraft, text: string, words = text): SupplierTopupDraft {
+  const { note, rest } = readNote(words);
+  const { opening, bare, tail, named } = partsOf(rest);
+  const name = bare || (named.bank || named.supplier ? '' : tail);
+  const side = name ? sideToFill(draft, name, opening !== '') : null;
+  const bank = named.bank || (side === 'bank' && name);
+  const supplier = withoutCurrency(named.supplier || (side === 'supplier' && name) || '');
+  const amount = readReplyAmount(rest);
+  return {
+    ...draft,
+    ...(bank && { fromAccountLabel: bank, fromAccountId: undefined }),
+    ...(supplier && { supplierLabel: supplier, supplierId: undefined }),
+    ...(amount !== null && { amount }),
+    ...(note && { description: note }),
+    date: readReplyDate(rest) ?? draft.date,
+  };
+}
+
+export function startSupplierTopupDraft(text: string, words = text): SupplierTopupDraft {
+  return mergeSupplierTopupFromText({ date: businessDay() }, text, words);
+}
+
+export function applySlipHintsToSupplierTopup(draft: SupplierTopupDraft, slip: SlipHints): SupplierTopupDraft {
+  const { date, bankQuery, bankName, accountNumber, sourceKind, sourceLabel, beneficiary } = slip;
+  const typed = { amount: draft.amount, description: draft.description };
+  const { amount, description } = mergeSlipHints(typed, slip, { accumulateAmount: true });
+  return {
+    ...draft,
+    amount,
+    description,
+    date: date || draft.date,
+    fromAccountLabel:
+      draft.fromAccountLabel ||
+      bankQuery ||
+      (bankName && joinFilled([bankName, accountNumber], ' ')) ||
+      (sourceKind === 'bank' ? sourceLabel : undefined),
+    supplierLabel: draft.supplierLabel || beneficiary,
+  };
+}
+
+/** Names to records. */
+export function resolveSupplierTopupDraft(
+  draft: SupplierTopupDraft,
+  suppliers: readonly JsonRecord[],
+  banks: readonly JsonRecord[],
+): { readonly draft: SupplierTopupDraft; readonly errors: readonly string[] } {
+  const { fromAccountId, fromAccountLabel, supplierId, supplierLabel } = draft;
+  const account = !fromAccountId && fromAccountLabel ? findAccount(banks, fromAccountLabel) : undefined;
+  const supplier = !supplierId && supplierLabel ? findSupplier(suppliers, supplierLabel) : undefined;
+  const inDollars = account?.currency === 'USD';
+  return {
+    draft: {
+      ...draft,
+      ...(account && { fromAccountId: inDollars ? undefined : account.id, fromAccountLabel: account.label }),
+      ...(supplier && { supplierId: supplier.id, supplierLabel: supplier.label }),
+    },
+    errors: [
+      account === null && `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`,
+      inDollars && rateNeeded(account.label, 'supplier-topups'),
+      supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
+    ].flatMap((error) => error || []),
+  };
+}
+
+export function draftMissingField(draft: SupplierTopupDraft) {
+  if (!draft.fromAccountId && !draft.fromAccountLabel) return 'bank';
+  if (!draft.supplierId && !draft.supplierLabel) return 'supplier';
+  if (!((draft.amount ?? 0) > 0)) return 'amount';
+  return isCalendarDay(draft.date) ? null : 'date';
+}
+
+export function promptForMissing(field: string): string {
+  if (field === 'bank') return 'Kutoka benk gani? Mfano: NMB TZS, CRDB USD.';
+  if (field === 'supplier') return 'Kwenda supplier gani? Mfano: Qim, SELCOM, PUMA.';
+  return field === 'amount' ? 'Kiasi (TZS)? Mfano: 500000, 2 milioni.' : 'Tarehe? YYYY-MM-DD au "leo".';
+}
+
+export function formatSupplierTopupIntro(): string {
+  return [
+    'Supplier topup — benk → supplier. Thibitisha kwa ndio (+ Face ID).',
+    '• Mfano: Supplier topup kutoka NMB TZS kwenda Qim 500000',
+    '• Pakia slip — nitachukua kiasi na tarehe',
+    '• Chagua tarehe: YYYY-MM-DD au "leo"',
+  ].join('\n');
+}
+
+export function formatSupplierTopupSummary(draft: SupplierTopupDraft): string {
+  const { fromAccountId, fromAccountLabel, supplierId, supplierLabel, amount = 0, date, description } = draft;
+  return [
+    'Thibitisha supplier topup:',
+    `Kutoka benk: ${fromAccountLabel || fromAccountId || '—'}`,
+    `Kwenda supplier: ${supplierLabel || supplierId || '—'}`,
+    `Kiasi: ${formatMoneyWhole(amount)}`,
+    `Tarehe: ${date || businessDay()}`,
+    ...(description?.trim() ? [`Maelezo: ${description.trim()}`] : []),
+  ].join('\n');
+}

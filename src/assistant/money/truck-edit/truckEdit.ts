@@ -1,0 +1,126 @@
+import { apiPath } from '@/core/http/apiPath';
+import { fieldText } from '@/core/json/jsonRecord';
+import { truckMatchHints } from '@/records/trucks/plateMatch';
+import { readTruckList } from '@/records/trucks/truckList';
+import { saveTruck } from '@/records/trucks/truckWrites';
+
+import { anywhere } from '../../language/phrases';
+import { asksForRecords } from '../../language/questionTests';
+import { loadPossibleOwners, loadRegistrationNames } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { readAnswer } from '../../reading/readAnswer';
+import { askForRealDay } from '../../reading/readReplyDate';
+import type { Turn } from '../../turn/turn';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import {
+  asksForChange,
+  draftMissingField,
+  formatTruckEditIntro,
+  formatTruckEditSummary,
+  isBareTruckEditStart,
+  isTruckEditStart,
+  mergeTruckEditFromText,
+  presentFacts,
+  promptForMissing,
+  readTruckEditDraft,
+  registrationNameChanged,
+  resolveTruckEditDraft,
+  startTruckEditDraft,
+  type TruckEditDraft,
+} from './truckEditDraft';
+
+type Draft = TruckEditDraft;
+
+const CONFIRM =
+  'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "owner …" · "registration …" · "transfer date 2024-06-30" · "lori T 125 ABC".';
+/** They have trucks in them, and are no trucks. */
+const OTHER_RECORDS = anywhere(
+  'monthly, indirect, expense, expenses, gharama, matumizi, invoice, ankara, supplier, mteja, customer, position, dereva, driver, trailer',
+);
+
+const kind: MoneyKind<Draft> = {
+  slot: 'truckEditDraft',
+  action: 'truck_edit',
+  modules: ['trucks'],
+  texts: {
+    signIn: 'Tafadhali ingia tena.',
+    refusal: 'Huna ruhusa ya kubadilisha trucks.',
+    cancelled: 'Ubadilishaji wa lori umeghairiwa.',
+    failed: 'Imeshindikana.',
+    refused: '✗ Truck haijasasishwa — imeshindikana.',
+  },
+  changeWords: [
+    ...['owner', 'mmiliki', 'truck owner', 'registration', 'jina la usajili', 'transfer date', 'lori', 'truck', 'gari'],
+  ],
+  read: readTruckEditDraft,
+  starts: (turn) =>
+    [turn.text, turn.words].some(
+      (text) => isTruckEditStart(text) && asksForChange(text) && !OTHER_RECORDS.test(text),
+    ) && !asksForRecords(turn),
+  isBareStart: ({ words }) => isBareTruckEditStart(words),
+  start: ({ text, words }) => startTruckEditDraft(text, words),
+  merge: (draft, { text, words }) => mergeTruckEditFromText(draft, text, words),
+  // A yes takes the plate that was proposed first.
+  own: async (draft, { words }) => {
+    const isYes = draft.nearPlates !== undefined && readAnswer(words) === 'yes';
+    return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
+  },
+  async resolve(draft, { options }) {
+    const token = options.token ?? '';
+    const { ownerId, ownerLabel, registrationNameId, registrationNameLabel } = draft;
+    const [trucks, owners, registrationNames] = await Promise.all([
+      neededList('trucks', readTruckList(token)),
+      ownerLabel && !ownerId ? neededList('truck owners', loadPossibleOwners(token)) : [],
+      registrationNameLabel && !registrationNameId
+        ? neededList('registration names', loadRegistrationNames(token))
+        : [],
+    ]);
+    const resolved = resolveTruckEditDraft(draft, { trucks, owners, registrationNames });
+    const { truckId, nearPlates = [] } = resolved.draft;
+    return { ...resolved, names: nearPlates, notes: truckId ? [] : [truckMatchHints(trucks)] };
+  },
+  missing: draftMissingField,
+  prompt(field, { draft, notes }, isFirst) {
+    const question = promptForMissing(field);
+    if (field === 'transfer_date' && draft.transferDate) return askForRealDay(draft.transferDate);
+    if (field === 'owner') return `${presentFacts(draft)}\n\n${question}`;
+    return isFirst && field === 'truck' ? `${formatTruckEditIntro(notes.join(''))}\n\n${question}` : question;
+  },
+  summary: ({ draft }) => `${formatTruckEditSummary(draft)}\n${CONFIRM}`,
+  isBeside: (sent, changed) => sent.truckQuery !== changed.truckQuery,
+  deviceCheck: () => 'truck_edit',
+  post: executeTruckEdit,
+};
+
+/** Only what changes goes out: the rest may be newer on the server. */
+async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const token = options.token ?? '';
+  const { truckId = '', truckLabel = '', ownerId, ownerLabel = '', registrationNameId } = draft;
+  const lastDayBefore = registrationNameChanged(draft) ? (draft.transferDate ?? '') : '';
+  const change = {
+    ...(ownerId && { owner: { id: ownerId, label: ownerLabel, user: null } }),
+    ...(registrationNameId && {
+      registrationName: { id: registrationNameId, label: draft.registrationNameLabel ?? '', lastDayBefore },
+    }),
+  };
+  await sendOnce.submit({
+    path: apiPath`/trucks/${truckId}`,
+    content: change,
+    title: truckLabel,
+    async send() {
+      const truck = (await readTruckList(token)).find(({ id }) => fieldText(id) === truckId);
+      if (!truck) throw new Error(`Sikupata lori ${truckLabel}.`);
+      await saveTruck(token, truck, change);
+      return {};
+    },
+    judge: () => 'booked',
+  });
+  return {
+    message: '✓ Truck imesasishwa — imefanikiwa.',
+    suggestions: [`Edit truck ${truckLabel}`, 'Fungua trucks', 'Salio la SELCOM?'],
+  };
+}
+
+export const truckEdit = moneyConversation(kind);

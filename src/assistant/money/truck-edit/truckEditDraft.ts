@@ -1,0 +1,217 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { pickBestTruckOwner, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { truckMatchHints } from '@/records/trucks/plateMatch';
+import { normTruckPlate } from '@/records/trucks/plates';
+import { pickRegistrationName, registrationNameLabel } from '@/records/trucks/registrationNames';
+import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
+import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
+
+import { anywhere, atStart, barely } from '../../language/phrases';
+import { isCalendarDay } from '../../reading/readReplyDate';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader } from '../../reading/replyParts';
+import { readStoredDraft } from '../storedDraft';
+import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
+
+/** A truck that gets another owner, or runs under another company name. */
+export type TruckEditDraft = TruckChoice & {
+  /** What the user named, and nothing that the truck has already. */
+  readonly ownerId?: string;
+  readonly ownerLabel?: string;
+  readonly registrationNameId?: string;
+  readonly registrationNameLabel?: string;
+  /** The last day under the earlier name. */
+  readonly transferDate?: string;
+  /** Of the truck as it is. */
+  readonly presentOwner?: string;
+  readonly presentName?: string;
+  readonly presentNameId?: string;
+};
+
+const OPENINGS = 'edit truck, update truck, change truck, badilisha lori, rekebisha lori';
+const OPENS = anywhere(OPENINGS);
+const SHOWS = atStart('open, show, fungua, export, list');
+const NAMED = /\btruck owner\b|\bmmiliki wa lori\b|\bregistration name\b.*\btruck\b|\bjina la usajili\b.*\blori\b/i;
+const CHANGES = anywhere('badilisha, edit, update, change');
+const OF_TRUCKS = anywhere('truck, lori, owner, mmiliki, registration, usajili');
+const BARE = barely('edit truck, badilisha lori, update truck');
+
+const partsOf = partsReader(
+  OPENINGS,
+  ['transfer', 'transfer date, transfer, tarehe ya hamisho, hamisho'],
+  ['owner', 'truck owner, owner, mmiliki, mwenye'],
+  ['registration', 'registration name, registration, jina la usajili, reg name, usajili, jina'],
+  ['truck', 'truck, lori, gari, plate, namba'],
+);
+
+export function isTruckEditStart(text: string): boolean {
+  if (SHOWS.test(text.trim())) return false;
+  return OPENS.test(text) || NAMED.test(text) || (CHANGES.test(text) && OF_TRUCKS.test(text));
+}
+
+/** Has the text a word for a change, and not only one for what could be changed? */
+export function asksForChange(text: string): boolean {
+  return OPENS.test(text) || CHANGES.test(text);
+}
+
+export function isBareTruckEditStart(text: string): boolean {
+  return BARE.test(text.trim());
+}
+
+export function readTruckEditDraft(stored: JsonRecord): TruckEditDraft {
+  const {
+    amount: _,
+    date: __,
+    ...texts
+  } = readStoredDraft(
+    stored,
+    ...(['truckQuery', 'truckLabel', 'truckId', 'ownerId', 'ownerLabel', 'registrationNameId'] as const),
+    ...(['registrationNameLabel', 'transferDate', 'presentOwner', 'presentName', 'presentNameId'] as const),
+  );
+  return { ...texts, nearPlates: Array.isArray(stored.nearPlates) ? stored.nearPlates.map(fieldText) : undefined };
+}
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, words = text): TruckEditDraft {
+  const chosen = chosenNearPlate(draft, words);
+  if (chosen) return { ...draft, ...chosen };
+  const [plate = ''] = platesIn(words);
+  const { named, bare } = partsOf(words.replace(plate, ' '));
+  const truck = plate || (/\d/.test(named.truck ?? '') ? named.truck : '');
+  const owner = named.owner || (draft.ownerLabel && !draft.ownerId ? bare : '');
+  const name = named.registration || (!owner && draft.registrationNameLabel && !draft.registrationNameId ? bare : '');
+  const transferDate = /\b20\d\d-\d\d-\d\d\b/.exec(words)?.[0];
+  return {
+    ...draft,
+    ...(truck && typedTruck(truck)),
+    ...(owner && { ownerLabel: owner, ownerId: undefined }),
+    ...(name && { registrationNameLabel: name, registrationNameId: undefined }),
+    ...(transferDate && { transferDate }),
+  };
+}
+
+export function startTruckEditDraft(text: string, words = text): TruckEditDraft {
+  return mergeTruckEditFromText({}, text, words);
+}
+
+interface TruckEditLists {
+  readonly trucks: readonly JsonRecord[];
+  readonly owners: readonly JsonRecord[];
+  readonly registrationNames: readonly JsonRecord[];
+}
+
+interface ResolvedEdit {
+  readonly draft: TruckEditDraft;
+  readonly errors: readonly string[];
+}
+
+function reasonFor(typed = ''): (plate: string) => string {
+  const start = normTruckPlate(typed).slice(0, 4);
+  return (plate) =>
+    normTruckPlate(plate).startsWith(start)
+      ? 'namba inafanana, herufi za mwisho tofauti'
+      : 'labda herufi moja imekosewa';
+}
+
+/** What the truck has now is read anew each time: it may be another truck. */
+export function applyTruckMatch(draft: TruckEditDraft, trucks: readonly JsonRecord[]): ResolvedEdit {
+  const { truckQuery } = draft;
+  if (!truckQuery) return { draft, errors: [] };
+  const found = findTruck(trucks, draft, reasonFor(truckQuery));
+  if (found.truck) {
+    const { truck, choice } = found;
+    const present = {
+      presentOwner: readTruckOwnerDisplay(truck),
+      presentName: readTruckRegistrationName(truck),
+      presentNameId: readTruckRegistrationNameId(truck),
+    };
+    return { draft: { ...draft, ...choice, ...present }, errors: [] };
+  }
+  const unknown = `Sikupata lori "${truckQuery}". Jaribu: ${truckMatchHints(trucks)}. Andika namba sahihi — mfano T 125 DEF.`;
+  return { draft: { ...draft, ...found.choice }, errors: [found.isNear ? found.alert : unknown] };
+}
+
+/** Names to records. */
+export function resolveTruckEditDraft(
+  draft: TruckEditDraft,
+  { trucks, owners, registrationNames }: TruckEditLists,
+): ResolvedEdit {
+  const matched = applyTruckMatch(draft, trucks);
+  // The plate comes first: its question is the whole reply.
+  if (matched.draft.nearPlates) return matched;
+  const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
+  const owner = !ownerId && ownerLabel ? pickBestTruckOwner(owners, ownerLabel) : undefined;
+  const name = !registrationNameId && typedName ? pickRegistrationName(registrationNames, typedName) : undefined;
+  return {
+    draft: {
+      ...matched.draft,
+      ...(owner && {
+        ownerId: fieldText(owner.id) || fieldText(owner.user_id),
+        ownerLabel: truckOwnerDisplayName(owner),
+      }),
+      ...(name && { registrationNameId: fieldText(name.id), registrationNameLabel: registrationNameLabel(name) }),
+    },
+    errors: [
+      ...matched.errors,
+      ...(owner === null ? [`Sikupata truck owner "${ownerLabel}". ${truckOwnerMatchHints(owners)}`] : []),
+      ...(name === null ? [`Sikupata jina la usajili "${typedName}". Angalia Menu → Registration names.`] : []),
+    ],
+  };
+}
+
+export function registrationNameChanged({ registrationNameId, presentNameId = '' }: TruckEditDraft): boolean {
+  return registrationNameId !== undefined && registrationNameId.toLowerCase() !== presentNameId.toLowerCase();
+}
+
+export function draftMissingField(draft: TruckEditDraft) {
+  const { truckQuery, ownerId, registrationNameId, transferDate } = draft;
+  if (!truckQuery) return 'truck';
+  if (!ownerId && !registrationNameId) return 'owner';
+  return registrationNameChanged(draft) && !isCalendarDay(transferDate ?? '') ? 'transfer_date' : null;
+}
+
+export function promptForMissing(field: string): string {
+  if (field === 'truck') return 'Ni lori gani? Andika namba — mfano T 125 DEF, T125 EAY.';
+  if (field === 'owner') {
+    return 'Unataka kubadilisha nini? Andika owner mpya au registration name — mfano "owner Tuvi" au "registration QIM".';
+  }
+  return (
+    'Tarehe ya hamisho ya registration name? (Siku ya mwisho chini ya jina la zamani — mfano 2024-06-30). ' +
+    'Andika: transfer date 2024-06-30'
+  );
+}
+
+export function formatTruckEditIntro(plates = ''): string {
+  return [
+    'Badilisha truck owner au registration name kwa lori:',
+    '• Mfano: Edit truck T 125 DEF owner Tuvi registration QIM transfer date 2024-06-30',
+    '• Ukibadilisha registration name, ni lazima tarehe ya hamisho (siku ya mwisho chini ya jina la zamani)',
+    '• Nikikosea herufi moja (T125 EAY vs T 125 DEF) nitakuarifu',
+    ...(plates ? ['', `Lori kwenye mfumo: ${plates}`] : []),
+  ].join('\n');
+}
+
+/** The truck as it is: what is about to change shows beside it. */
+export function presentFacts({ truckLabel, presentOwner, presentName }: TruckEditDraft): string {
+  return joinFilled(
+    [`Lori ${truckLabel}`, presentOwner && `owner ${presentOwner}`, presentName && `registration ${presentName}`],
+    ' · ',
+  );
+}
+
+export function formatTruckEditSummary(draft: TruckEditDraft): string {
+  const { truckLabel, presentOwner, presentName } = draft;
+  const owner = draft.ownerLabel ?? presentOwner;
+  const name = draft.registrationNameLabel ?? presentName;
+  return [
+    'Thibitisha kubadilisha lori:',
+    `• Lori: ${truckLabel || '—'}`,
+    ...(owner ? [`• Owner: ${owner}`] : []),
+    ...(name ? [`• Registration name: ${name}`] : []),
+    ...(registrationNameChanged(draft)
+      ? [`• Tarehe ya hamisho (mwisho chini ya jina la zamani): ${draft.transferDate}`]
+      : []),
+    `• Namba (haibadiliki): ${truckLabel || '—'}`,
+  ].join('\n');
+}

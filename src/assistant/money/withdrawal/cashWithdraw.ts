@@ -1,0 +1,91 @@
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
+
+import { asksForRecords } from '../../language/questionTests';
+import { loadBanks } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { askForRealDay } from '../../reading/readReplyDate';
+import type { Turn } from '../../turn/turn';
+import { accountNames } from '../accounts';
+import { bookedFacts } from '../bookedFacts';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import {
+  applySlipHintsToCashWithdraw,
+  type CashWithdrawDraft,
+  draftMissingField,
+  formatCashWithdrawIntro,
+  formatCashWithdrawSummary,
+  isBareCashWithdrawStart,
+  isCashWithdrawStart,
+  mergeCashWithdrawFromText,
+  promptForMissing,
+  readWithdrawalDraft,
+  resolveCashWithdrawDraft,
+  startCashWithdrawDraft,
+} from './withdrawalDraft';
+
+type Draft = CashWithdrawDraft;
+
+const CONFIRM = 'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "kiasi …" · "tarehe …" · "cheque" / "mobile".';
+
+const kind: MoneyKind<Draft> = {
+  slot: 'cashWithdrawDraft',
+  action: 'cash_withdraw',
+  modules: ['cash-withdraws'],
+  texts: {
+    signIn: 'Tafadhali ingia tena.',
+    refusal: 'Huna ruhusa ya cash withdraw.',
+    cancelled: 'Cash withdraw imeghairiwa.',
+    failed: 'Imeshindikana.',
+  },
+  changeWords: ['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'notes', 'benk', 'akaunti', 'kutoka', 'from'],
+  loneWords: ['cheque', 'check', 'mobile', 'bank', 'benk', 'atm', 'cash', 'leo', 'today'],
+  read: readWithdrawalDraft,
+  starts: (turn) => !asksForRecords(turn) && (isCashWithdrawStart(turn.text) || isCashWithdrawStart(turn.words)),
+  isBareStart: ({ text }) => isBareCashWithdrawStart(text),
+  start({ text, words }) {
+    const draft = startCashWithdrawDraft(text, words);
+    // From a slip.
+    return words ? draft : { ...draft, method: 'bank' };
+  },
+  merge: (draft, { text, words }) => mergeCashWithdrawFromText(draft, text, words),
+  takeSlip: (draft, slip, slipUri) => ({ ...applySlipHintsToCashWithdraw(draft, slip), slipUri }),
+  async resolve(draft, { options }) {
+    const banks = draft.accountId ? [] : await neededList('akaunti za benk', loadBanks(options.token ?? ''));
+    const resolved = resolveCashWithdrawDraft(draft, banks);
+    return { ...resolved, names: resolved.draft.accountId ? [] : accountNames(banks), notes: [] };
+  },
+  missing: draftMissingField,
+  prompt(field, { draft }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.date);
+    const question = promptForMissing(field, draft.currency);
+    return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
+  },
+  summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
+  deviceCheck: () => 'cash_withdraw',
+  post: executeCashWithdraw,
+};
+
+async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { accountId = '', accountLabel, currency, date, method, notes, reference } = draft;
+  const amount = Math.round(draft.amount ?? 0);
+  const money = formatMoneyWhole(amount, currency);
+  const { record, isEarlier } = await sendOnce.book(`${accountLabel} · ${money}`, (form) =>
+    saveWithdrawal(options.token ?? '', form, {
+      account_id: accountId,
+      amount,
+      date,
+      method,
+      notes: notes?.trim() || reference?.trim() || 'Via Assistant',
+    }),
+  );
+  if (isEarlier) return { message: bookedFacts(record, 'cash-withdraws', currency), isEarlier };
+  return {
+    message: `Cash withdraw imehifadhiwa! ${money} · ${date}.`,
+    suggestions: ['Fungua cash withdraws', 'Cash withdraw'],
+  };
+}
+
+export const cashWithdraw = moneyConversation(kind);

@@ -1,0 +1,178 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { mergeSlipHints } from '@/records/documents/mergeSlipHints';
+import type { SlipHints } from '@/records/documents/slipHints';
+import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/accountCurrency';
+
+import { anywhere, barely, wholly } from '../../language/phrases';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { partsReader } from '../../reading/replyParts';
+import { isBankChargeNarration } from '../../reconciliation/bankCharges';
+import { accountQuery, findAccount } from '../accounts';
+import { readStoredDraft } from '../storedDraft';
+
+/** Money on its way out of one of the company's accounts. The account is known once it has an id. */
+export type CashWithdrawDraft = {
+  readonly accountId?: string;
+  /** As typed or read from a slip, then as the records write it. */
+  readonly accountLabel?: string;
+  readonly amount?: number;
+  /** The account's, once it is known. */
+  readonly currency?: AccountCurrency;
+  readonly date: string;
+  readonly method: WithdrawalMethod;
+  readonly notes?: string;
+  readonly reference?: string;
+  /** Of the last picture. */
+  readonly slipUri?: string;
+};
+
+/** The first that fits a text counts. */
+const METHODS = [
+  ['check', 'cheque, check, chaki'],
+  ['mobile', 'mobile, mpesa, tigo, airtel, vodacom'],
+  ['atm', 'atm'],
+  ['cash', 'cash, fedha taslimu'],
+  ['bank', 'bank, benk, transfer'],
+] as const;
+const METHOD_TESTS = METHODS.map(([method, words]) => [method, anywhere(words)] as const);
+const ONLY_METHOD = wholly(METHODS.map(([, words]) => words).join(','));
+
+type WithdrawalMethod = (typeof METHODS)[number][0];
+
+const OPENINGS =
+  'cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk, toa kutoka benk, withdraw cheque, ' +
+  'withdraw check, cheque withdraw, bank slip, toa pesa benk, toa pesa kutoka benk, withdraw from bank, toa fedha benk, ' +
+  'withraw, withdraw slip';
+const STARTS = anywhere(OPENINGS);
+const SLIP_STARTS = /\bslip(?:\W+\w+){0,3}\W+toa pesa\b|\btoa pesa(?:\W+\w+){0,3}\W+slip\b/i;
+const BARE = barely('cash withdraw, cash withdrawal, bank withdraw, bank withdrawal, toa benk');
+
+const partsOf = partsReader(
+  `${OPENINGS}, withdraw`,
+  ['account', 'kutoka benk, kutoka akaunti, from bank, benk, bank, akaunti, account, kutoka, from'],
+  ['method', 'kwa, njia, njia ya, by, via'],
+);
+
+export function isCashWithdrawStart(text: string): boolean {
+  return STARTS.test(text) || SLIP_STARTS.test(text);
+}
+
+export function isBareCashWithdrawStart(text: string): boolean {
+  return BARE.test(text.trim());
+}
+
+function parseMethod(text: string): WithdrawalMethod | undefined {
+  return METHOD_TESTS.find(([, words]) => words.test(text))?.[0];
+}
+
+export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
+  return {
+    ...readStoredDraft(stored, 'accountId', 'accountLabel', 'notes', 'reference', 'slipUri'),
+    currency: accountCurrencyOf(stored.currency) ?? undefined,
+    method: METHODS.find(([method]) => method === stored.method)?.[0] ?? 'check',
+  };
+}
+
+/** Small numbers are slips of the finger in shillings, not in dollars. */
+const FEW_DOLLARS = /^(?:(?:kiasi|amount)\s*(?:ni\s+|:\s*)?)?(\d{1,2})$/i;
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
+  const { note, rest } = readNote(words);
+  const { opening, bare, tail, named } = partsOf(rest);
+  const answer = draft.accountId ? undefined : [bare, tail].find((part) => part && !ONLY_METHOD.test(part));
+  const account = named.account || answer;
+  const amount = readReplyAmount(rest) ?? ((draft.currency === 'USD' && Number(FEW_DOLLARS.exec(rest)?.[1])) || null);
+  // "benk NMB TZS" names an account, and leaves a cheque as it is.
+  const method =
+    parseMethod(`${named.method ?? ''} ${tail === account ? '' : tail}`) ?? parseMethod(account ? opening : rest);
+  return {
+    ...draft,
+    ...(account && { accountLabel: account, accountId: undefined }),
+    ...(amount !== null && { amount, ...(account && { currency: undefined }) }),
+    ...(method && { method }),
+    notes: note ?? draft.notes ?? (isBankChargeNarration(rest) ? 'BANK CHARGES' : undefined),
+    date: readReplyDate(rest) ?? draft.date,
+  };
+}
+
+export function startCashWithdrawDraft(text: string, words = text): CashWithdrawDraft {
+  return mergeCashWithdrawFromText({ date: businessDay(), method: 'check' }, text, words);
+}
+
+const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
+
+export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
+  const { bankQuery, bankName, accountNumber, sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
+  const added = mergeSlipHints({ amount: draft.amount }, slip, { accumulateAmount: true });
+  const isPaidByPhone = ['withdraw', 'payment'].includes(transactionKind ?? '') && PHONE_MONEY.test(rawText);
+  return {
+    ...draft,
+    amount: added.amount,
+    date: date || draft.date,
+    accountLabel:
+      draft.accountLabel || bankQuery || (bankName && joinFilled([bankName, accountNumber], ' ')) || sourceLabel,
+    reference: reference || draft.reference,
+    method: isPaidByPhone ? 'mobile' : draft.method,
+  };
+}
+
+export function resolveCashWithdrawDraft(
+  draft: CashWithdrawDraft,
+  banks: readonly JsonRecord[],
+): { readonly draft: CashWithdrawDraft; readonly errors: readonly string[] } {
+  const { accountId, accountLabel, amount, currency: before } = draft;
+  if (accountId || !accountLabel) return { draft, errors: [] };
+  const account = findAccount(banks, accountLabel);
+  if (!account) return { draft, errors: [`Sikupata akaunti ya benk "${accountQuery(accountLabel)}".`] };
+  const { id, label, currency } = account;
+  // Shillings never become dollars by another account.
+  const isOther = before !== undefined && before !== currency;
+  return {
+    draft: { ...draft, accountId: id, accountLabel: label, currency, amount: isOther ? undefined : amount },
+    errors: [],
+  };
+}
+
+export function draftMissingField({ accountId, accountLabel, amount = 0, date }: CashWithdrawDraft) {
+  if (!accountId && !accountLabel) return 'bank';
+  if (!(amount > 0)) return 'amount';
+  return isCalendarDay(date) ? null : 'date';
+}
+
+export function promptForMissing(field: string, currency: AccountCurrency = 'TZS'): string {
+  if (field === 'bank') return 'Ni akaunti gani ya benk? Mfano: NMB TZS, CRDB USD.';
+  if (field === 'amount') return `Kiasi cha kutoa (${currency})? Mfano: 500${currency === 'TZS' ? '000' : ''}.`;
+  return 'Tarehe? Andika YYYY-MM-DD au "leo".';
+}
+
+export function formatCashWithdrawIntro(): string {
+  return [
+    'Cash withdraw kutoka benk — thibitisha kwa ndio (+ Face ID).',
+    '• Mfano: Cash withdraw NMB TZS 500000',
+    '• Pakia cheque / slip — nitachukua kiasi',
+    '• Njia: cheque, mobile, bank, atm, cash (chagua au acha default cheque)',
+  ].join('\n');
+}
+
+/** What is taken out, line by line. */
+export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
+  const { accountLabel, accountId, amount = 0, currency, date, method, notes, reference } = draft;
+  return [
+    `Benk: ${accountLabel || accountId || '—'}`,
+    `Kiasi: ${formatMoneyWhole(amount, currency)}`,
+    `Tarehe: ${date || businessDay()}`,
+    `Njia: ${method}`,
+    ...(notes?.trim() ? [`Maelezo: ${notes.trim()}`] : []),
+    ...(reference?.trim() ? [`Rejea: ${reference.trim()}`] : []),
+  ];
+}
+
+export function formatCashWithdrawSummary(draft: CashWithdrawDraft): string {
+  return ['Thibitisha cash withdraw:', ...withdrawalFacts(draft)].join('\n');
+}

@@ -1,0 +1,57 @@
+import { startTalk } from '../../../../test/talk';
+
+beforeAll(() => {
+  jest.useFakeTimers();
+});
+
+test('a withdrawal in dollars is filled in, changed and booked once', async () => {
+  const talk = startTalk('Accountant');
+  expect((await talk.says('cash withdraw')).message).toMatch(/^Cash withdraw kutoka benk[\s\S]*Ni akaunti gani/);
+  expect((await talk.says('Pwani USD')).message).toMatch(/^Kiasi cha kutoa \(USD\)/);
+  expect((await talk.says('80')).message).toMatch(/HARBO LOGISTICS dollars\nKiasi: USD 80\n[\s\S]*Njia: cash/);
+  await talk.says('cheque');
+  // Eighty dollars are no eighty shillings.
+  expect((await talk.says('benk Fuel float')).message).toMatch(/^Kiasi cha kutoa \(TZS\)/);
+  await talk.says('500000');
+  const { message } = await talk.says('tarehe 2026-05-20 maelezo: fee 20 laki');
+  expect(message).toMatch(/Fuel float\nKiasi: TZS 500,000\nTarehe: 2026-05-20\nNjia: check\nMaelezo: fee 20 laki\n/);
+
+  talk.faults.add({ path: '/cash-withdraw', method: 'POST', fault: { kind: 'lost reply' } });
+  // The list of withdrawals knows it.
+  expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 500,000 · 2026-05-20\.$/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
+  expect(talk.side.bookings.map(({ body }) => body)).toMatchObject([{ amount: 500_000, method: 'check' }]);
+});
+
+test('while nobody can tell what became of it, a changed withdrawal is no second one', async () => {
+  const talk = startTalk('Accountant');
+  await talk.says('toa benk Petty cash Tunduma 50000');
+  talk.faults.add({ path: '/cash-withdraw', method: 'POST', fault: { kind: 'lost reply' } });
+  // The withdrawals can be read before it goes out, and not after.
+  let reads = 0;
+  const when = () => ++reads > 1;
+  talk.faults.add({ path: '/cash-withdraw', method: 'GET', fault: { kind: 'status', status: 500 }, when });
+  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
+  talk.restart();
+  talk.faults.clear();
+  await talk.says('kiasi 70000');
+  const { message } = await talk.says('ndio');
+  expect(message).toMatch(/jaribio lako la awali[\s\S]*TZS 50,000[\s\S]*Je, ni nyingine\?[\s\S]*TZS 70,000/);
+  await talk.says('ghairi');
+  expect(talk.side.bookings).toHaveLength(1);
+});
+
+test('accounts that can not be read are named, and those in another currency not taken', async () => {
+  const talk = startTalk('Accountant');
+  talk.faults.add({ path: '/bank-accounts', fault: { kind: 'status', status: 500 } });
+  const { message } = await talk.says('Cash withdraw Kilimo USD 500');
+  expect(message).toMatch(/^Orodha ya akaunti za benk haikusomeka/);
+  talk.faults.clear();
+  expect((await talk.says('ndio')).message).toContain('QIM TRANSPORT dollars\nKiasi: USD 500');
+  expect((await talk.says('kutoka Ziwa USD')).message).toBe('Sikupata akaunti ya benk "ziwa usd".');
+});
+
+test('a truck owner takes nothing out', async () => {
+  const talk = startTalk('Truck Owner');
+  expect((await talk.says('Cash withdraw Fuel float 500000')).message).toBe('Huna ruhusa ya cash withdraw.');
+});

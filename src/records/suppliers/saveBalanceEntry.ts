@@ -1,0 +1,35 @@
+import { apiPath } from '@/core/http/apiPath';
+import { bookListed, type ListedRecord } from '@/core/http/bookListed';
+import { fieldText } from '@/core/json/jsonRecord';
+
+import { fetchSupplierFunds } from './supplierFunds';
+
+export type BalanceEntry = {
+  readonly amount: number;
+  readonly date: string;
+  readonly description: string;
+  readonly currency: 'TZS' | 'USD';
+};
+
+/** Adds to a supplier's funds once. After a lost answer, the history of these funds tells whether it is there. */
+export function saveBalanceEntry(
+  token: string,
+  form: string,
+  supplierId: string,
+  entry: BalanceEntry,
+): Promise<ListedRecord> {
+  const submission = {
+    path: apiPath`/supplier-balances/${supplierId}`,
+    content: entry,
+    form,
+    newKey: form,
+    // The answer is the supplier, and tells of no entry: the history has said that there is no earlier one.
+    judge: () => 'booked' as const,
+  };
+  return bookListed(token, submission, {
+    name: "supplier's funds",
+    read: async () => (await fetchSupplierFunds(token, supplierId)).balance_history,
+    factsOf: ({ amount, date, description }) => ({ amount, date, description }),
+    idOf: ({ id }) => fieldText(id),
+  });
+}
