@@ -19,6 +19,8 @@ export interface Talk {
   /** Closes the app and opens it again. */
   restart(): void;
   session(): AssistantSession;
+  /** As after an upload: the next message has no words. */
+  hold(session: AssistantSession): void;
   /** Modules and tabs that the assistant has opened, the first one first. */
   readonly opened: readonly string[];
   /** The books: `side.bookings` holds every write. */
@@ -46,6 +48,9 @@ export function startTalk(role = 'Accountant'): Talk {
     side: sides.live,
     faults,
     session: () => session,
+    hold: (next) => {
+      session = next;
+    },
     restart() {
       session = readStoredSession(JSON.parse(JSON.stringify(session)));
     },

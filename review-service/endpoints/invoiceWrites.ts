@@ -27,9 +27,12 @@ export const invoiceWriteEndpoints = endpoints()
       invoice_number: text,
       invoice_date: day,
       invoice_type: oneOf('tzs', 'usd'),
-      total_amount: amount,
+      total_amount: quantity,
       total_amount_usd: orElse(quantity, 0),
     });
+    if (sent.total_amount + sent.total_amount_usd === 0) {
+      throw wrongField('total_amount', 'The amount must be greater than 0.');
+    }
     if (route.invoice_number) return refuse(call, 400, 'This route already have an invoice.');
     if (invoices.some(({ invoice_number }) => invoice_number === sent.invoice_number)) {
       return refuse(call, 400, 'Invoice already added.');

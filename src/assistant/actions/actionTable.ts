@@ -11,7 +11,7 @@ import type { ActionKind, AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { askQuestion, tellPersonalBrief } from './askActions';
 import { answerFreeText } from './freeTextAction';
-import { askInstead, doneInModule, noFileYet, noMailYet, noSchedulesYet } from './laterActions';
+import { askInstead, noFileYet, noMailYet, noSchedulesYet } from './laterActions';
 import { addByHand, listModules, openModule, openTab } from './openActions';
 import { withSuggestions } from './withSuggestions';
 
@@ -47,7 +47,6 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   manage_schedule: { run: noSchedulesYet },
 
   crud_create: { run: addByHand },
-  batch_invoice_pay: { run: async (_, options) => doneInModule('invoices', options) },
 
   export_bank_pdf: bankDetails,
   export_bank_picture: bankDetails,

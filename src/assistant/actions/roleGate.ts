@@ -27,6 +27,7 @@ export function roleAllowsAction(
 /** What the trail calls a posting or a new record; money conversations aren't actions, but leave their kind there. */
 const MONEY_WRITES: ReadonlySet<string> = new Set([
   'balance_transfer',
+  'invoice_create',
   'invoice_payment',
   'supplier_balance_add',
   'personal_finance',
@@ -34,7 +35,6 @@ const MONEY_WRITES: ReadonlySet<string> = new Set([
   'supplier_topup',
   'monthly_expense',
   'crud_create' satisfies ActionKind,
-  'batch_invoice_pay' satisfies ActionKind,
 ]);
 
 export function isMoneyWriteActionKind(kind: string): boolean {

@@ -41,7 +41,7 @@ test.each([
   ['ghairi', { ...session, pendingAction }, session, 'cancelled', 'export_bank_pdf'],
   ['Fungua trucks', { ...session, pendingAction }, noted('navigate_module', 'executed'), 'answered', 'navigate_module'],
   ['ukaguzi', session, noted('audit_query', 'denied'), 'denied', 'audit_query'],
-  ['lipa zote', session, noted('batch_invoice_pay', 'executed'), 'executed', 'batch_invoice_pay'],
+  ['lipa', session, noted('invoice_payment', 'executed'), 'executed', 'invoice_payment'],
   ['hamisha', session, { ...session, balanceTransferDraft: {} }, 'draft', 'balanceTransferDraft'],
   ['habari', session, session, 'answered', 'reply'],
 ] as const)('"%s" ends as it did', (words, before, after, outcome, kind) => {

@@ -2,10 +2,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { canMutateByRole } from '@/core/roles/roles';
 import type { SlipHints } from '@/records/documents/slipHints';
 
-import { canAccessModule, moduleTitle } from '../actions/moduleAccess';
+import { moduleTitle } from '../actions/moduleAccess';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
@@ -16,8 +15,9 @@ import type { Conversation } from '../turn/conversation';
 import { askToConfirm, onlyOpenWork, openDraft } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
-import type { AssistantTurnResult, Turn } from '../turn/turn';
+import type { AssistantTurnResult, EndedDraft, Turn } from '../turn/turn';
 import type { MoneyKind, Receipt } from './moneyKind';
+import { moneyRefusal } from './moneyRights';
 import { type Booked, mayBeBooked, type Posted, postOnce, readBooked } from './postOnce';
 
 /** A draft on its way through the talk. */
@@ -100,13 +100,6 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   /** Is this another record than the one that may be in the books? */
   function isBeside({ draft, id }: Open<Draft>, changed: Draft): boolean {
     return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
-  }
-
-  function refusalFor({ options }: Turn, draft: Draft | null): string | null {
-    const { token, role, showAllModules } = options;
-    if (!token) return textsFor(draft).signIn;
-    const isAllowed = canMutateByRole(role) && modules.some((module) => canAccessModule(module, role, showAllModules));
-    return isAllowed ? null : textsFor(draft).refusal;
   }
 
   function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
@@ -195,6 +188,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
         return afterReceipt(posted.done, open, turn, {
           isRepeat: posted.booked.some(({ isRepeat }) => isRepeat),
           wasChecked: posted.usedBiometric,
+          outcome: posted.booked.length > 0 ? 'booked' : 'not needed',
         });
     }
   }
@@ -203,7 +197,11 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     receipt: Receipt<Draft>,
     open: Open<Draft>,
     { session }: Turn,
-    { isRepeat, wasChecked }: { readonly isRepeat: boolean; readonly wasChecked: boolean },
+    {
+      isRepeat,
+      wasChecked,
+      outcome,
+    }: { readonly isRepeat: boolean; readonly wasChecked: boolean; readonly outcome: EndedDraft['outcome'] },
   ): AssistantTurnResult {
     const { message, suggestions, last, rest, isEarlier } = receipt;
     const { draft } = open;
@@ -221,7 +219,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       message: paragraphs(message, checked, isRepeat ? REPEATED : ''),
       session: { ...onlyOpenWork(session), ...last },
       suggestions,
-      ended: { slot, draft, outcome: 'booked' },
+      ended: { slot, draft, outcome },
     };
   }
 
@@ -258,7 +256,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     async answer(turn) {
       const open = openIn(turn.session);
       if (!open && !starts(turn)) return null;
-      const refusal = refusalFor(turn, open?.draft ?? null);
+      const refusal = moneyRefusal(turn, modules, textsFor(open?.draft ?? null));
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
       if (!open) return goOn(kind.start(turn), turn, null);
 

@@ -25,13 +25,6 @@ export interface ActionFields {
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
     | { readonly operation: 'add'; readonly schedule: ReportSchedule };
-  batch_invoice_pay: {
-    readonly supplierQuery?: string;
-    readonly customerQuery?: string;
-    readonly sourceQuery?: string;
-    readonly maxAmount?: number;
-    readonly invoiceFilter: 'unpaid';
-  };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
     readonly name: string;

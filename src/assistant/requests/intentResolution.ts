@@ -39,7 +39,6 @@ const WORTH: Readonly<Record<ActionKind, number>> = {
   export_routes_without_invoice: 70,
   list_routes_without_invoice: 70,
   crud_create: 68,
-  batch_invoice_pay: 68,
   ceo_intel: 60,
   smart_query: 60,
   navigate_tab: 55,

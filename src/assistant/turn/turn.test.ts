@@ -76,7 +76,7 @@ test.each([
   ['Fungua track', ['Tracking']],
   ['Customer', ['customers']],
   ['Fungua trips kisha fungua trucks', ['trips', 'trucks']],
-  ['Unda invoice maelezo: lipa kwanza kisha fungua trucks', ['invoices']],
+  ['Unda invoice maelezo: lipa kwanza kisha fungua trucks', []],
   ['Export trucks PDF', []],
 ])('"%s" opens %j', async (words, places) => {
   await say(words);

@@ -68,7 +68,8 @@ export interface AssistantTurnResult {
 export interface EndedDraft {
   readonly slot: keyof AssistantSession;
   readonly draft: unknown;
-  readonly outcome: 'booked' | 'cancelled';
+  /** Not needed: somebody else had done it, and nothing was booked now. */
+  readonly outcome: 'booked' | 'cancelled' | 'not needed';
 }
 
 export function createTurn(words: string, session: AssistantSession, options: AssistantTurnOptions): Turn {

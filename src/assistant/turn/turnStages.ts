@@ -3,6 +3,10 @@ import { answerCompanyFigures, answerOperations } from '../answers/questions/com
 import { anywhere } from '../language/phrases';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
+import { batchPayment } from '../money/batch-payment/batchPayment';
+import { invoiceCreate } from '../money/invoice/invoiceCreate';
+import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
+import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { handleLastPersonalFinanceExport } from '../money/personal/lastPersonalFinance';
 import { personalFinance, startForNamedOwner } from '../money/personal/personalFinance';
@@ -14,6 +18,7 @@ import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
 import { extractBankQueryFromReconCommand } from '../reconciliation/reconciliationCommands';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
+import { uploadTable } from '../uploads/uploadTable';
 import type { Conversation } from './conversation';
 import { isExportAgain } from './conversationMemory';
 import { doneByHand, firstOf } from './doneByHand';
@@ -126,9 +131,10 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'truck edit', conversation: truckEdit, noted: true },
   { name: 'monthly expense', conversation: monthlyExpense, noted: true },
   { name: 'shared cost', answer: answerWithoutSplit },
-  { name: 'invoice', answer: doneByHand('invoices', 'unda invoice, fanya invoice, tengeneza ankara, pakia invoice') },
-  { name: 'batch payment', answer: declines },
-  { name: 'invoice payment', answer: doneByHand('invoices', 'lipa invoice, pay invoice, rekodi malipo') },
+  { name: 'invoice picture', answer: (turn) => askForInvoicePicture(turn, uploadTable.invoice.run !== undefined) },
+  { name: 'invoice', conversation: invoiceCreate, noted: true },
+  { name: 'batch payment', conversation: batchPayment, noted: true },
+  { name: 'invoice payment', conversation: invoicePayment, noted: true },
   { name: 'pending action', conversation: pendingAction },
   { name: 'nothing waits', answer: nothingWaits },
   { name: 'request', answer: answerRequest, noted: true },

@@ -6,8 +6,7 @@ import { mayBeBooked } from '../money/postOnce';
 import { readAnswer } from '../reading/readAnswer';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
-import { describeActiveAssistantDraft, hasClosableDraft, openDrafts } from './draftSlots';
-import { emptyAssistantSession } from './session';
+import { describeActiveAssistantDraft, hasClosableDraft, onlyOpenWork, openDrafts } from './draftSlots';
 import type { AssistantTurnResult, Turn } from './turn';
 
 /** An export, a mail or a new record that was shown and waits for a yes. */
@@ -48,7 +47,7 @@ export function dropOpenDraft(turn: Turn, startsAgain: boolean): Turn {
   if (hasClosableDraft(session) && isOther) {
     const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
     const closedDraft = describeActiveAssistantDraft(session);
-    return { ...turn, session: emptyAssistantSession(), closedDraft, mayBeBooked: isInDoubt };
+    return { ...turn, session: onlyOpenWork(session), closedDraft, mayBeBooked: isInDoubt };
   }
   return session.pendingAction ? { ...turn, session: { ...session, pendingAction: null } } : turn;
 }

@@ -163,15 +163,17 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Kagua invoice INV-3017 INV-3018 0INV-3019',
     'Angalia invoice zimepost — bandika orodha',
   ],
-  'invoice payment → invoices': [
+  'batch payment': [
     'Lipa invoice zote za KOPEL kwa QIM',
     'Clear all invoice of KOPEL to QIM',
-
-    'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
     'Lipa invoice zote za QIM zenye salio chini ya 500000 kutoka SELCOM',
+  ],
+  'invoice payment': [
+    'Lipa invoice INV-123 kiasi 500000 kutoka SELCOM',
     'Lipa invoice INV-3017 kiasi 500000 kutoka SELCOM',
   ],
-  'invoice → invoices': ['Pakia invoice', 'Unda invoice'],
+  'invoice picture': ['Pakia invoice'],
+  invoice: ['Unda invoice'],
   'monthly expense': [
     'Monthly expense truck T 125 DEF Insurance 500000 month 5',
     'Monthly expense registration QIM Permit 2 milioni mwezi 6',

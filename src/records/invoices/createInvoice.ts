@@ -80,15 +80,21 @@ export async function submitManualInvoiceCreate(input: {
   readonly route?: JsonRecord | null;
   readonly draft: ManualInvoiceDraft;
   readonly invoices?: Invoices;
+  /** Names where it was typed; else the leg does. */
+  readonly form?: string;
+  /** An invoice in dollars may go out with 0 shillings. */
+  readonly mayLackShillings?: boolean;
 }): Promise<ManualInvoiceCreateResult> {
-  const { token, routeId, route, draft } = input;
-  const fieldErrors = validateManualInvoiceDraft(draft);
+  const { token, routeId, route, draft, form, mayLackShillings } = input;
+  const { amount_tzs: lacksShillings, ...otherErrors } = validateManualInvoiceDraft(draft);
+  const isAllowed = !lacksShillings || (mayLackShillings && !draft.amount_tzs);
+  const fieldErrors = isAllowed ? otherErrors : { ...otherErrors, amount_tzs: lacksShillings };
   if (Object.keys(fieldErrors).length > 0) return { ok: false, phase: 'validation', fieldErrors };
   const duplicate = detectRouteInvoiceDuplicate({}, route);
   if (duplicate) return { ok: false, phase: 'blocked', message: duplicate };
 
   const invoices = input.invoices ?? (await loadInvoiceRows(token));
-  const written = await writeInvoice(token, routeId, draft, invoices);
+  const written = await writeInvoice(token, routeId, draft, invoices, form);
   if (!written.ok) return written;
   return { ...written, customerHint: invoicePersonRouteCustomerHint(route, personLabel(draft)) };
 }
@@ -102,6 +108,7 @@ async function writeInvoice(
   routeId: string,
   draft: ManualInvoiceDraft,
   invoices: Invoices,
+  typedIn?: string,
 ): Promise<CreatedInvoice | RefusedInvoice> {
   const path = apiPath`/invoices/${routeId}`;
   const earlier = (await readSubmissions()).find((open) => open.path === path);
@@ -122,7 +129,8 @@ async function writeInvoice(
     path,
     content: request,
     title: `Invoice ${fieldText(request.invoice_number)}`,
-    form: path,
+    // All tries for a leg share their key: it gets one invoice.
+    form: earlier?.form || typedIn || path,
     judge: earlier && ((answer) => ({ holds: heldFields(answer, INVOICE_FACTS) })),
   });
   switch (outcome.status) {

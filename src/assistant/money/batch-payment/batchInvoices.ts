@@ -1,0 +1,91 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { formatInvoiceDualBalancePair } from '@/records/invoices/invoiceBalance';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { balanceOf } from '../invoice-payment/paymentResolution';
+import type { BatchPayRequest } from './batchRequest';
+
+type Rows = readonly JsonRecord[];
+
+const MOST = { ofCustomer: 40, others: 25 };
+const MOST_LISTED = 10;
+const CUSTOMER = fieldList('customer_name', 'invoice_person_name', 'customer');
+const ANY_NAME = fieldList(
+  'customer_name',
+  'supplier_name',
+  'invoice_person_name',
+  'registration_name',
+  'invoice_name',
+);
+const LABEL = fieldList('invoice_number', 'number', 'id');
+
+export function batchLabel(invoice: JsonRecord): string {
+  return firstFilledText(invoice, LABEL) || '—';
+}
+
+function namesIn(invoice: JsonRecord, fields: typeof CUSTOMER): string {
+  return normalizeAssistantText(fieldTexts(invoice, fields).join(' '));
+}
+
+export function isOfCustomer(invoice: JsonRecord, query: string): boolean {
+  const [names, asked] = [namesIn(invoice, CUSTOMER), normalizeAssistantText(query)];
+  const words = asked.split(' ').filter((word) => word.length > 1);
+  return names.includes(asked) || (words.length > 0 && words.every((word) => names.includes(word)));
+}
+
+function isNamed(invoice: JsonRecord, query: string): boolean {
+  const [names, asked] = [namesIn(invoice, ANY_NAME), normalizeAssistantText(query)];
+  return names.includes(asked) || asked.split(' ').every((word) => word.length > 1 && names.includes(word));
+}
+
+/** The invoices that a request means, in the order of the list, and how many there are in all. */
+export function filterInvoicesForBatch(
+  invoices: Rows,
+  { customerQuery, supplierQuery, maxAmount = 0 }: BatchPayRequest,
+): { readonly invoices: Rows; readonly all: number } {
+  const meant = invoices.filter((invoice) => {
+    const { tzs, usd } = balanceOf(invoice);
+    const owed = tzs || usd;
+    if (fieldText(invoice.status).toLowerCase() === 'paid' || owed <= 0 || (maxAmount > 0 && owed > maxAmount))
+      return false;
+    if (customerQuery) return isOfCustomer(invoice, customerQuery);
+    return !supplierQuery || isNamed(invoice, supplierQuery);
+  });
+  return { invoices: meant.slice(0, customerQuery ? MOST.ofCustomer : MOST.others), all: meant.length };
+}
+
+function lineOf(invoice: JsonRecord): string {
+  const customer = fieldText(invoice.customer_name);
+  const owed = formatInvoiceDualBalancePair(balanceOf(invoice));
+  return `• ${batchLabel(invoice)}${customer && ` (${customer})`} — ${owed}`;
+}
+
+export function formatBatchPayPreview(invoices: Rows, request: BatchPayRequest): string {
+  const { customerQuery: customer, sourceQuery: source, supplierQuery: registration } = request;
+  if (invoices.length === 0) {
+    return [
+      'Hakuna invoice zinazolingana na vigezo ulivyotoa.',
+      ...(customer ? [`Mteja: ${customer}`] : []),
+      ...(source ? [`Malipo kutoka: ${source}`] : []),
+      ...(registration ? [`Registration: ${registration}`] : []),
+    ].join('\n');
+  }
+  const listed = invoices.slice(0, MOST_LISTED);
+  const left = invoices.length - listed.length;
+  const from = source ? ` kutoka ${/^(?:benk|bank)\b/i.test(source) ? '' : 'supplier '}${source}` : '';
+  const total = listed.reduce((sum, invoice) => sum + balanceOf(invoice).tzs, 0);
+  return [
+    customer
+      ? `Malipo ya pamoja — invoice zote za mteja ${customer}${from}:`
+      : `Nimepata invoice ${invoices.length} za malipo ya pamoja:`,
+    '',
+    ...listed.map(lineOf),
+    ...(left > 0 ? [`… na ${left} zingine.`] : []),
+    '',
+    `Jumla ya salio: ${formatMoneyWhole(total)}${left > 0 ? ` (ya kwanza ${MOST_LISTED}, TZS leg)` : ''}`,
+    '',
+    'Thibitisha kwa ndio kuanza malipo ya kwanza (moja moja, na Face ID). Baada ya kila malipo nitaendelea moja kwa moja.',
+  ].join('\n');
+}

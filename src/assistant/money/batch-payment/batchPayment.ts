@@ -1,0 +1,234 @@
+import { parseApiError } from '@/core/http/errorSentences';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+
+import { loadBanks } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { loadSuppliersForAssistant } from '../../lists/supplierLists';
+import { readAnswer } from '../../reading/readAnswer';
+import type { Conversation } from '../../turn/conversation';
+import { askToConfirm, openDraft } from '../../turn/draftSlots';
+import type { AssistantSession } from '../../turn/session';
+import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
+import { invoicePayment, PAYMENT_TEXTS, unpaidInvoicesFor } from '../invoice-payment/invoicePayment';
+import { type InvoicePaymentDraft, readPaymentDraft } from '../invoice-payment/paymentDraft';
+import { paidInvoiceId } from '../invoice-payment/paymentResolution';
+import { moneyRefusal } from '../moneyRights';
+import { batchLabel, filterInvoicesForBatch, formatBatchPayPreview } from './batchInvoices';
+import { type BatchPayRequest, parseBatchInvoicePayRequest, startsBatchPayment } from './batchRequest';
+import { withSourceApart } from './sourceAtEnd';
+
+type PaymentSource = Pick<
+  InvoicePaymentDraft,
+  'paymentType' | 'accountId' | 'accountLabel' | 'supplierId' | 'supplierLabel'
+>;
+
+/** Invoices on their way to being paid, each after a yes of its own. The lists run in parallel. */
+export type BatchInvoicePayDraft = {
+  readonly invoiceIds: readonly string[];
+  readonly invoiceLabels: readonly string[];
+  readonly customerQuery?: string;
+  /** As asked for; once the first payment is booked, the rest comes from where that came. */
+  readonly source: PaymentSource;
+  /** Of the invoice in hand. */
+  readonly position: number;
+  readonly bookedCount: number;
+  /** Somebody else had paid them meanwhile. */
+  readonly skipped: readonly string[];
+  readonly awaitingConfirmation: boolean;
+};
+
+const ANSWERS = ['ndio', 'ghairi'];
+const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri: ndio kuanza, au ghairi.';
+const AFTER_LAST = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
+
+function textsIn(stored: unknown): readonly string[] {
+  return Array.isArray(stored) ? stored.map(fieldText) : [];
+}
+
+function batchIn({ batchInvoicePayDraft: stored }: AssistantSession): BatchInvoicePayDraft | null {
+  if (!stored) return null;
+  const source = readPaymentDraft(isJsonRecord(stored.source) ? stored.source : {});
+  return {
+    invoiceIds: textsIn(stored.invoiceIds),
+    invoiceLabels: textsIn(stored.invoiceLabels),
+    customerQuery: fieldText(stored.customerQuery) || undefined,
+    source: sourceOf(source),
+    position: Number(stored.position) || 0,
+    bookedCount: Number(stored.bookedCount) || 0,
+    skipped: textsIn(stored.skipped),
+    awaitingConfirmation: stored.awaitingConfirmation === true,
+  };
+}
+
+function sourceOf({ paymentType, accountId, accountLabel, supplierId, supplierLabel }: PaymentSource): PaymentSource {
+  return { paymentType, accountId, accountLabel, supplierId, supplierLabel };
+}
+
+/** "NMB" alone may also be a supplier: then its name is looked up in both lists. */
+function askedSource(query: string | undefined): PaymentSource {
+  if (!query) return {};
+  return /\b(?:bank|benk|akaunti)\b/i.test(query)
+    ? { paymentType: 'bank', accountLabel: query }
+    : { supplierLabel: query };
+}
+
+/** Of the invoice in hand: by its id, whatever resembles its number. */
+export function invoicePaymentDraftFromBatch(batch: BatchInvoicePayDraft): InvoicePaymentDraft {
+  const { invoiceIds, invoiceLabels, source, position, bookedCount } = batch;
+  return {
+    invoiceId: invoiceIds[position],
+    invoiceQuery: invoiceLabels[position],
+    invoiceNumber: invoiceLabels[position],
+    ...source,
+    paymentDate: businessDay(),
+    series: bookedCount === 0 ? 'first' : 'next',
+  };
+}
+
+export function batchPaymentProgressLabel(batch: BatchInvoicePayDraft): string {
+  const { invoiceIds, invoiceLabels, position, customerQuery } = batch;
+  const customer = customerQuery ? ` · ${customerQuery}` : '';
+  return `Malipo ${position + 1}/${invoiceIds.length}: ${invoiceLabels[position] || '—'}${customer}`;
+}
+
+async function preview(turn: Turn): Promise<AssistantTurnResult> {
+  const { words, text, session, options } = turn;
+  const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  if (refusal) return { message: refusal, session };
+  const asked = parseBatchInvoicePayRequest(words) ?? parseBatchInvoicePayRequest(text) ?? {};
+  try {
+    const unpaid = await unpaidInvoicesFor(turn);
+    const request = asked.sourceQuery ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
+    return showBatch(request, filterInvoicesForBatch(unpaid, request), session);
+  } catch (error) {
+    return { message: parseApiError(error, PAYMENT_TEXTS.failed), session, suggestions: [words] };
+  }
+}
+
+function showBatch(
+  request: BatchPayRequest,
+  { invoices, all }: ReturnType<typeof filterInvoicesForBatch>,
+  session: AssistantSession,
+): AssistantTurnResult {
+  const message = formatBatchPayPreview(invoices, request);
+  if (invoices.length === 0) return { message, session };
+  const batch: BatchInvoicePayDraft = {
+    invoiceIds: invoices.map(paidInvoiceId),
+    invoiceLabels: invoices.map(batchLabel),
+    customerQuery: request.customerQuery,
+    source: askedSource(request.sourceQuery),
+    position: 0,
+    bookedCount: 0,
+    skipped: [],
+    awaitingConfirmation: true,
+  };
+  const cut = all > invoices.length ? `\n\nHizi ni ${invoices.length} za kwanza kati ya ${all}.` : '';
+  return {
+    message: message + cut,
+    session: askToConfirm(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
+    suggestions: ANSWERS,
+  };
+}
+
+async function nameSourceOf(
+  request: BatchPayRequest,
+  token: string,
+  unpaid: readonly JsonRecord[],
+): Promise<BatchPayRequest> {
+  const [suppliers, accounts] = await Promise.all([
+    neededList('suppliers', loadSuppliersForAssistant(token)),
+    neededList('akaunti za benk', loadBanks(token)),
+  ]);
+  return withSourceApart(request, suppliers, accounts, unpaid);
+}
+
+/** The next invoice that is still owed, as a payment that waits for its yes. */
+async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const holding = (now: BatchInvoicePayDraft | null): AssistantSession => ({
+    ...turn.session,
+    batchInvoicePayDraft: now,
+  });
+  let unpaid: ReadonlySet<string>;
+  try {
+    unpaid = new Set((await unpaidInvoicesFor(turn)).map(paidInvoiceId));
+  } catch (error) {
+    const sentence = parseApiError(error, 'Invoice inayofuata haikuandaliwa.');
+    const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika ndio kuandaa invoice inayofuata, au ghairi.`;
+    return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
+  }
+  const { invoiceIds, invoiceLabels, position } = batch;
+  const next = invoiceIds.findIndex((id, index) => index >= position && unpaid.has(id));
+  const paidMeanwhile = invoiceLabels.slice(position, next < 0 ? undefined : next);
+  const now = { ...batch, awaitingConfirmation: false, skipped: [...batch.skipped, ...paidMeanwhile] };
+  if (next < 0) return { message: lastText(now), session: holding(null), suggestions: AFTER_LAST };
+
+  const inHand = { ...now, position: next };
+  const { message, session, suggestions } = await invoicePayment.goOn(invoicePaymentDraftFromBatch(inHand), turn);
+  const label = batchPaymentProgressLabel(inHand);
+  const isReady = session.invoicePaymentDraft?.awaitingConfirmation === true;
+  const heading = !isReady ? `▶ ${label} — kamilisha maelezo:` : next === 0 ? label : `▶ Endelea — ${label}`;
+  return {
+    message: [skippedText(paidMeanwhile), heading, message].filter(Boolean).join('\n\n'),
+    // Each payment leaves its line in the trail.
+    session: { ...session, auditTrail: turn.session.auditTrail, batchInvoicePayDraft: inHand },
+    suggestions,
+  };
+}
+
+function skippedText(labels: readonly string[]): string {
+  return labels.length > 0 ? `Zimerukwa, zimeshalipwa tayari: ${labels.join(', ')}.` : '';
+}
+
+function lastText({ invoiceIds, bookedCount, skipped }: BatchInvoicePayDraft): string {
+  const count = invoiceIds.length;
+  if (bookedCount === count) return `✓ Malipo ya pamoja yamekamilika — invoice ${count} zote.`;
+  return `✓ Malipo ya pamoja yamekamilika — invoice ${bookedCount} kati ya ${count}. ${skippedText(skipped)}`.trim();
+}
+
+function end({ invoiceIds, bookedCount, awaitingConfirmation }: BatchInvoicePayDraft, { session }: Turn) {
+  const message = awaitingConfirmation
+    ? 'Malipo ya pamoja yameghairiwa.'
+    : `Malipo ya pamoja yamesitishwa: invoice ${bookedCount} kati ya ${invoiceIds.length} zimelipwa.`;
+  return { message, session: { ...session, batchInvoicePayDraft: null }, suggestions: AFTER_LAST };
+}
+
+/** A payment of another invoice, and whatever else was done meanwhile, doesn't move the batch on. */
+async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
+  const batch = batchIn(turn.session);
+  if (!batch) return { message: '', session: turn.session };
+  if (batch.awaitingConfirmation) return { message: STILL_WAITS, session: turn.session, suggestions: ANSWERS };
+  const payment = isJsonRecord(draft) ? readPaymentDraft(draft) : null;
+  // One that turned out to be paid has lost its id.
+  const paidId = payment?.invoiceId ?? (payment?.series && batch.invoiceIds[batch.position]);
+  const isInHand = slot === 'invoicePaymentDraft' && paidId === batch.invoiceIds[batch.position];
+  if (!isInHand || !payment) return prepareNext(batch, turn);
+  if (outcome === 'cancelled') return end(batch, turn);
+  const position = batch.position + 1;
+  if (outcome === 'not needed') {
+    const skipped = [...batch.skipped, batch.invoiceLabels[batch.position] ?? ''];
+    return prepareNext({ ...batch, position, skipped }, turn);
+  }
+  const source = batch.bookedCount === 0 ? sourceOf(payment) : batch.source;
+  return prepareNext({ ...batch, position, source, bookedCount: batch.bookedCount + 1 }, turn);
+}
+
+/** Pays many invoices, one after another: nothing is paid by the yes to the preview. */
+export const batchPayment: Conversation<unknown> = {
+  slot: 'batchInvoicePayDraft',
+  starts: startsBatchPayment,
+  continues: (_, { words }) => readAnswer(words) !== null,
+  async answer(turn) {
+    if (startsBatchPayment(turn)) return preview(turn);
+    const batch = batchIn(turn.session);
+    const said = readAnswer(turn.words);
+    if (!batch || said === null) return null;
+    return said === 'no' ? end(batch, turn) : (refusalOf(turn) ?? prepareNext(batch, turn));
+  },
+  goesOn: goOnAfter,
+};
+
+function refusalOf(turn: Turn): AssistantTurnResult | null {
+  const message = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
+  return message === null ? null : { message, session: { ...turn.session, batchInvoicePayDraft: null } };
+}

@@ -1,0 +1,100 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
+import { hasQuestionWord } from '../../language/questionTests';
+import { parseAmountFromText } from '../../reading/amounts';
+import { parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import type { Turn } from '../../turn/turn';
+
+/** Many invoices that shall be paid one after another. */
+export interface BatchPayRequest {
+  readonly customerQuery?: string;
+  /** The registration name, where neither a customer nor a source is told apart. */
+  readonly supplierQuery?: string;
+  /** Where the money comes from: a supplier, or the words of a bank account. */
+  readonly sourceQuery?: string;
+  /** No invoice that owes more. */
+  readonly maxAmount?: number;
+}
+
+const PAYS = '(?:lipa|pay|clear)';
+const INVOICES = '(?:invoices?|ankara)';
+const REQUESTS: readonly RegExp[] = [
+  new RegExp(`\\b${PAYS} (?:all )?${INVOICES} (?:zote|all|of|za|ya)\\b`),
+  /\bclear all invoices?\b/,
+  /\b(?:pay|lipa) all \S+ invoices?\b/,
+];
+
+/** Wide: it also takes "lipa invoice ya KOPEL". */
+export function isBatchInvoicePayRequest(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  const paysAll = /\b(?:lipa|pay)\b/.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
+  return paysAll || REQUESTS.some((request) => request.test(said));
+}
+
+const SEVERAL = anywhere('zote, all, invoices, za');
+const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, toa, nipe');
+
+/** One with a number is a single payment. */
+export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
+  if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || parseInvoiceRef(words)) return false;
+  return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
+}
+
+const WHOSE = '(?:za|ya|wa|of|for)';
+const OF_CUSTOMER = '(mteja|customer|wateja)';
+/** "Lipa invoice zote za mteja KOPEL …" */
+const AFTER_INVOICES = new RegExp(
+  `\\b${INVOICES}\\s+(?:(?:zote|all)\\s+)?${WHOSE}\\s+(?:${OF_CUSTOMER}\\s+)?(.+)$`,
+  'i',
+);
+/** "Pay all KOPEL invoices …" */
+const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
+const SOURCE = new RegExp(
+  `(?:^|\\s)${oneOf('kutoka, from, kwa, to, via, kwenda, supplier, wasambazaji')}\\s+(.+)$`,
+  'i',
+);
+const AFTER_NAME = new RegExp(
+  `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara, leo, today')}\\b.*$`,
+  'i',
+);
+const NO_SOURCE = /^(?:(?:kwa|supplier|wasambazaji)\s+)+/i;
+const NO_NAME = /[^\w&.)-]+$/;
+
+function nameIn(text: string | undefined): string | undefined {
+  return tidy((text ?? '').replace(AFTER_NAME, '').replace(NO_NAME, '')) || undefined;
+}
+
+function maxAmountIn(text: string): number | undefined {
+  const [, number, unit = ''] =
+    /\b(?:chini ya|below|under|less than)\s+(?:tzs\s*|tsh\s*)?(\d[\d,. ]*)(milioni|million|laki|lak|m|k|elfu|thousand)?\b/i.exec(
+      text,
+    ) ?? [];
+  if (number) {
+    const isInThousands = /^(?:k|elfu|thousand)$/i.test(unit);
+    const amount = isInThousands
+      ? Number(number.replace(/[, ]/g, '')) * 1_000
+      : parseAmountFromText(`${number}${unit}`);
+    return amount || undefined;
+  }
+  return /\b(?:chini|below|under|max|kiasi)\b/i.test(text) ? (readReplyAmount(text) ?? undefined) : undefined;
+}
+
+/** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
+export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
+  if (!isBatchInvoicePayRequest(text)) return null;
+  const typed = tidy(text);
+  const [, before, rest = ''] = BEFORE_INVOICES.exec(typed) ?? [];
+  const [, ofCustomer, after = ''] = (!before && AFTER_INVOICES.exec(typed)) || [];
+  const told = before ? `${before}${rest}` : after;
+  const source = SOURCE.exec(told || typed);
+  const sourceQuery = nameIn(source?.[1]?.replace(NO_SOURCE, ''));
+  const name = nameIn(told?.slice(0, source?.index));
+  const isCustomer = before || ofCustomer || sourceQuery;
+  return {
+    ...(name && (isCustomer ? { customerQuery: name } : { supplierQuery: name })),
+    ...(sourceQuery && { sourceQuery }),
+    maxAmount: maxAmountIn(typed),
+  };
+}

@@ -1,0 +1,193 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isUnclearWriteError } from '@/core/http/unclearWrite';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { oncePer } from '@/core/json/oncePer';
+import { bookInvoicePayment, readInvoice } from '@/records/invoices/bookInvoicePayment';
+import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+import { atStart } from '../../language/phrases';
+import { asksForRecords } from '../../language/questionTests';
+import { loadBanks } from '../../lists/moneyLists';
+import { neededList } from '../../lists/neededList';
+import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../lists/supplierLists';
+import { askForRealDay } from '../../reading/readReplyDate';
+import { says, type Turn } from '../../turn/turn';
+import { accountNames } from '../accounts';
+import { startsBatchPayment } from '../batch-payment/batchRequest';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
+import {
+  draftMissingField,
+  formatInvoicePaymentIntro,
+  formatInvoicePaymentSummary,
+  type InvoicePaymentDraft,
+  mergeInvoicePaymentDraftFromText,
+  paidText,
+  promptForMissing,
+  readPaymentDraft,
+  startInvoicePaymentDraft,
+} from './paymentDraft';
+import { paidInvoiceId, resolveInvoicePaymentDraft } from './paymentResolution';
+import { isInvoicePaymentStart } from './paymentWords';
+
+type Draft = InvoicePaymentDraft;
+
+const CONFIRM = {
+  alone: 'Thibitisha? Jibu ndio / yes kurekodi malipo (simu: Face ID / alama ya kidole), au ghairi.',
+  first: 'Thibitisha? Jibu ndio (+ Face ID). Baada ya hii nitaendelea invoice inayofuata kiotomatiki.',
+  next: 'Thibitisha? Jibu ndio (+ Face ID) kwa invoice hii.',
+};
+const ORDERS = atStart('lipa, pay, rekodi, record, fanya, andika, post, nataka');
+const AFTER_SUCCESS = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
+
+export const PAYMENT_TEXTS = {
+  signIn: 'Tafadhali ingia tena ili kurekodi malipo.',
+  refusal: 'Akaunti yako haina ruhusa ya kurekodi malipo ya invoice.',
+  cancelled: 'Malipo yameghairiwa.',
+  failed: 'Imeshindikana kurekodi malipo.',
+  tellsDeviceCheck: true,
+} as const;
+
+function owesAnything({ unpaid_amount, unpaid_amount_usd }: JsonRecord): boolean {
+  return parseMoneyDigitsOnly(unpaid_amount) > 0 || parseMoneyDigitsOnly(unpaid_amount_usd) > 0;
+}
+
+export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRecord[]> {
+  try {
+    return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
+  } catch {
+    // Some servers don't have that list.
+    return normalizeApiListResponse(await fetchAuthedResource('/invoices', token)).filter(owesAnything);
+  }
+}
+
+/** Read once for a turn: a batch looks into the list before the payment does. */
+export const unpaidInvoicesFor = oncePer((turn: Turn) =>
+  neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
+);
+
+/** "Ripoti ya malipo ya invoice" pays nothing. */
+function startsPayment(turn: Turn): boolean {
+  const isStart = [turn.text, turn.words].some(isInvoicePaymentStart);
+  return isStart && !startsBatchPayment(turn) && (says(turn, ORDERS) || !asksForRecords(turn));
+}
+
+const kind: MoneyKind<Draft> = {
+  slot: 'invoicePaymentDraft',
+  action: 'invoice_payment',
+  modules: ['invoices'],
+  texts: PAYMENT_TEXTS,
+  changeWords: [
+    ...['kiasi', 'amount', 'tarehe', 'date', 'maelezo', 'note', 'kutoka', 'from'],
+    ...['benk', 'bank', 'akaunti', 'account', 'supplier', 'invoice', 'ankara', 'namba'],
+  ],
+  loneWords: ['leo', 'today'],
+  read: readPaymentDraft,
+  starts: startsPayment,
+  start: ({ text, words }) => startInvoicePaymentDraft(text, words),
+  merge: (draft, { text, words }) => mergeInvoicePaymentDraftFromText(draft, text, words),
+  async resolve(draft, turn) {
+    const token = turn.options.token ?? '';
+    const hasSource = draft.accountId || draft.supplierId;
+    const search = supplierSearchHintFromLabel(draft.supplierLabel);
+    const [invoices, suppliers, accounts] = await Promise.all([
+      unpaidInvoicesFor(turn),
+      hasSource ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
+      hasSource ? [] : neededList('akaunti za benk', loadBanks(token)),
+    ]);
+    const resolved = resolveInvoicePaymentDraft(draft, invoices, suppliers, accounts);
+    const invoice = invoices.find((row) => paidInvoiceId(row) === resolved.draft.invoiceId);
+    const { draft: net, vatNote } = applyTzsVatToInvoicePaymentDraft(resolved.draft, invoice);
+    const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
+    const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
+    const currency = net.amountUsd ? 'USD' : 'TZS';
+    const isSourceAsked = resolved.errors.length === 0 && draftMissingField(net) === 'source';
+    return {
+      draft: net,
+      errors: resolved.errors,
+      names: isSourceAsked ? accountNames(accounts).filter((name) => name.endsWith(currency)) : resolved.names,
+      notes: [vatNote ?? rule].filter(Boolean),
+    };
+  },
+  missing: draftMissingField,
+  prompt(field, { draft }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.paymentDate);
+    const question = promptForMissing(field);
+    return isFirst && field === 'invoice' ? `${formatInvoicePaymentIntro()}\n\n${question}` : question;
+  },
+  summary: ({ draft, notes }) =>
+    [formatInvoicePaymentSummary(draft), ...notes, CONFIRM[draft.series ?? 'alone']].join('\n\n'),
+  deviceCheck: () => 'invoice_payment',
+  post: executeInvoicePayment,
+};
+
+function fieldsOf(draft: Draft): JsonRecord {
+  const {
+    paymentType = 'supplier',
+    accountId,
+    supplierId,
+    paymentDate,
+    amount = 0,
+    amountUsd = 0,
+    description,
+  } = draft;
+  return {
+    payment_type_id: paymentType,
+    payment_date: paymentDate,
+    amount_paid: Math.max(0, Math.round(amount)),
+    amount_paid_usd: Math.max(0, Math.round(amountUsd)),
+    ...(description && { description }),
+    ...(paymentType === 'bank' ? { account_id: accountId } : { supplier_id: supplierId }),
+  };
+}
+
+async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const token = options.token ?? '';
+  const { invoiceId = '', invoiceNumber: invoiceName = '' } = draft;
+  const title = `${invoiceName} · ${paidText(draft)}`;
+  const booking = sendOnce.book(title, async (form) => {
+    const payment = { fields: fieldsOf(draft), file: null, form, invoiceName };
+    const { amounts, isEarlier } = await bookInvoicePayment(token, invoiceId, payment);
+    return { record: { amount: amounts.tzs, amountUsd: amounts.usd }, isEarlier };
+  });
+  const booked = await booking.catch((error: unknown) => paidMeanwhile(token, invoiceId, error));
+  if (!booked) return { message: `Invoice ${invoiceName} imeshalipwa tayari: hakuna kilichorekodiwa sasa.` };
+  const { record, isEarlier } = booked;
+  if (isEarlier) return tellEarlier(token, draft, record);
+  // The balance was that before the payment.
+  const [invoiceLabel] = draft.invoiceLabel?.split(' · salio ') ?? [];
+  const success = 'Malipo yamerekodiwa kwa mafanikio.';
+  // In a series, the summary of the next one follows.
+  if (draft.series) return { message: `${success}\n${invoiceLabel} · ${paidText(draft)}`, suggestions: AFTER_SUCCESS };
+  const summary = formatInvoicePaymentSummary({ ...draft, invoiceLabel });
+  return {
+    message: [success, summary, 'Fungua Menu → Invoices kuona historia ya malipo.'].join('\n\n'),
+    suggestions: AFTER_SUCCESS,
+  };
+}
+
+/** A refused payment of an invoice that somebody else has paid since the summary is none; other failures stay. */
+async function paidMeanwhile(token: string, invoiceId: string, error: unknown): Promise<null> {
+  const invoice = isUnclearWriteError(error) ? null : await readInvoice(token, invoiceId).catch(() => null);
+  if (!invoice || owesAnything(invoice)) throw error;
+  return null;
+}
+
+/** The books hold an earlier payment of this invoice in place of this one: what is left may still be paid. */
+async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promise<Receipt<Draft>> {
+  const paid = paidText({ amount: Number(held.amount), amountUsd: Number(held.amountUsd) });
+  const message = `Invoice: ${draft.invoiceNumber}\nKiasi: ${paid}`;
+  const invoice = await readInvoice(token, draft.invoiceId ?? '').catch(() => null);
+  if (!invoice) return { message, isEarlier: true };
+  if (!owesAnything(invoice)) {
+    const settled = 'Malipo uliyotuma awali yamerekodiwa, na invoice haina salio tena. Hakuna kingine kilichorekodiwa.';
+    return { message: `${settled}\n\n${message}`, suggestions: AFTER_SUCCESS };
+  }
+  const { draft: rest } = resolveInvoicePaymentDraft(draft, [invoice], [], []);
+  return { message, rest, isEarlier: true };
+}
+
+export const invoicePayment = moneyConversation(kind);

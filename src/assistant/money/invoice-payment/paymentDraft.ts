@@ -1,0 +1,191 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { formatInvoiceDualBalancePair, type InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { bareReferenceIn, parseInvoiceRef, withoutReference } from '../../reading/readInvoiceReference';
+import { readNote } from '../../reading/readNote';
+import { readReplyAmount } from '../../reading/readReplyAmount';
+import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
+
+/** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
+export type OfferedInvoice = {
+  readonly id: string;
+  readonly number: string;
+  readonly label: string;
+};
+
+/** What a customer has paid on one invoice. Invoice and source are known once they have an id. */
+export type InvoicePaymentDraft = {
+  readonly invoiceId?: string;
+  /** The number as typed. */
+  readonly invoiceQuery?: string;
+  /** The number as the invoice has it. */
+  readonly invoiceNumber?: string;
+  readonly invoiceLabel?: string;
+  readonly offered?: readonly OfferedInvoice[];
+  /** As typed or read. Once the invoice is known, both amounts below follow from it, else from the balance. */
+  readonly typedAmount?: number;
+  readonly typedCurrency?: InvoiceCurrency;
+  /** In whole shillings and dollars, as they are booked. */
+  readonly amount?: number;
+  readonly amountUsd?: number;
+  /** Missing while a name may be a supplier's or a bank's: then it is in `supplierLabel`. */
+  readonly paymentType?: 'bank' | 'supplier';
+  readonly accountId?: string;
+  readonly accountLabel?: string;
+  readonly supplierId?: string;
+  readonly supplierLabel?: string;
+  readonly paymentDate: string;
+  /** The user's own; what is booked as the description may say more. */
+  readonly note?: string;
+  readonly description?: string;
+  /** The next invoice comes after this one. */
+  readonly series?: 'first' | 'next';
+};
+
+export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
+  const text = (field: keyof InvoicePaymentDraft) => fieldText(stored[field]) || undefined;
+  const number = (field: keyof InvoicePaymentDraft) => Number(stored[field]) || undefined;
+  const { paymentType, typedCurrency, series } = stored;
+  return {
+    invoiceId: text('invoiceId'),
+    invoiceQuery: text('invoiceQuery'),
+    invoiceNumber: text('invoiceNumber'),
+    invoiceLabel: text('invoiceLabel'),
+    offered: recordsIn(stored.offered).map(({ id, number: asWritten, label }) => ({
+      id: fieldText(id),
+      number: fieldText(asWritten),
+      label: fieldText(label),
+    })),
+    typedAmount: number('typedAmount'),
+    typedCurrency: typedCurrency === 'usd' || typedCurrency === 'tzs' ? typedCurrency : undefined,
+    amount: number('amount'),
+    amountUsd: number('amountUsd'),
+    paymentType: paymentType === 'bank' || paymentType === 'supplier' ? paymentType : undefined,
+    accountId: text('accountId'),
+    accountLabel: text('accountLabel'),
+    supplierId: text('supplierId'),
+    supplierLabel: text('supplierLabel'),
+    paymentDate: text('paymentDate') ?? businessDay(),
+    note: text('note'),
+    description: text('description'),
+    series: series === 'first' || series === 'next' ? series : undefined,
+  };
+}
+
+/** Of the money, not of the account: "benk CRDB USD kiasi 500000" is in shillings. */
+const IN_DOLLARS =
+  /(?:\b(?:usd|dola|dollars?)|\$)\s*:?\s*\d|\d\s*(?:(?:milioni|million|m|laki|lak)\s*)?(?:\$|(?:usd|dola|dollars?)\b)/i;
+
+function withInvoice(draft: InvoicePaymentDraft, reference: string): InvoicePaymentDraft {
+  const isAsked = ({ number, label }: OfferedInvoice) =>
+    [number, label].some((text) => normalizeAssistantText(text) === normalizeAssistantText(reference));
+  const [chosen, another] = draft.offered?.filter(isAsked) ?? [];
+  return {
+    ...draft,
+    invoiceId: another ? undefined : chosen?.id,
+    invoiceQuery: chosen?.number ?? reference,
+    invoiceNumber: undefined,
+    invoiceLabel: undefined,
+  };
+}
+
+function withSource(draft: InvoicePaymentDraft, { paymentType, label }: PaymentSource) {
+  if (!paymentType && !label) return draft;
+  const isBank = paymentType === 'bank';
+  return {
+    ...draft,
+    paymentType,
+    accountId: undefined,
+    accountLabel: isBank ? (label ?? draft.accountLabel) : undefined,
+    supplierId: undefined,
+    supplierLabel: isBank ? undefined : (label ?? draft.supplierLabel),
+  };
+}
+
+/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+export function mergeInvoicePaymentDraftFromText(
+  draft: InvoicePaymentDraft,
+  text: string,
+  words = text,
+): InvoicePaymentDraft {
+  const reply = normalizeAssistantText(words);
+  if (draft.offered?.some(({ label }) => normalizeAssistantText(label) === reply)) return withInvoice(draft, words);
+
+  const { note, rest } = readNote(words);
+  const bareReference = draft.invoiceId || isInvoicePaymentStart(rest) ? null : bareReferenceIn(rest);
+  const reference = parseInvoiceRef(rest) ?? bareReference;
+  const amount = bareReference ? null : readReplyAmount(withoutReference(rest, reference));
+  const source = parsePaymentSource(rest);
+  const isOpen = !draft.accountId && !draft.supplierId && !reference && !source.paymentType && !source.label;
+  const bareSource = isOpen ? bareSourceIn(rest) : null;
+  const named = withSource(
+    reference ? withInvoice(draft, reference) : draft,
+    bareSource ? { label: bareSource } : source,
+  );
+  const inDollars = IN_DOLLARS.test(rest);
+  return {
+    ...named,
+    ...(amount !== null && {
+      typedAmount: amount,
+      typedCurrency: inDollars ? 'usd' : 'tzs',
+      amount: inDollars ? undefined : amount,
+      amountUsd: inDollars ? amount : undefined,
+    }),
+    ...(note && { note }),
+    paymentDate: readReplyDate(rest) ?? draft.paymentDate,
+  };
+}
+
+export function startInvoicePaymentDraft(text: string, words = text): InvoicePaymentDraft {
+  return mergeInvoicePaymentDraftFromText({ paymentDate: businessDay() }, text, words);
+}
+
+export function draftMissingField(draft: InvoicePaymentDraft): 'invoice' | 'amount' | 'source' | 'date' | null {
+  const { amount = 0, amountUsd = 0, paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
+  if (!draft.invoiceId && !draft.invoiceQuery) return 'invoice';
+  if (amount <= 0 && amountUsd <= 0) return 'amount';
+  const source = paymentType === 'bank' ? accountId || accountLabel : supplierId || supplierLabel;
+  if (!source) return 'source';
+  return isCalendarDay(draft.paymentDate) ? null : 'date';
+}
+
+export function promptForMissing(field: string): string {
+  if (field === 'invoice') return 'Invoice ipi? Andika namba ya invoice (mfano INV-2024-001).';
+  if (field === 'amount') return 'Kiasi cha malipo? Mfano 500000 TZS, 3386 USD, au 2 milioni.';
+  if (field === 'source') return 'Malipo kutoka wapi? Andika supplier (mfano SELCOM) au benk (mfano NMB TZS).';
+  return 'Endelea na maelezo ya malipo.';
+}
+
+export function formatInvoicePaymentIntro(): string {
+  return [
+    'Rekodi malipo ya invoice.',
+    '',
+    'Mfano: "Lipa invoice INV-123 kiasi 500000 kutoka SELCOM"',
+    'Au: "Rekodi malipo invoice INV-123 2 milioni benk NMB TZS"',
+    '',
+    'TZS: invoice = bila VAT (net). Malipo kutoka benk mara nyingi = gross (×1.18) — nitaweka net kiotomatiki.',
+    '',
+    'Thibitisha kwa ndio (+ Face ID kwenye simu).',
+  ].join('\n');
+}
+
+export function paidText({ amount = 0, amountUsd = 0 }: Pick<InvoicePaymentDraft, 'amount' | 'amountUsd'>): string {
+  return amount > 0 || amountUsd > 0 ? formatInvoiceDualBalancePair({ tzs: amount, usd: amountUsd }) : '—';
+}
+
+export function formatInvoicePaymentSummary(draft: InvoicePaymentDraft): string {
+  const { invoiceLabel, invoiceNumber, invoiceQuery, paymentType, description } = draft;
+  return [
+    'Muhtasari wa malipo:',
+    `• Invoice: ${invoiceLabel || invoiceNumber || invoiceQuery || '—'}`,
+    `• Kiasi: ${paidText(draft)}`,
+    paymentType === 'bank'
+      ? `• Benk: ${draft.accountLabel || draft.accountId || '—'}`
+      : `• Supplier: ${draft.supplierLabel || draft.supplierId || '—'}`,
+    `• Tarehe: ${draft.paymentDate}`,
+    ...(description ? [`• Maelezo: ${description}`] : []),
+  ].join('\n');
+}

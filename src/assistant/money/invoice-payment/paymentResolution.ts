@@ -1,0 +1,245 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import {
+  type DualAmount,
+  readInvoiceRowCurrency,
+  readInvoiceRowFxTzsPerUsd,
+  readInvoiceRowUnpaidNumbers,
+} from '@/records/invoices/invoiceBalance';
+import {
+  classifyInvoiceNumberMatch,
+  explainZeroVariantMatch,
+  findInvoicesByNumberQuery,
+  findInvoicesByNumberQueryStrict,
+  readInvoiceNumber,
+} from '@/records/invoices/invoiceNumberMatch';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { supplierMatchHints } from '@/records/matching/suppliers';
+import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
+
+import { accountNames, findAccount } from '../accounts';
+import { findSupplier } from '../suppliers';
+import type { InvoicePaymentDraft, OfferedInvoice } from './paymentDraft';
+import { accountNearness, supplierNearness } from './paymentSource';
+
+type Rows = readonly JsonRecord[];
+
+const ID = fieldList('id', 'invoice_id');
+const CUSTOMER = fieldList('customer_name', 'invoice_person_name');
+const MOST_OFFERED = 5;
+const GOOD_SCORE = 40;
+const CLEAR_LEAD = 15;
+const LONGEST_DESCRIPTION = 500;
+
+export function paidInvoiceId(invoice: JsonRecord): string {
+  return firstPresentText(invoice, ID);
+}
+
+/** Number, customer and balance: such as "INV-7 · KOPEL · salio TZS 500,000". */
+export function invoiceRowLabel(invoice: JsonRecord): string {
+  const unpaid = parseMoneyDigitsOnly(invoice.unpaid_amount);
+  return joinFilled(
+    [
+      fieldText(invoice.invoice_number) || '—',
+      firstPresentText(invoice, CUSTOMER),
+      unpaid > 0 && `salio ${formatMoneyWhole(unpaid)}`,
+    ],
+    ' · ',
+  );
+}
+
+export interface InvoicePick {
+  readonly invoice: JsonRecord | null;
+  /** The best first. */
+  readonly candidates: Rows;
+  /** The found number is another than the typed one. */
+  readonly variantNote?: string;
+}
+
+/** Whatever a typed number or id may mean, also what only resembles it: look before money is booked on it. */
+export function pickInvoiceByQuery(invoices: Rows, query: string): InvoicePick {
+  const asked = normalizeAssistantText(query);
+  const matches = findInvoicesByNumberQuery(invoices, query);
+  const [match] = matches;
+  if (match && matches.length === 1) {
+    const variantNote = explainZeroVariantMatch(query, match.invoiceNumber) || undefined;
+    return { invoice: match.row, candidates: [match.row], variantNote };
+  }
+  if (match) return { invoice: null, candidates: matches.slice(0, MOST_OFFERED).map(({ row }) => row) };
+  const scored = invoices
+    .map((row) => ({ row, score: scoreLoosely(row, asked) }))
+    .filter(({ score }) => score >= GOOD_SCORE)
+    .sort((a, b) => b.score - a.score);
+  const [first, second] = scored;
+  if (!first) return { invoice: null, candidates: [] };
+  return !second || first.score - second.score >= CLEAR_LEAD
+    ? { invoice: first.row, candidates: [first.row] }
+    : { invoice: null, candidates: scored.slice(0, MOST_OFFERED).map(({ row }) => row) };
+}
+
+function scoreLoosely(invoice: JsonRecord, asked: string): number {
+  const number = normalizeAssistantText(fieldText(invoice.invoice_number));
+  if (!asked) return 0;
+  if (number === asked) return 100;
+  if (number && (number.includes(asked) || asked.includes(number))) return 70;
+  return paidInvoiceId(invoice).toLowerCase() === asked ? 90 : 0;
+}
+
+interface Named {
+  readonly draft: InvoicePaymentDraft;
+  readonly error?: string;
+  /** Answers that can be tapped. */
+  readonly names?: readonly string[];
+}
+
+function withInvoice(draft: InvoicePaymentDraft, invoice: JsonRecord): InvoicePaymentDraft {
+  const { invoiceQuery: asked = '', note } = draft;
+  const number = readInvoiceNumber(invoice);
+  const isVariant = classifyInvoiceNumberMatch(asked, number) === 'zero_variant';
+  return {
+    ...draft,
+    invoiceId: paidInvoiceId(invoice),
+    invoiceNumber: number || asked,
+    invoiceLabel: invoiceRowLabel(invoice),
+    offered: undefined,
+    description: joinFilled([note, isVariant && explainZeroVariantMatch(asked, number)], ' · '),
+  };
+}
+
+function offering(draft: InvoicePaymentDraft, candidates: Rows, error: string): Named {
+  const offered: readonly OfferedInvoice[] = candidates.slice(0, MOST_OFFERED).map((invoice) => ({
+    id: paidInvoiceId(invoice),
+    number: readInvoiceNumber(invoice),
+    label: invoiceRowLabel(invoice),
+  }));
+  return { draft: { ...draft, offered }, error, names: offered.map(({ label }) => label) };
+}
+
+/** Only the same number is taken, zeros in front aside. What resembles it is offered. */
+function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
+  const { invoiceId, invoiceQuery = '' } = draft;
+  const known = invoices.find((invoice) => paidInvoiceId(invoice) === (invoiceId || invoiceQuery));
+  if (known) return { draft: withInvoice(draft, known) };
+  if (invoiceId) {
+    const name = draft.invoiceNumber || invoiceQuery || invoiceId;
+    return {
+      draft: { ...draft, invoiceId: undefined },
+      error: `Invoice ${name} haina salio tena: imeshalipwa au imefutwa. Andika namba nyingine, au ghairi.`,
+    };
+  }
+  if (!invoiceQuery) return { draft };
+  const same = findInvoicesByNumberQueryStrict(invoices, invoiceQuery);
+  const [match] = same;
+  if (match && same.length === 1) return { draft: withInvoice(draft, match.row) };
+  if (match) {
+    const labels = same.slice(0, MOST_OFFERED).map(({ row }) => invoiceRowLabel(row));
+    return offering(
+      draft,
+      same.map(({ row }) => row),
+      `Invoice "${invoiceQuery}" — nimepata zaidi ya moja (registration name tofauti — 0/00 mbele ya namba). Eleza namba sahihi. Chaguo: ${labels.join('; ')}`,
+    );
+  }
+  const { candidates } = pickInvoiceByQuery(invoices, invoiceQuery);
+  const resembling = candidates.length > 0 ? ` Zinazofanana: ${candidates.map(invoiceRowLabel).join('; ')}` : '';
+  return offering(
+    draft,
+    candidates,
+    `Sikupata invoice "${invoiceQuery}". Angalia namba kutoka Menu → Invoices.${resembling}`,
+  );
+}
+
+/** What the invoice still owes. Dollars only where it is kept in them: others have a price per unit for a rate. */
+export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: number | null } {
+  const isInDollars = readInvoiceRowCurrency(invoice) === 'usd' || parseMoneyDigitsOnly(invoice.unpaid_amount_usd) > 0;
+  const known = isInDollars ? invoice : { ...invoice, rate: undefined };
+  const unpaid = readInvoiceRowUnpaidNumbers(known);
+  return { tzs: unpaid.tzs, usd: isInDollars ? unpaid.usd : 0, rate: readInvoiceRowFxTzsPerUsd(known) };
+}
+
+/** The typed amount in both currencies, or the whole balance. */
+function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
+  const { typedAmount: typed, typedCurrency } = draft;
+  const { tzs, usd, rate } = balanceOf(invoice);
+  const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
+  const paid = (amount: number | null, amountUsd: number | null): Named => ({
+    draft: { ...draft, amount: amount || undefined, amountUsd: amountUsd || undefined },
+  });
+  if (!typed) return paid(tzs, usd);
+  if (typedCurrency !== 'usd') {
+    if (!isInDollars) return paid(typed, null);
+    return paid(typed, typed === tzs ? usd : rate && Math.round(typed / rate));
+  }
+  const shillings = typed === usd ? tzs : rate && Math.round(typed * rate);
+  if (isInDollars || shillings) return paid(shillings, typed);
+  return {
+    draft: { ...draft, typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined },
+    error: `Invoice ${draft.invoiceNumber ?? ''} ni ya TZS na haina rate. Andika kiasi kwa TZS.`,
+  };
+}
+
+/** Of a bank's accounts, the one in the currency of the payment, unless the name says otherwise. */
+function findAccountFor({ typedCurrency, amountUsd }: InvoicePaymentDraft, accounts: Rows, name: string) {
+  const currency = typedCurrency ?? (amountUsd ? 'usd' : 'tzs');
+  const inCurrency = /\b(?:tzs|usd)\b/i.test(name) ? null : findAccount(accounts, `${name} ${currency}`);
+  return inCurrency ?? findAccount(accounts, name);
+}
+
+/** A supplier's funds or an account of the company. A name that both lists have is asked about. */
+function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
+  const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
+  const name = paymentType === 'bank' ? accountLabel : supplierLabel;
+  if (accountId || supplierId || !name) return { draft };
+  const inBanks = accountNearness(accounts, name);
+  // Where nobody said "benk", one word in common makes no account.
+  const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
+  const account = mayBeBank ? findAccountFor(draft, accounts, name) : null;
+  const supplier = paymentType === 'bank' ? null : findSupplier(suppliers, name);
+  const lead = account && supplier ? inBanks - supplierNearness(suppliers, name) : null;
+  if (account && supplier && lead === 0) {
+    return {
+      draft,
+      error: `"${name}" ni supplier na pia akaunti ya benk. Malipo yameingia wapi?`,
+      names: [`supplier ${supplier.label}`, `benk ${account.label}`],
+    };
+  }
+  if (account && (lead === null || lead > 0)) {
+    const named = { paymentType: 'bank', accountId: account.id, accountLabel: account.label } as const;
+    return { draft: { ...draft, ...named, supplierLabel: undefined } };
+  }
+  if (supplier) {
+    return { draft: { ...draft, paymentType: 'supplier', supplierId: supplier.id, supplierLabel: supplier.label } };
+  }
+  return paymentType === 'bank'
+    ? {
+        draft,
+        error: `Sikupata akaunti ya benk "${name}". Mfano: NMB TZS, CRDB USD.`,
+        names: accountNames(accounts).map((each) => `benk ${each}`),
+      }
+    : { draft, error: `Sikupata supplier "${name}". Chaguo: ${supplierMatchHints(suppliers)}` };
+}
+
+export interface ResolvedPayment {
+  readonly draft: InvoicePaymentDraft;
+  readonly errors: readonly string[];
+  readonly names: readonly string[];
+}
+
+/** Names to records, and the amounts that follow from the invoice. */
+export function resolveInvoicePaymentDraft(
+  draft: InvoicePaymentDraft,
+  invoices: Rows,
+  suppliers: Rows,
+  bankAccounts: Rows,
+): ResolvedPayment {
+  const named = nameInvoice(draft, invoices);
+  const invoice = invoices.find((row) => paidInvoiceId(row) === named.draft.invoiceId);
+  const paid = invoice ? fillAmounts(named.draft, invoice) : named;
+  const sourced = nameSource(paid.draft, suppliers, bankAccounts);
+  const steps = [named, ...(invoice ? [paid] : []), sourced];
+  return {
+    draft: { ...sourced.draft, description: sourced.draft.description?.slice(0, LONGEST_DESCRIPTION) },
+    errors: steps.flatMap(({ error }) => error ?? []),
+    names: steps.find(({ names = [] }) => names.length > 0)?.names ?? [],
+  };
+}

@@ -1,0 +1,31 @@
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { readBankAccountSearchHaystack } from '@/records/matching/bankAccounts';
+import { readSupplierHaystack, supplierDisplayName } from '@/records/matching/suppliers';
+
+type Rows = readonly JsonRecord[];
+
+/** How well a list knows a name: as that of a record, by all its words, or not at all. */
+type Nearness = 2 | 1 | 0;
+
+function nearest(
+  rows: Rows,
+  name: string,
+  namesOf: (row: JsonRecord) => readonly string[],
+  text: (row: JsonRecord) => string,
+): Nearness {
+  const asked = normalizeAssistantText(name);
+  if (rows.some((row) => namesOf(row).some((each) => normalizeAssistantText(each) === asked))) return 2;
+  return rows.some((row) => asked.split(' ').every((word) => text(row).includes(word))) ? 1 : 0;
+}
+
+/** "NMB", "Operations", "NMB TZS" and "Operations TZS" are all names of one account. */
+export function accountNearness(accounts: Rows, name: string): Nearness {
+  const namesOf = ({ bank_name, account_name, currency }: JsonRecord) =>
+    [bank_name, account_name].map(fieldText).flatMap((each) => [each, `${each} ${fieldText(currency)}`]);
+  return nearest(accounts, name.replace(/^(?:benk|bank)\s+/i, ''), namesOf, readBankAccountSearchHaystack);
+}
+
+export function supplierNearness(suppliers: Rows, name: string): Nearness {
+  return nearest(suppliers, name, (row) => [supplierDisplayName(row)], readSupplierHaystack);
+}

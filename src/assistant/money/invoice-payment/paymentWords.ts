@@ -1,0 +1,55 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { anywhere, atStart } from '../../language/phrases';
+import { isAssistantChitchat } from '../../language/smallTalk';
+import { partsReader } from '../../reading/replyParts';
+
+const OPENINGS =
+  'rekodi malipo, record payment, lipa invoice, pay invoice, lipa bili, malipo ya invoice, malipo ya ankara, ' +
+  'fanya malipo, andika malipo, post payment, invoice payment, lipa ankara';
+const STARTS = anywhere(OPENINGS);
+const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, payment advice, naweza, ninaweza');
+const PAYS = anywhere('lipa, pay, kulipa');
+const NAMES_INVOICE = /\binvoice|ankara|bili\b|\binv[-_]?\d|\b[a-z]{1,6}-\d\d/;
+const PAYMENT = anywhere('malipo');
+const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;
+const ABOUT_ALL_PAYMENTS = anywhere('payment advice, malipo leo, nilipe nini, nisaidie');
+
+export function isInvoicePaymentStart(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  if (OTHERS_FIRST.test(said)) return false;
+  if (STARTS.test(said) || (PAYS.test(said) && NAMES_INVOICE.test(said))) return true;
+  return PAYMENT.test(said) && NAMES_ITS_INVOICE.test(said) && !ABOUT_ALL_PAYMENTS.test(said);
+}
+
+export interface PaymentSource {
+  /** Missing while the name alone doesn't tell. */
+  readonly paymentType?: 'bank' | 'supplier';
+  readonly label?: string;
+}
+
+const partsOf = partsReader(
+  OPENINGS,
+  ['bank', 'kutoka benk, kutoka bank, kutoka akaunti, kwa benk, kwa bank, benk, bank, akaunti, account'],
+  ['supplier', 'kutoka supplier, kwa supplier, supplier, wasambazaji, msambazaji'],
+  ['either', 'kutoka, from'],
+  ['invoice', 'invoice, ankara, namba, number'],
+);
+
+/** Where the money came in, as far as the reply says so: "benk NMB TZS", "NMB akaunti", "kutoka SELCOM". */
+export function parsePaymentSource(text: string): PaymentSource {
+  const { opening, bare, named } = partsOf(text);
+  const otherwise = named.either || (opening ? undefined : bare) || undefined;
+  if (named.bank !== undefined) return { paymentType: 'bank', label: named.bank || otherwise };
+  if (named.supplier !== undefined) return { paymentType: 'supplier', label: named.supplier || otherwise };
+  return { label: named.either || undefined };
+}
+
+const LONGEST_NAME = 5;
+
+/** A reply that is only a name, perhaps with an amount. */
+export function bareSourceIn(text: string): string | null {
+  const { opening, bare, tail } = partsOf(text);
+  const name = opening || isAssistantChitchat(text) ? '' : bare || tail;
+  return name && name.split(' ').length <= LONGEST_NAME ? name : null;
+}

@@ -1,0 +1,175 @@
+import { apiPath } from '@/core/http/apiPath';
+import { ApiRequestError } from '@/core/http/apiRequestError';
+import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
+import { fieldText } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { loadInvoiceRows, submitManualInvoiceCreate } from '@/records/invoices/createInvoice';
+import { detectRouteInvoiceDuplicate, resolveInvoiceNumberForRegistration } from '@/records/invoices/invoiceNumbers';
+import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { anywhere } from '../../language/phrases';
+
+import { fetchAssistantListCached, loadList } from '../../lists/listCache';
+import { neededList } from '../../lists/neededList';
+import { askForRealDay } from '../../reading/readReplyDate';
+import type { Turn } from '../../turn/turn';
+import { moneyConversation } from '../moneyConversation';
+import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
+import type { SendOnce } from '../postOnce';
+import {
+  draftMissingField,
+  formatInvoiceCreateIntro,
+  formatInvoiceDraftSummary,
+  type InvoiceCreateDraft,
+  mergeInvoiceDraftFromText,
+  promptForMissing,
+  readInvoiceDraft,
+  startInvoiceCreateDraft,
+} from './invoiceDraft';
+import { applyInvoiceCustomerAdvisory, resolveInvoicePerson } from './invoicePerson';
+import { resolveInvoiceRoute } from './invoiceRoute';
+import { isBareInvoiceCreateStart, isInvoiceCreateStart } from './invoiceWords';
+import { INVOICE_TEXTS, withScan } from './scannedInvoice';
+
+type Draft = InvoiceCreateDraft;
+
+const CONFIRM = 'Thibitisha? Jibu ndio / yes kuunda invoice, au ghairi / cancel kusitisha.';
+const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "invoice person VELMORA".';
+const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
+const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori, route number au Route ID.';
+const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
+const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
+const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
+
+/** While invoices of a customer are checked, "weka invoice …" is about these. */
+function startsInvoice({ text, words, session }: Turn): boolean {
+  const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
+  const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
+  return isStart && !MANY.test(words) && !(isChecking && ANY_VERB.test(words));
+}
+
+const kind: MoneyKind<Draft> = {
+  slot: 'invoiceCreateDraft',
+  action: 'invoice_create',
+  modules: ['invoices'],
+  texts: INVOICE_TEXTS,
+  changeWords: [
+    ...['kiasi', 'amount', 'tarehe', 'date', 'namba', 'number', 'invoice', 'lori', 'truck', 'gari', 'route', 'safari'],
+    ...['mteja', 'customer', 'person', 'registration', 'tzs', 'usd'],
+  ],
+  loneWords: ['leo', 'today'],
+  read: readInvoiceDraft,
+  starts: startsInvoice,
+  isBareStart: ({ words }) => isBareInvoiceCreateStart(words),
+  start: ({ text, words }) => startInvoiceCreateDraft(text, words),
+  merge: (draft, { text, words }) => mergeInvoiceDraftFromText(draft, text, words),
+  takeSlip: (draft, { rawText = '' }) => withScan(draft, rawText),
+  resolve: resolveInvoiceDraftEntities,
+  missing: draftMissingField,
+  prompt(field, { draft, notes }, isFirst) {
+    if (field === 'date') return askForRealDay(draft.invoiceDate);
+    const question = promptForMissing(field, draft);
+    if (field === 'route') return isFirst ? `${formatInvoiceCreateIntro()}\n\n${question}` : question;
+    return [notes.join('\n'), question].filter(Boolean).join('\n\n');
+  },
+  lastCheck: checkInvoice,
+  summary: ({ draft, notes }) =>
+    joinFilled(
+      [
+        ...notes,
+        formatInvoiceDraftSummary(draft),
+        draft.invoiceType === 'usd' && !draft.amountTzs && NO_SHILLINGS,
+        CONFIRM,
+        draft.fromScan && CHANGE_PERSON,
+      ],
+      '\n',
+    ),
+  deviceCheck: () => 'invoice_create',
+  post: executeInvoiceCreate,
+};
+
+async function resolveInvoiceDraftEntities(typed: Draft, { options }: Turn): Promise<Resolved<Draft>> {
+  const token = options.token ?? '';
+  const isLegKnown = typed.routeId && typed.routeLabel;
+  const [routes, persons] = await Promise.all([
+    isLegKnown ? [] : neededList('routes', loadList(token, '/routes')()),
+    neededList(
+      'registration names',
+      fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names')),
+    ),
+  ]);
+  const onLeg = isLegKnown ? { draft: typed } : resolveInvoiceRoute(typed, routes);
+  const { draft: advised, lines } = applyInvoiceCustomerAdvisory(onLeg.draft, persons);
+  const named = resolveInvoicePerson(advised, persons);
+  const errors = [onLeg.error, named.error].flatMap((error) => error || []);
+  const { draft } = named;
+  const people = [draft.routePersonLabel, ...persons.map(registrationPersonLabel)].flatMap((label) => label || []);
+  const isPersonAsked = named.error !== undefined || draftMissingField(draft) === 'invoicePerson';
+  return {
+    draft,
+    errors: errors.length > 0 && lines.length > 0 ? [...lines, '', ...errors] : errors,
+    names: onLeg.names ?? (isPersonAsked ? [...new Set(people)] : []),
+    notes: isLegKnown && isOtherCustomer(draft) ? [...lines, SAME_LEG] : lines,
+  };
+}
+
+/** A customer's name alone doesn't choose another leg: the user reads what does. */
+function isOtherCustomer({ routeQuery = '', routeLabel = '' }: Draft): boolean {
+  return !normalizeAssistantText(routeLabel).includes(normalizeAssistantText(routeQuery));
+}
+
+/** No leg gets two invoices, and no company two with one number. */
+async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
+  const token = options.token ?? '';
+  const { invoiceNumber, invoiceNumberOriginal: asGiven } = at.draft;
+  const route = await fetchAuthedObjectQuiet(apiPath`/routes/${at.draft.routeId ?? ''}`, token);
+  const billed = detectRouteInvoiceDuplicate(at.draft, route);
+  if (billed) return { ...at, errors: [billed] };
+  const asked = { ...at.draft, invoiceNumber: asGiven ?? invoiceNumber, invoiceNumberOriginal: undefined };
+  const numbered = resolveInvoiceNumberForRegistration(asked, await neededList('invoices', loadInvoiceRows(token)));
+  const { draft, adjustmentNote, blockedReason } = numbered;
+  if (blockedReason) return { ...at, errors: [blockedReason] };
+  return { ...at, draft, notes: adjustmentNote ? [...at.notes, adjustmentNote] : at.notes };
+}
+
+async function executeInvoiceCreate(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
+  const { invoiceNumber = '', invoiceNumberOriginal: asGiven, amount = 0, amountTzs } = draft;
+  const { record } = await sendOnce.book(`Invoice ${invoiceNumber}`, async (form) => {
+    const result = await submitManualInvoiceCreate({
+      token: options.token ?? '',
+      routeId: draft.routeId ?? '',
+      form,
+      mayLackShillings: true,
+      draft: {
+        invoice_person: draft.invoicePersonId ?? '',
+        invoice_person_label: draft.invoicePersonLabel,
+        invoice_number: invoiceNumber,
+        invoice_date: draft.invoiceDate,
+        invoice_type: draft.invoiceType,
+        amount: String(amount),
+        amount_tzs: amountTzs ? String(amountTzs) : '',
+      },
+    });
+    if (result.ok) return { record: result.created };
+    if (result.phase === 'validation') throw new Error(Object.values(result.fieldErrors).join(' '));
+    throw result.phase === 'unconfirmed'
+      ? new ApiRequestError(result.message, { unclearWrite: true })
+      : new Error(result.message);
+  });
+  const number = fieldText(record.invoice_number) || invoiceNumber;
+  const first = asGiven ?? invoiceNumber;
+  return {
+    message: joinFilled(
+      [
+        'Invoice imeundwa kwa mafanikio.',
+        first !== number && `Namba ya invoice: ${first} → ${number} (0 mbele, registration tofauti).`,
+        formatInvoiceDraftSummary({ ...draft, invoiceNumber: number }),
+        'Fungua Menu → Invoices kuona au kurekodi malipo.',
+      ],
+      '\n',
+    ),
+    suggestions: AFTER_SUCCESS,
+  };
+}
+
+export const invoiceCreate = moneyConversation(kind);

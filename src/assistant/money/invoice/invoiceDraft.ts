@@ -1,0 +1,208 @@
+import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { isCalendarDay } from '@/core/time/calendarDays';
+import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { bareReferenceIn, withoutReference } from '../../reading/readInvoiceReference';
+import { readNote } from '../../reading/readNote';
+import { CURRENCY, NUMBER, readReplyAmount, UNIT } from '../../reading/readReplyAmount';
+import { readReplyDate } from '../../reading/readReplyDate';
+import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
+
+export type OfferedRoute = { readonly id: string; readonly label: string };
+
+/** A customer's invoice for one leg of a trip. Leg and company are known once they have an id. */
+export type InvoiceCreateDraft = {
+  readonly routeId?: string;
+  readonly routeLabel?: string;
+  /** What the leg is looked for by: all that is there must fit. */
+  readonly routeQuery?: string;
+  readonly truckPlate?: string;
+  readonly routeNumber?: string;
+  readonly offeredRoutes?: readonly OfferedRoute[];
+  readonly routeCustomerLabel?: string;
+  /** The company under whose name the leg's truck runs. */
+  readonly routePersonLabel?: string;
+  /** The registration name under which it is issued. */
+  readonly invoicePersonId?: string;
+  readonly invoicePersonLabel?: string;
+  readonly invoiceNumber?: string;
+  /** As it was given, when zeros were put in front of it. */
+  readonly invoiceNumberOriginal?: string;
+  /** In the invoice's currency; in shillings without VAT. */
+  readonly amount?: number;
+  /** What an invoice in dollars is in shillings. */
+  readonly amountTzs?: number;
+  readonly invoiceDate: string;
+  readonly invoiceType: InvoiceCurrency;
+  /** Read from a picture. */
+  readonly fromScan?: boolean;
+  readonly scannedCustomerLabel?: string;
+};
+
+export function readInvoiceDraft(stored: JsonRecord): InvoiceCreateDraft {
+  const text = (field: keyof InvoiceCreateDraft) => fieldText(stored[field]) || undefined;
+  return {
+    routeId: text('routeId'),
+    routeLabel: text('routeLabel'),
+    routeQuery: text('routeQuery'),
+    truckPlate: text('truckPlate'),
+    routeNumber: text('routeNumber'),
+    offeredRoutes: recordsIn(stored.offeredRoutes).map(({ id, label }) => ({
+      id: fieldText(id),
+      label: fieldText(label),
+    })),
+    routeCustomerLabel: text('routeCustomerLabel'),
+    routePersonLabel: text('routePersonLabel'),
+    invoicePersonId: text('invoicePersonId'),
+    invoicePersonLabel: text('invoicePersonLabel'),
+    invoiceNumber: text('invoiceNumber'),
+    invoiceNumberOriginal: text('invoiceNumberOriginal'),
+    amount: Number(stored.amount) || undefined,
+    amountTzs: Number(stored.amountTzs) || undefined,
+    invoiceDate: text('invoiceDate') ?? businessDay(),
+    invoiceType: stored.invoiceType === 'usd' ? 'usd' : 'tzs',
+    fromScan: stored.fromScan === true,
+    scannedCustomerLabel: text('scannedCustomerLabel'),
+  };
+}
+
+export function emptyInvoiceDraft(): InvoiceCreateDraft {
+  return { invoiceDate: businessDay(), invoiceType: 'tzs' };
+}
+
+const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
+const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
+const EACH_AMOUNT = new RegExp(
+  String.raw`(?:${NUMBER})\s*(?:(?:${UNIT})\b\s*)?(?:${CURRENCY})\b|\b(?:${CURRENCY})\s*(?:${NUMBER})(?:\s*(?:${UNIT})\b)?`,
+  'gi',
+);
+
+type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
+
+/** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
+function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
+  const { amount, amountTzs, invoiceType } = draft;
+  const [inDollars, inShillings] = [DOLLARS.test(words), SHILLINGS.test(words)];
+  if (inDollars && inShillings) {
+    const each = words.match(EACH_AMOUNT) ?? [];
+    const usd = readReplyAmount(each.find((text) => DOLLARS.test(text)) ?? '');
+    const tzs = readReplyAmount(each.find((text) => SHILLINGS.test(text)) ?? '');
+    if (usd !== null && tzs !== null) return { amount: usd, amountTzs: tzs, invoiceType: 'usd' };
+  }
+  const typed = readReplyAmount(words);
+  const isBeside = invoiceType === 'usd' && amount !== undefined && !inDollars;
+  if (typed !== null && isBeside && (inShillings || draftMissingField(draft) === 'amountTzs')) {
+    return { amount, amountTzs: typed, invoiceType };
+  }
+  const type = inDollars ? 'usd' : inShillings ? 'tzs' : invoiceType;
+  return { amount: typed ?? amount, amountTzs: type === 'usd' ? amountTzs : undefined, invoiceType: type };
+}
+
+/** The first name that isn't known yet: a bare reply is for it. */
+function openField(draft: InvoiceCreateDraft): string | null {
+  if (!draft.routeId) return 'route';
+  return draft.invoicePersonId ? draftMissingField(draft) : 'invoicePerson';
+}
+
+const LOOKED_UP_ANEW = { routeId: undefined, routeLabel: undefined, offeredRoutes: undefined };
+
+/** The draft with what a reply adds or changes. All is read from the user's own words. */
+export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {
+  const reply = normalizeAssistantText(words);
+  const chosen = draft.offeredRoutes?.find(({ label }) => normalizeAssistantText(label) === reply);
+  if (chosen) return { ...draft, ...LOOKED_UP_ANEW, routeId: chosen.id };
+
+  const { rest } = readNote(words);
+  const said = readInvoiceWords(rest);
+  const isNamed = Object.entries(said).some(([field, value]) => field !== 'bare' && value !== '');
+  const asked = isNamed || isInvoiceCreateStart(rest) ? null : openField(draft);
+  const isAmount = asked === 'route' && /^\d{7,}$/.test(rest);
+  const bareNumber = (asked === 'invoiceNumber' || asked === 'route') && !isAmount ? bareReferenceIn(rest) : null;
+  const number = said.number || (asked === 'invoiceNumber' && bareNumber);
+  const routeNumber = said.routeNumber || (asked === 'route' && bareNumber);
+  const routeQuery = said.customer || (asked === 'route' && !bareNumber && said.bare);
+  const person = said.person || (asked === 'invoicePerson' && said.bare);
+  const isOtherLeg = said.plate || routeNumber || (routeQuery && !draft.routeId);
+  return {
+    ...draft,
+    ...(isOtherLeg && LOOKED_UP_ANEW),
+    // A number is that of one leg: what was said before belongs to another.
+    ...(routeNumber && { routeQuery: undefined, truckPlate: undefined }),
+    ...(isOtherLeg && { routeNumber: routeNumber || undefined }),
+    ...(routeQuery && { routeQuery }),
+    ...(said.plate && { truckPlate: said.plate }),
+    ...(said.routeId && { ...LOOKED_UP_ANEW, routeId: said.routeId }),
+    ...(person && { invoicePersonLabel: person, invoicePersonId: undefined }),
+    ...(number && { invoiceNumber: number, invoiceNumberOriginal: undefined }),
+    ...(bareNumber ? {} : amountsIn(withoutReference(rest, said.number), draft)),
+    invoiceDate: readReplyDate(rest) ?? draft.invoiceDate,
+  };
+}
+
+export function startInvoiceCreateDraft(text: string, words = text): InvoiceCreateDraft {
+  return mergeInvoiceDraftFromText(emptyInvoiceDraft(), text, words);
+}
+
+export function draftMissingField(draft: InvoiceCreateDraft) {
+  const { routeId, routeQuery, truckPlate, routeNumber, amount = 0, amountTzs = 0 } = draft;
+  if (!routeId && !routeQuery && !truckPlate && !routeNumber) return 'route';
+  if (!draft.invoicePersonId && !draft.invoicePersonLabel) return 'invoicePerson';
+  if (!draft.invoiceNumber?.trim()) return 'invoiceNumber';
+  if (amount <= 0) return 'amount';
+  if (draft.invoiceType === 'usd' && draft.fromScan && amountTzs <= 0) return 'amountTzs';
+  return isCalendarDay(draft.invoiceDate) ? null : 'date';
+}
+
+const QUESTIONS: Readonly<Record<string, string>> = {
+  route: 'Route gani? Andika mteja + lori, route number, au bandika Route ID (UUID kutoka Trips → route).',
+  invoicePerson: 'Invoice person ni nani? (jina kutoka orodha ya registration names).',
+  invoiceNumber: 'Namba ya invoice? (mfano INV-2024-001).',
+  amount: 'Kiasi cha invoice? (mfano 5000000 au 5 milioni).',
+  amountTzs: 'Kiasi cha TZS kwenye invoice ya USD? (mfano 12000000 — bila VAT kwa TZS pekee).',
+};
+
+const OF_PICTURE: Readonly<Record<string, string>> = {
+  invoicePerson: 'Andika invoice person kutoka orodha — mfano "invoice person QIM" au "badilisha customer VELMORA".',
+  amount: 'Kiasi cha USD kwenye invoice? (mfano 5000)',
+};
+
+export function promptForMissing(field: string, { fromScan, invoiceType }: Partial<InvoiceCreateDraft> = {}): string {
+  const isOfPicture = fromScan && (field !== 'amount' || invoiceType === 'usd');
+  return (isOfPicture && OF_PICTURE[field]) || QUESTIONS[field] || 'Endelea na maelezo ya invoice.';
+}
+
+/** The legs that wait for an invoice stand below it, to be tapped. */
+export function formatInvoiceCreateIntro(): string {
+  return [
+    'Sawa — nitakusaidia kuunda invoice.',
+    'Taja route (mteja/lori au Route ID), kisha invoice person, namba, na kiasi.',
+    'Unaweza pia sema yote kwa pamoja: "unda invoice mteja ABC lori T514 namba INV-1 kiasi 3 milioni".',
+  ].join('\n');
+}
+
+function amountText({ amount, amountTzs = 0, invoiceType }: InvoiceCreateDraft): string {
+  if (amount === undefined) return '—';
+  if (invoiceType === 'tzs') return `${formatMoneyWhole(amount)} (bila VAT)`;
+  return formatMoneyWhole(amount, 'USD') + (amountTzs > 0 ? ` · ${formatMoneyWhole(amountTzs)}` : '');
+}
+
+export function formatInvoiceDraftSummary(draft: InvoiceCreateDraft): string {
+  const { invoiceNumber: number, invoiceNumberOriginal: original, invoiceType } = draft;
+  const renumbered = original && original !== number;
+  // Elsewhere the route says it.
+  const line = (label: string, value: string | undefined) => (draft.fromScan && value ? [`• ${label}: ${value}`] : []);
+  return [
+    'Muhtasari wa invoice:',
+    `• Route: ${draft.routeLabel || draft.routeId || draft.routeQuery || '—'}`,
+    ...line('Lori', draft.truckPlate),
+    ...line('Mteja kwenye invoice (OCR)', draft.scannedCustomerLabel),
+    ...line('Mteja wa route', draft.routeCustomerLabel),
+    `• Invoice person: ${draft.invoicePersonLabel || '—'}`,
+    `• Namba: ${number || '—'}${renumbered ? ` (ilisoma ${original}; 0 imeongezwa mbele kwa registration tofauti)` : ''}`,
+    `• Kiasi: ${amountText(draft)} (${invoiceType})`,
+    `• Tarehe: ${draft.invoiceDate}`,
+  ].join('\n');
+}

@@ -1,0 +1,117 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import {
+  nameMatchScore,
+  pickBestInvoicePerson,
+  registrationPersonId,
+  registrationPersonLabel,
+} from '@/records/invoices/invoicePersons';
+
+import type { InvoiceCreateDraft } from './invoiceDraft';
+
+type Rows = readonly JsonRecord[];
+
+/** From here on two names count as one. */
+const SAME_NAME = 40;
+const MOST_HINTS = 6;
+
+export function invoicePersonHints(persons: Rows, count = MOST_HINTS): string {
+  return joinFilled(persons.slice(0, count).map(registrationPersonLabel), ', ');
+}
+
+export interface InvoiceCustomerAdvisory {
+  readonly draft: InvoiceCreateDraft;
+  readonly lines: readonly string[];
+}
+
+function areDifferent(scanned: string, routeCustomer: string): boolean {
+  return scanned !== '' && routeCustomer !== '' && nameMatchScore(scanned, routeCustomer) < SAME_NAME;
+}
+
+function choicesOf(persons: Rows): readonly string[] {
+  return persons.length > 0 ? [`Chaguo: ${invoicePersonHints(persons)}`] : [];
+}
+
+/**
+ * The customer on the paper is often neither the route's nor the registration name under which the company invoices:
+ * both names are shown, and the likely registration name is proposed.
+ */
+export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons: Rows): InvoiceCustomerAdvisory {
+  const { scannedCustomerLabel: scanned = '', routeCustomerLabel: customer = '', invoicePersonLabel = '' } = draft;
+  if (!draft.fromScan || !(scanned || customer)) return { draft, lines: [] };
+  const known = [
+    ...(scanned ? [`Mteja kwenye invoice (OCR): ${scanned}`] : []),
+    ...(customer ? [`Mteja wa route/trip: ${customer}`] : []),
+  ];
+  if (draft.invoicePersonId || invoicePersonLabel) {
+    const isOther = draft.invoicePersonId && areDifferent(scanned, customer);
+    const reminder = `Umechagua invoice person "${invoicePersonLabel}". Kumbuka jina kwenye invoice (${scanned}) linaweza kutofautiana na mteja wa route (${customer}).`;
+    return { draft, lines: isOther ? [...known, reminder] : known };
+  }
+  const person = pickBestInvoicePerson(persons, scanned || customer);
+  if (person) {
+    const label = registrationPersonLabel(person);
+    const proposed = { ...draft, invoicePersonId: registrationPersonId(person), invoicePersonLabel: label };
+    return { draft: proposed, lines: [...known, ...proposalLines(label, scanned, customer)] };
+  }
+  if (!scanned) {
+    const absent = `Mteja wa route ni ${customer} lakini haupo kwenye registration names.`;
+    return {
+      draft,
+      lines: [...known, absent, 'Andika invoice person sahihi kutoka orodha.', ...choicesOf(persons)],
+    };
+  }
+  const nearest = customer && pickBestInvoicePerson(persons, customer);
+  const near = nearest ? registrationPersonLabel(nearest) : '';
+  const ofRoute = near
+    ? `Chaguo la karibu (mteja wa route): ${near} — sema "invoice person ${near}" ikiwa hii ndiyo sahihi.`
+    : `Mteja wa route "${customer}" pia haupo kwenye registration names — chagua jina sahihi kwa mkono.`;
+  return {
+    draft,
+    lines: [
+      ...known,
+      `"${scanned}" haipo kwenye orodha ya registration names (invoice person).`,
+      'Andika jina sahihi kutoka mfumo — mfano "invoice person QIM".',
+      ...(customer ? [ofRoute] : []),
+      ...choicesOf(persons),
+    ],
+  };
+}
+
+function proposalLines(label: string, scanned: string, customer: string): readonly string[] {
+  if (!scanned) {
+    return [
+      `Sikupata jina la mteja kwenye invoice. Mteja wa route: ${customer}.`,
+      `Nimepanga invoice person "${label}" — thibitisha au andika "badilisha customer …" ikiwa ni tofauti.`,
+    ];
+  }
+  if (!areDifferent(scanned, customer)) return [`Invoice person: ${label} (kutoka orodha ya registration).`];
+  return [
+    `Jina kwenye invoice halifanani na mteja wa route — nimechagua invoice person "${label}" kutoka registration names.`,
+    'Thibitisha, au andika "badilisha customer …" ikiwa ni jina lingine.',
+  ];
+}
+
+/** The typed name, to the registration name; the error when none is like it. */
+export function resolveInvoicePerson(
+  draft: InvoiceCreateDraft,
+  persons: Rows,
+): { readonly draft: InvoiceCreateDraft; readonly error?: string } {
+  const { invoicePersonLabel: label, invoicePersonId, fromScan, scannedCustomerLabel: scanned } = draft;
+  if (!label || invoicePersonId) return { draft };
+  const person = pickBestInvoicePerson(persons, label);
+  if (person) {
+    const found = {
+      invoicePersonId: registrationPersonId(person),
+      invoicePersonLabel: registrationPersonLabel(person),
+    };
+    return { draft: { ...draft, ...found } };
+  }
+  const error = [
+    `Sikupata invoice person "${label}"${fromScan ? ' kwenye registration names' : ''}.`,
+    scanned && `Kwenye invoice ilisoma: ${scanned}.`,
+    persons.length > 0 ? `Chaguo: ${invoicePersonHints(persons)}` : 'Orodha ya invoice person haijapatikana.',
+    fromScan && 'Andika "invoice person …" au "badilisha customer …" kwa jina sahihi.',
+  ];
+  return { draft, error: joinFilled(error, ' ') };
+}

@@ -1,0 +1,174 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { matchRoutesByTruckAndDate, readRouteInvoiceDate } from '@/records/invoices/invoiceRouteMatch';
+import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/routeInvoiceIndex';
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+import {
+  readCustomerFromDashboardRoute,
+  readInvoiceRouteCaption,
+  readTruckFromDashboardRoute,
+  readTruckRegistrationNameLabelFromRoute,
+} from '@/records/routes/routeRows';
+import { normTruckPlate } from '@/records/trucks/plates';
+
+import type { InvoiceCreateDraft } from './invoiceDraft';
+
+type Rows = readonly JsonRecord[];
+
+const ID = fieldList('id', 'route_id');
+const NUMBER = fieldList('route_number');
+const TYPE = fieldList('route_type');
+const MOST_OFFERED = 5;
+const CLEAR_LEAD = 15;
+
+const routeId = (route: JsonRecord) => firstPresentText(route, ID);
+
+/** Two legs of one truck for one customer differ in number and day. */
+export function routeDisplayLabel(route: JsonRecord): string {
+  const number = firstPresentText(route, NUMBER);
+  const facts = [
+    readCustomerFromDashboardRoute(route),
+    readTruckFromDashboardRoute(route),
+    firstPresentText(route, TYPE),
+    number && `route ${number}`,
+    readRouteInvoiceDate(route),
+  ];
+  return joinFilled(facts, ' · ') || routeId(route).slice(0, 8) || 'route';
+}
+
+export function routeMatchHints(routes: Rows, count = MOST_OFFERED): string {
+  return routes.slice(0, count).map(routeDisplayLabel).join('; ');
+}
+
+interface RoutePick {
+  readonly route: JsonRecord | null;
+  /** The best first. */
+  readonly candidates: Rows;
+}
+
+function textScore(route: JsonRecord, query: string): number {
+  const customer = normalizeAssistantText(readCustomerFromDashboardRoute(route));
+  const number = normalizeAssistantText(firstPresentText(route, NUMBER));
+  const caption = normalizeAssistantText(readInvoiceRouteCaption(route));
+  return (
+    (customer && (customer.includes(query) || query.includes(customer)) ? 80 : 0) +
+    (number.includes(query) ? 70 : 0) +
+    (caption.includes(query) ? 50 : 0)
+  );
+}
+
+function hasPlate(route: JsonRecord, plate: string): boolean {
+  const own = normTruckPlate(readTruckFromDashboardRoute(route));
+  return own !== '' && own.includes(normTruckPlate(plate));
+}
+
+/** The leg that fits everything that was said of it: customer, truck and number count together. */
+export function pickBestRoute(
+  routes: Rows,
+  { routeQuery, truckPlate, routeNumber }: Pick<InvoiceCreateDraft, 'routeQuery' | 'truckPlate' | 'routeNumber'>,
+): RoutePick {
+  const query = normalizeAssistantText(routeQuery);
+  const number = normalizeAssistantText(routeNumber);
+  const found = routes
+    .filter((route) => !truckPlate || hasPlate(route, truckPlate))
+    .filter((route) => !number || normalizeAssistantText(firstPresentText(route, NUMBER)).includes(number))
+    .map((route) => ({ route, score: query ? textScore(route, query) : 1 }))
+    .filter(({ score }) => score > 0)
+    .sort((a, b) => b.score - a.score);
+  const exact = number
+    ? found.filter(({ route }) => normalizeAssistantText(firstPresentText(route, NUMBER)) === number)
+    : [];
+  const [first, second] = exact.length > 0 ? exact : found;
+  if (first && (!second || first.score - second.score >= CLEAR_LEAD)) {
+    return { route: first.route, candidates: [first.route] };
+  }
+  return { route: null, candidates: found.slice(0, MOST_OFFERED).map(({ route }) => route) };
+}
+
+function isUnbilled(route: JsonRecord): boolean {
+  return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
+}
+
+/** Of the legs that fit, those that wait for their invoice; only where there are none, the billed ones. */
+function pickUnbilled(routes: Rows, pick: (among: Rows) => RoutePick): RoutePick {
+  const unbilled = pick(routes.filter(isUnbilled));
+  return unbilled.candidates.length > 0 ? unbilled : pick(routes);
+}
+
+export interface RouteResolution {
+  readonly draft: InvoiceCreateDraft;
+  readonly error?: string;
+  /** Answers that can be tapped. */
+  readonly names?: readonly string[];
+}
+
+function onRoute(draft: InvoiceCreateDraft, route: JsonRecord): RouteResolution {
+  return {
+    draft: {
+      ...draft,
+      routeId: routeId(route),
+      routeLabel: routeDisplayLabel(route),
+      routeCustomerLabel: readCustomerFromDashboardRoute(route) || undefined,
+      routePersonLabel: readTruckRegistrationNameLabelFromRoute(route) || undefined,
+      offeredRoutes: undefined,
+    },
+  };
+}
+
+function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): RouteResolution {
+  const offeredRoutes = routes
+    .slice(0, MOST_OFFERED)
+    .map((route) => ({ id: routeId(route), label: routeDisplayLabel(route) }));
+  return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
+}
+
+/** A picture's plate may be misread: a leg of another truck is offered, never taken. */
+function routeOfPicture(draft: InvoiceCreateDraft, plate: string, routes: Rows): RouteResolution {
+  const { invoiceDate: date } = draft;
+  const { route, candidates } = pickUnbilled(routes, (among) => matchRoutesByTruckAndDate(among, plate, date));
+  const isSameTruck = route && normTruckPlate(readTruckFromDashboardRoute(route)) === normTruckPlate(plate);
+  if (route && isSameTruck) return onRoute(draft, route);
+  const where = `kwa lori ${plate} tarehe ${date}.`;
+  if (candidates.length > 1) {
+    const error = `Nimepata routes zaidi ya moja ${where} Eleza zaidi au bandika Route ID (UUID). Chaguo: ${routeMatchHints(candidates)}`;
+    return offering(draft, candidates, error);
+  }
+  const near = candidates.length > 0 ? ` Ya karibu: ${routeMatchHints(candidates)}` : '';
+  const error = `Sikupata route ya going/return ${where} Angalia tarehe ya invoice na lori, au bandika Route ID kutoka Trips.${near}`;
+  return offering(draft, candidates, error);
+}
+
+/** What was said of the leg, to the leg. */
+export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows): RouteResolution {
+  const { truckPlate, routeQuery, routeNumber } = draft;
+  if (draft.routeId) {
+    const route = routes.find((each) => routeId(each).toLowerCase() === draft.routeId?.toLowerCase());
+    const error = `Route ID "${draft.routeId}" haipo kwenye mfumo. Angalia UUID kutoka Trips.`;
+    return route ? onRoute(draft, route) : { draft: { ...draft, routeId: undefined }, error };
+  }
+  if (draft.fromScan && truckPlate && !routeNumber) return routeOfPicture(draft, truckPlate, routes);
+  const asked = joinFilled([routeQuery, truckPlate, routeNumber], ' + ');
+  if (!asked) return offering(draft, routes.filter(isUnbilled));
+  const { route, candidates } = pickUnbilled(routes, (among) => pickBestRoute(among, draft));
+  if (route) return onRoute(draft, route);
+  if (candidates.length > 0) {
+    const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au bandika Route ID (UUID). Chaguo: ${routeMatchHints(candidates)}`;
+    return offering(draft, candidates, error);
+  }
+  // What fits in part may help to see which word is wrong.
+  const near = [{ truckPlate }, { routeQuery }, { routeNumber }].flatMap((part) =>
+    Object.values(part).some(Boolean) ? pickBestRoute(routes.filter(isUnbilled), part).candidates : [],
+  );
+  const examples = near.length > 0 ? [...new Set(near)] : routes.filter(isUnbilled);
+  const error = joinFilled(
+    [
+      `Sikupata route kwa "${asked}".`,
+      'Andika mteja, lori, au Route ID (UUID kutoka Trips).',
+      examples.length > 0 && `Mfano wa routes: ${routeMatchHints(examples)}`,
+    ],
+    ' ',
+  );
+  // The next words are looked for by themselves.
+  const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined };
+  return offering({ ...draft, ...forgotten }, examples, error);
+}

@@ -1,0 +1,83 @@
+import { normalizeAssistantText } from '@/records/matching/assistantText';
+
+import { anywhere, atStart, barely, literally, tidy } from '../../language/phrases';
+import { isAssistantChitchat } from '../../language/smallTalk';
+import { parseInvoiceRef } from '../../reading/readInvoiceReference';
+import { platesIn } from '../../reading/readReplyPlate';
+import { partsReader, withoutCurrency } from '../../reading/replyParts';
+
+const OPENINGS =
+  'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
+  'post invoice, save invoice';
+const STARTS = anywhere(OPENINGS);
+const OTHERS_FIRST = atStart('open, show, fungua, nenda, go to, list, angalia, view, export, nitumie');
+const BARE = barely(
+  ['unda', 'create', 'tengeneza', 'fanya', 'andika'].flatMap((verb) => [`${verb} invoice`, `${verb} ankara`]).join(','),
+);
+
+export function isInvoiceCreateStart(text: string): boolean {
+  const said = normalizeAssistantText(text);
+  return !OTHERS_FIRST.test(said) && STARTS.test(said);
+}
+
+export function isBareInvoiceCreateStart(text: string): boolean {
+  return BARE.test(tidy(text));
+}
+
+const UUID = /\b[\da-f]{8}-[\da-f]{4}-[1-5][\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}\b/i;
+const ROUTE_ID = /\broute[ _]id\s*[:-]?\s*([\da-f-]{36})\b/i;
+const ROUTE_NUMBER =
+  /\b(?:route|safari|njia)\s*(?:(?:ya|no|number|namba)\b\.?|#)?\s*[:-]?\s*((?=[\w/-]*\d)[a-z0-9][\w/-]{0,30})\b/i;
+const PERSON = 'invoice person, invoice customer, mteja wa invoice';
+const EDIT = new RegExp(
+  String.raw`\b(?:badilisha|badili|edit|rekebisha)\s+(?:${PERSON.replaceAll(', ', '|')}|customer|mteja)\b`,
+  'i',
+);
+
+const namesIn = partsReader(
+  OPENINGS,
+  ['person', `${PERSON}, kwa, person, registration name, registration`],
+  ['customer', 'mteja, customer, client'],
+  ['other', 'lori, truck, gari, route, safari, njia, invoice, ankara, nambari, namba, number'],
+);
+
+/** What a text says of an invoice; empty where it says nothing. */
+export interface InvoiceWords {
+  /** The leg that is billed, by its id alone. */
+  readonly routeId: string;
+  readonly plate: string;
+  readonly routeNumber: string;
+  readonly customer: string;
+  /** The registration name under which it is issued. */
+  readonly person: string;
+  readonly number: string;
+  /** A reply that is nothing but a name. */
+  readonly bare: string;
+}
+
+/** A number that stands alone, and all after it, belongs to no name: "ABC 12". */
+function nameOnly(text = ''): string {
+  return tidy(text.replace(/(?:^|\s)\d[\d,.]*(?:\s.*)?$/, ''));
+}
+
+/** Plates and numbers are taken out whole before names are read: "T 514 ABC", "route 12". */
+export function readInvoiceWords(words: string): InvoiceWords {
+  const [plate = ''] = platesIn(words);
+  const routeId = (UUID.exec(words)?.[0] ?? ROUTE_ID.exec(words)?.[1] ?? '').toLowerCase();
+  const withoutPlate = plate ? words.replace(new RegExp(literally(plate), 'i'), ' ') : words;
+  const withoutId = routeId ? withoutPlate.replace(new RegExp(routeId, 'i'), ' ') : withoutPlate;
+  const [routePhrase = '', routeNumber = ''] = (!routeId && ROUTE_NUMBER.exec(withoutId)) || [];
+  const rest = withoutId.replace(routePhrase, ' ');
+  const number = parseInvoiceRef(rest) ?? '';
+  const isEdit = EDIT.test(rest);
+  const { opening, bare, named } = namesIn((number ? rest.replace(number, ' ') : rest).replace(EDIT, 'invoice person'));
+  return {
+    routeId,
+    plate: tidy(plate).toUpperCase(),
+    routeNumber,
+    customer: isEdit ? '' : nameOnly(named.customer),
+    person: nameOnly(named.person),
+    number,
+    bare: opening || isAssistantChitchat(words) ? '' : nameOnly(withoutCurrency(bare)),
+  };
+}

@@ -1,0 +1,86 @@
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { businessDay } from '@/core/time/businessTime';
+import { type InvoiceHints, parseInvoiceHintsFromText } from '@/records/invoices/invoiceHints';
+import { extractTruckPlateFromText } from '@/records/trucks/plates';
+
+import { anywhere } from '../../language/phrases';
+import type { AssistantTurnResult, Turn } from '../../turn/turn';
+import { moneyRefusal } from '../moneyRights';
+import type { InvoiceCreateDraft } from './invoiceDraft';
+
+export const INVOICE_TEXTS = {
+  signIn: 'Tafadhali ingia tena ili kuunda invoice.',
+  refusal: 'Akaunti yako haina ruhusa ya invoices. Fungua Menu → Invoices ikiwa una access.',
+  cancelled: 'Uundaji wa invoice umeghairiwa. Unaweza kuanza tena wakati wowote.',
+  failed: 'Imeshindikana kuunda invoice.',
+} as const;
+
+const SCANS = anywhere(
+  'pakia invoice, scan invoice, skana invoice, scan ankara, pakia ankara, upload invoice, weka invoice kwa picha, ' +
+    'invoice scan, skana ankara',
+);
+
+export function isInvoiceScanStart(text: string): boolean {
+  return SCANS.test(text);
+}
+
+/** The company that issues it isn't taken from the paper: that names the customer. */
+export function startInvoiceDraftFromScan(
+  ocrText: string,
+  hints: InvoiceHints = parseInvoiceHintsFromText(ocrText),
+): InvoiceCreateDraft {
+  return {
+    fromScan: true,
+    truckPlate: extractTruckPlateFromText(ocrText) ?? undefined,
+    scannedCustomerLabel: hints.customer_name_hint,
+    invoiceNumber: hints.invoice_number,
+    amount: hints.amount,
+    amountTzs: hints.amount_tzs_hint,
+    invoiceDate: hints.invoice_date ?? businessDay(),
+    invoiceType: hints.invoice_type ?? (hints.amount_tzs_hint ? 'usd' : 'tzs'),
+  };
+}
+
+/** What was typed before the picture came stays; an amount keeps its currency. */
+export function withScan(draft: InvoiceCreateDraft, ocrText: string): InvoiceCreateDraft {
+  const scanned = startInvoiceDraftFromScan(ocrText);
+  const typed = Object.fromEntries(Object.entries(draft).filter(([, value]) => value !== undefined && value !== false));
+  const { amount, amountTzs, invoiceType } = draft.amount === undefined ? scanned : draft;
+  const invoiceDate = draft.invoiceDate === businessDay() ? scanned.invoiceDate : draft.invoiceDate;
+  return { ...scanned, ...typed, amount, amountTzs, invoiceType, invoiceDate, fromScan: true };
+}
+
+export function formatInvoiceScanIntro(hints: InvoiceHints, ocrText: string): string {
+  const { invoice_type: type, amount = 0, amount_tzs_hint: shillings = 0 } = hints;
+  const plate = extractTruckPlateFromText(ocrText);
+  const line = (label: string, value: string | null | undefined) => (value ? [`• ${label}: ${value}`] : []);
+  const isInDollars = type === 'usd';
+  const money =
+    isInDollars && amount > 0 && shillings > 0
+      ? [`• USD ${formatDeviceNumber(amount)} · TZS ${formatDeviceNumber(shillings)}`]
+      : line('Kiasi', amount > 0 ? `${formatDeviceNumber(amount)} ${isInDollars ? 'USD' : 'TZS'}` : '');
+  return [
+    'Nimesoma invoice kutoka picha. Thibitisha au kamilisha:',
+    ...line('Lori', plate),
+    ...line('Mteja kwenye invoice', hints.customer_name_hint),
+    ...line('Tarehe', hints.invoice_date),
+    ...line('Namba', hints.invoice_number),
+    ...money,
+    '',
+    'Nitatafuta route kwa lori + tarehe. Invoice person (registration name) inaweza kutofautiana na jina la mteja kwenye invoice — utaweza kubadilisha.',
+  ].join('\n');
+}
+
+const PICTURE_PLEASE =
+  'Pakia picha ya invoice (kitufe cha receipt 📄) — nitasoma lori, tarehe, namba, na kiasi. Nikikuta invoice tayari imepost kwenye lori hiyo, nitakujulisha.';
+const NOT_YET =
+  'Picha za invoice bado hazisomwi hapa kwenye chat. Andika maelezo yake: "unda invoice mteja ABC lori T514 namba INV-1 kiasi 3 milioni".';
+
+/** The picture itself comes through the uploads. */
+export async function askForInvoicePicture(turn: Turn, canBeRead: boolean): Promise<AssistantTurnResult | null> {
+  if (!isInvoiceScanStart(turn.text)) return null;
+  const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);
+  if (refusal) return { message: refusal, session: turn.session };
+  const suggestions = canBeRead ? undefined : ['Unda invoice'];
+  return { message: canBeRead ? PICTURE_PLEASE : NOT_YET, session: turn.session, suggestions };
+}
