@@ -9,8 +9,8 @@ import type { SelcomAccount } from './records/selcomAccount';
 /** What the provider takes for one payout, in TZS. */
 export const PROVIDER_FEE = 1_500;
 
-export function outstandingOf({ approved_amount, paid_amount }: PaymentRequest): number {
-  return approved_amount - paid_amount;
+export function outstandingOf({ approved_amount, paid_amount, stopped }: PaymentRequest): number {
+  return stopped ? 0 : approved_amount - paid_amount;
 }
 
 /** Whether it may have been sent: nobody sends it again. */

@@ -83,6 +83,7 @@ import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
 import { type Faults, strikeWith } from './faults';
 import { bookWritesOnce } from './keyedWrites';
+import { gatherOwnRequests } from './records/ownRequests';
 import { checkRights } from './rights';
 import { hideLaterAddresses } from './serverAges';
 import type { Side } from './side';
@@ -180,7 +181,9 @@ export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironm
   const app = new Hono<CallEnvironment>().basePath('/api');
   app.use(cors({ origin: '*', exposeHeaders: ['Retry-After', 'Content-Disposition'], maxAge: 600 }));
   app.use((call, next) => {
-    call.set('side', isReviewHost(new URL(call.req.url).hostname) ? sides.review : sides.live);
+    const side = isReviewHost(new URL(call.req.url).hostname) ? sides.review : sides.live;
+    gatherOwnRequests(side.records);
+    call.set('side', side);
     return next();
   });
   app.use(strikeWith(faults));

@@ -29,8 +29,15 @@ const POSTING_GUIDE = {
 };
 const STATUS_LABELS: Readonly<Record<string, string>> = {
   waiting_approval: 'Awaiting approval',
+  requested: 'Awaiting approval',
+  approved: 'Approved',
+  partially_issued: 'Partly issued',
+  issued: 'Issued',
   authorised: 'Approved',
   settled: 'Settled',
+  rejected: 'Rejected',
+  cancelled: 'Cancelled',
+  waiting_owner_acceptance: 'Waiting for the owner',
   paid: 'Paid',
 };
 
@@ -101,7 +108,7 @@ export const approvalEndpoints = endpoints()
       const transfer = records.staffExpenses.transfers.find((one) => one.id === id);
       const diesel = records.dieselRequests.find((one) => one.id === id);
       const ok =
-        request?.is_approved === false ||
+        (request?.is_approved === false && !request.stopped) ||
         diesel?.status === 'requested' ||
         [line?.status, transfer?.status].includes('waiting_approval');
       if (ok) {
@@ -116,7 +123,7 @@ export const approvalEndpoints = endpoints()
     const succeeded = results.filter(({ ok }) => ok).length;
     return reply(call, { succeeded, failed: 0, skipped: ids.length - succeeded, results });
   })
-  // HR has requests of its own at these two.
+  // HR decides its own at these two.
   .post('/hr/pay-requests/:id/decide', (call, next) =>
     isAmong(call, 'salary_payment') ? decide(call, 'salary_payment') : next(),
   )
@@ -127,10 +134,10 @@ export const approvalEndpoints = endpoints()
   .post('/mileage/overstay/requests/:id/decide', (call) => decide(call, 'mileage_overstay'))
   .get('/truck-owner/payout-requests', (call) =>
     reply(call, {
-      items: payoutsOf(call).map(({ id, destination, approved_amount }) => ({
+      items: payoutsOf(call).map(({ id, destination, approved_amount, stays_on_ledger }) => ({
         id,
         kind_label: 'Personal withdrawal',
-        payout_details_required: destination === null,
+        payout_details_required: destination === null && !stays_on_ledger,
         payout_destination_label: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
         verification_label: destination && 'Confirmed by the owner',
         availability: { availableToRequest: approved_amount * 2, ledgerCash: approved_amount * 3 },
@@ -144,7 +151,7 @@ export const approvalEndpoints = endpoints()
       amount: optional(amount),
       reason: text,
     });
-    if (decision === 'reject') remove(call, request);
+    if (decision === 'reject') request.stopped = 'rejected';
     else if (changed === null) throw wrongField('amount', 'Enter the new amount.');
     else request.approved_amount = changed;
     return reply(call, {});
@@ -195,7 +202,7 @@ function payoutsOf(call: Call): readonly PaymentRequest[] {
 
 function waitingAt(call: Call, requests: readonly PaymentRequest[]): PaymentRequest {
   const request = recordAt(call, requests, 'request');
-  if (request.is_approved) throw new Refusal(422, 'This request was decided already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was decided already.');
   return request;
 }
 
@@ -208,14 +215,17 @@ async function readHandedOver(call: Call): Promise<PaymentRequest> {
 }
 
 function approve(call: Call, request: PaymentRequest): void {
-  if (request.is_approved) throw new Refusal(422, 'This request was decided already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was decided already.');
   if (isOwn(call, request.requester.id)) throw new Refusal(403, 'You cannot approve your own request.');
   request.is_approved = true;
 }
 
 function isAmong(call: Call, type: PaymentRequest['type']): boolean {
-  const { paymentRequests } = call.var.side.records;
-  return paymentRequests.some((request) => request.type === type && request.id === call.req.param('id'));
+  const { paymentRequests, hr } = call.var.side.records;
+  const isIt = ({ id }: { readonly id: string }) => id === call.req.param('id');
+  return (
+    paymentRequests.some((one) => one.type === type && isIt(one)) && ![...hr.payRequests, ...hr.mileage].some(isIt)
+  );
 }
 
 /** Salaries lie in two places, and one doesn't know the requests of the other. */
@@ -225,13 +235,8 @@ async function decide(call: Call, type: PaymentRequest['type']) {
   if (!isAmong(call, type)) throw new Refusal(404, 'Pay request not found.');
   const request = waitingAt(call, own);
   if (decision === 'approved') approve(call, request);
-  else remove(call, request);
+  else request.stopped = 'rejected';
   return reply(call, {});
-}
-
-function remove(call: Call, request: PaymentRequest): void {
-  const { paymentRequests } = call.var.side.records;
-  paymentRequests.splice(paymentRequests.indexOf(request), 1);
 }
 
 function isOwn({ var: { account } }: Call, requesterId: string): boolean {
@@ -251,13 +256,15 @@ function describeRequest(call: Call, request: PaymentRequest) {
   const isDelivered = payment?.state === 'completed';
   const isInBooks = paid_amount > 0 && !payment;
   const isPaid = outstandingOf(request) <= 0;
-  const status = !request.is_approved
-    ? 'waiting_approval'
-    : !isPaid
-      ? 'authorised'
-      : isInBooks && type === 'owner_payout'
-        ? 'settled'
-        : 'paid';
+  const status =
+    request.stopped ??
+    (!request.is_approved
+      ? 'waiting_approval'
+      : !isPaid
+        ? 'authorised'
+        : isInBooks && type === 'owner_payout'
+          ? 'settled'
+          : 'paid');
   return {
     id,
     category: type,
@@ -287,7 +294,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     money_sent_amount: isDelivered ? paid_amount : 0,
     ledger_recorded_amount: isInBooks ? paid_amount : undefined,
     payout_destination: destination && `${destination.code} ${maskDestinationAccount(destination.account)}`,
-    payout_details_required: type === 'owner_payout' && destination === null,
+    payout_details_required: type === 'owner_payout' && destination === null && !request.stays_on_ledger,
     named_selcom_execute: request.has_own_review && request.is_approved && !isPaid,
     provider_receipt: isDelivered ? payment.transaction : undefined,
     posting_effect: 'Approving posts no cost and pays nothing.',
@@ -306,6 +313,7 @@ function describeDiesel(call: Call, request: DieselRequest) {
     truck: route.truck_registration_number,
     route: route.route_name,
     current_status: status,
+    current_status_label: STATUS_LABELS[status],
     ...eligibility(call, status === 'requested'),
     created_at,
   };

@@ -95,14 +95,14 @@ async function ask(call: Call, { place, ...asked }: Asked): Promise<WaitRequest>
     destination: optional(record({ institution_code: text, account_or_msisdn: text, nickname: orElse(text, '') })),
   });
   const saved = own.find(({ id }) => id === sent.saved_destination_id);
-  const account = saved?.account_or_msisdn ?? sent.destination?.account_or_msisdn;
-  if (!account) throw wrongField('saved_destination_id', 'Choose where to receive the money.');
+  const to = saved ?? sent.destination;
+  if (!to) throw wrongField('saved_destination_id', 'Choose where to receive the money.');
   const request: WaitRequest = {
     id: randomUUID(),
     driverId: call.var.account.id,
     locationId: place.id,
     amount: asked.days * place.dailyRate,
-    account: maskDestinationAccount(account),
+    destination: { code: to.institution_code, account: to.account_or_msisdn },
     status: 'requested',
     ...asked,
   };
@@ -125,7 +125,7 @@ function overstayRecord(request: WaitRequest) {
 }
 
 function loadingWaitRecord(request: WaitRequest) {
-  const { id, from, to, days, amount, status, account } = request;
+  const { id, from, to, days, amount, status, destination } = request;
   return {
     id,
     location: placeOf(request),
@@ -134,12 +134,12 @@ function loadingWaitRecord(request: WaitRequest) {
     days,
     amount,
     requested_amount: amount,
-    approved_amount: 0,
-    paid_amount: 0,
-    remaining_amount: 0,
+    approved_amount: status === 'approved' || status === 'paid' ? amount : 0,
+    paid_amount: status === 'paid' ? amount : 0,
+    remaining_amount: status === 'approved' ? amount : 0,
     currency: 'TZS',
     status,
     officeReview: true,
-    receive_destination: { account_masked: account },
+    receive_destination: { account_masked: maskDestinationAccount(destination.account) },
   };
 }

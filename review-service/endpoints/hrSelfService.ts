@@ -40,6 +40,7 @@ export const hrSelfServiceEndpoints = endpoints()
       reason: sent.reason,
       status: 'requested',
       requestedBy: call.var.account.id,
+      destinationId: sent.saved_destination_id,
     };
     call.var.side.records.hr.payRequests.unshift(request);
     return reply(call, payRequestRecord(request));
@@ -83,7 +84,7 @@ function ownRecord({ var: { side, account } }: Call): HrEmployee | undefined {
   return side.records.hr.employees.find(({ user_id }) => user_id === account.id);
 }
 
-function payRequestRecord({ requestedBy, employeeId, ...request }: PayRequest) {
+function payRequestRecord({ requestedBy, employeeId, destinationId: _to, ...request }: PayRequest) {
   return { ...request, hr_employee_id: employeeId, requested_by: requestedBy };
 }
 

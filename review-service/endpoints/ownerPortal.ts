@@ -9,7 +9,7 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, flag, idIn, oneOf, optional, readFields, record, recordAt, text, wrongField } from '../fields';
 import { sumOf } from '../listPages';
 import { proofOf } from '../payoutProvider';
-import type { OwnerRequest } from '../records/ownerRequests';
+import { moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
 import { liveVehicles } from '../reports/liveVehicles';
 import { ownerFinances } from '../reports/ownerFinances';
 import { trucksFor } from '../rights';
@@ -172,10 +172,8 @@ export const ownerPortalEndpoints = endpoints()
   .get(
     '/payments/selcom/proofs',
     forOwners((call) => {
-      const paid = requestsFor(call).find(
-        ({ id, status }) => id === call.req.query('request_id') && status === 'settled',
-      );
-      return reply(call, { proof: paid ? proofOfRequest(call, paid) : null });
+      const paid = requestsFor(call).find(({ id }) => id === call.req.query('request_id'));
+      return reply(call, { proof: paid && isDelivered(call, paid) ? proofOfRequest(call, paid) : null });
     }),
   );
 
@@ -194,8 +192,7 @@ function requestAt(call: Call): OwnerRequest {
 }
 
 function move(call: Call, request: OwnerRequest, status: OwnerRequest['status'], action: string) {
-  request.status = status;
-  request.events.push({ id: request.events.length + 1, action, created_at: new Date().toISOString() });
+  moveOwnerRequest(request, status, action);
   return reply(call, listed(call, request));
 }
 
@@ -242,7 +239,7 @@ function listed(call: Call, request: OwnerRequest) {
   const { destination, kind, approved_amount, requested_amount, paid_amount, status } = request;
   const truck = call.var.side.records.trucks.find(({ id }) => id === request.truck_id);
   const label = destination && [
-    destination.name,
+    ...(destination.name ? [destination.name] : []),
     findInstitution(destination.code)?.name,
     maskDestinationAccount(destination.account),
   ];
@@ -261,8 +258,14 @@ function listed(call: Call, request: OwnerRequest) {
     payout_destination_label: label?.join(' · ') ?? null,
     verification_label: request.is_internal ? 'Stays on your ledger' : null,
     truck_registration: truck?.registration_number ?? null,
-    money_delivered: status === 'settled',
+    money_delivered: isDelivered(call, request),
   };
+}
+
+/** The office may also have settled it in its books alone. */
+function isDelivered(call: Call, { id, status }: OwnerRequest): boolean {
+  const known = call.var.side.records.paymentRequests.find((one) => one.id === id);
+  return known ? known.payment?.state === 'completed' : status === 'settled';
 }
 
 function proofOfRequest({ var: { account } }: Call, { id, requested_amount, created_at, destination }: OwnerRequest) {

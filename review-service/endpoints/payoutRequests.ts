@@ -103,8 +103,7 @@ async function cancel(call: Call) {
   const request = requestAt(call);
   if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
   await readFields(call, { reason: text });
-  const { paymentRequests } = call.var.side.records;
-  paymentRequests.splice(paymentRequests.indexOf(request), 1);
+  request.stopped = 'rejected';
   return reply(call, {}, 'Request cancelled.');
 }
 

@@ -134,7 +134,7 @@ export const staffExpenseEndpoints = endpoints()
     });
     const line = sent.staff_expense_entry_id;
     if (line.status !== 'posted') return refuse(call, 422, 'The cost is not posted yet.');
-    const asked = paymentRequests.filter(({ staff_expense_id }) => staff_expense_id === line.id);
+    const asked = paymentRequests.filter((one) => one.staff_expense_id === line.id && !one.stopped);
     const left = line.line_total - sumOf(asked, ({ approved_amount }) => approved_amount);
     if (sent.amount > left) throw wrongField('amount', `Only ${left} of this expense is not asked for yet.`);
     const request: PaymentRequest = {
@@ -168,8 +168,7 @@ export const staffExpenseEndpoints = endpoints()
   .post('/staff-expenses/payment-requests/:id/reject', async (call) => {
     const request = waitingPaymentAt(call);
     await readFields(call, { reason: text });
-    const { paymentRequests } = call.var.side.records;
-    paymentRequests.splice(paymentRequests.indexOf(request), 1);
+    request.stopped = 'rejected';
     return reply(call, { banner: 'The payment request was rejected.' });
   })
   .post('/staff-expenses/payment-requests/:id/settle', async (call) => {
@@ -308,7 +307,7 @@ function lineAt(call: Call, ...statuses: readonly StaffExpenseLine['status'][]):
 
 function waitingPaymentAt(call: Call): PaymentRequest {
   const request = recordAt(call, call.var.side.records.paymentRequests, 'payment request');
-  if (request.is_approved) throw new Refusal(422, 'This payment was approved already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This payment was decided already.');
   return request;
 }
 
@@ -343,7 +342,13 @@ function describePayment(call: Call, request: PaymentRequest) {
     supplier_name: request.payee,
     amount: request.approved_amount,
     currency: request.currency,
-    status: !request.is_approved ? 'waiting_approval' : outstandingOf(request) > 0 ? 'authorised' : 'paid',
+    status: request.stopped
+      ? request.stopped
+      : !request.is_approved
+        ? 'waiting_approval'
+        : outstandingOf(request) > 0
+          ? 'authorised'
+          : 'paid',
     payment_state: wasSent(request) ? (request.payment?.state === 'pending' ? 'processing' : 'paid') : 'unpaid',
     created_by: requester ? `${requester.first_name} ${requester.last_name}` : request.payee,
     posted_expense_id: line?.posted_expense_id ?? request.reference,

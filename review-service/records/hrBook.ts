@@ -27,6 +27,8 @@ export interface PayRequest {
   status: 'requested' | 'approved' | 'rejected' | 'paid';
   /** The account that asked. */
   readonly requestedBy: string;
+  /** Where the money should go. */
+  readonly destinationId?: string | null;
 }
 
 export interface LeaveRequest {

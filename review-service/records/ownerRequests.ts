@@ -12,14 +12,20 @@ export interface OwnerRequest {
   requested_amount: number;
   approved_amount: number | null;
   proposed_amount: number | null;
-  readonly paid_amount: number;
-  destination: { readonly code: string; readonly account: string; readonly name: string } | null;
+  paid_amount: number;
+  /** The name is there when the owner has confirmed it. */
+  destination: { readonly code: string; readonly account: string; readonly name?: string } | null;
   /** Stays on the ledger: nobody needs an account for it. */
   readonly is_internal: boolean;
   readonly truck_id: string | null;
   readonly attachment_name: string | null;
   readonly created_at: string;
   readonly events: { readonly id: number; readonly action: string; readonly created_at: string }[];
+}
+
+export function moveOwnerRequest(request: OwnerRequest, status: OwnerRequest['status'], action: string): void {
+  request.status = status;
+  request.events.push({ id: request.events.length + 1, action, created_at: new Date().toISOString() });
 }
 
 const AT_HOME = { code: 'CRDB', account: '01520078341', name: 'MARIAM SHAYO' };

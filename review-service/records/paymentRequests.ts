@@ -31,11 +31,15 @@ export interface PaymentRequest {
   paid_amount: number;
   readonly created_at: string;
   is_approved: boolean;
+  /** Why nobody can approve or pay it now, such as "rejected". */
+  stopped?: string | null;
   readonly supplier_id: string | null;
   /** The clerk's line that it pays. */
   readonly staff_expense_id?: string;
   /** Where Selcom sends the money; null while nobody has said. */
   destination: { readonly code: string; readonly account: string } | null;
+  /** A truck owner wants it on the ledger, and on no account. */
+  readonly stays_on_ledger?: boolean;
   /** The provider has confirmed the payee's name and quoted its fee. */
   is_quoted: boolean;
   /** How the provider deals with it when it is sent. */

@@ -8,8 +8,8 @@ export interface WaitRequest {
   readonly to: string;
   readonly days: number;
   readonly amount: number;
-  readonly account: string;
-  readonly status: 'requested';
+  readonly destination: { readonly code: string; readonly account: string };
+  status: 'requested' | 'approved' | 'rejected' | 'paid';
 }
 
 /** Where drivers wait, and what a day there brings them. */

@@ -2,6 +2,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { buildOwnerStatement, type OwnerStatementEvent } from '@/records/owners/ownerStatement';
 
 import { datedWithin, groupedBy, sumOf } from '../listPages';
+import { outstandingOf } from '../payoutProvider';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import type { Truck } from '../records/trucks';
@@ -23,7 +24,7 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
   const requests = records.paymentRequests.filter(
     ({ type, payee }) => type === 'owner_payout' && payee === owner.full_name,
   );
-  const reserved = sumOf(requests, ({ approved_amount, paid_amount }) => approved_amount - paid_amount);
+  const reserved = sumOf(requests, outstandingOf);
   const unpaid = sumOf(rowsOfOwner(records, owner, { to }).invoices, ({ unpaid_amount }) => unpaid_amount);
   const available = statement.closingBalanceTzs - unpaid - reserved;
   const loans = loansOn(rows.trucks);

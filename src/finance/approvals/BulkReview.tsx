@@ -24,6 +24,16 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
     <SheetWindow title="Review selected requests" onClose={close}>
       <Text style={text.strong}>{`Selected ${awaitingLine(items)}`}</Text>
       <Text style={text.hint}>Approving records the decision only. Money is not sent from this step.</Text>
+      <View style={text.row}>
+        <ActionButton
+          label="Approve selected requests"
+          busy={busy.get('decision') === 'bulk'}
+          disabled={items.length === 0 || busy.has('decision') || isUnavailable(state)}
+          onPress={() => void desk.approveSelected()}
+        />
+        <ActionButton tone="plain" label="Cancel" onPress={close} />
+      </View>
+      <Notice told={told} />
       <ShownInParts
         items={items}
         renderItem={({ key, requesterName, reference }) => (
@@ -37,16 +47,6 @@ export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] 
           {fieldText(inbox.value?.postingGuide[category]) || 'Approval is separate from payment.'}
         </Text>
       </ExpandableDetails>
-      <View style={text.row}>
-        <ActionButton
-          label="Approve selected requests"
-          busy={busy.get('decision') === 'bulk'}
-          disabled={items.length === 0 || busy.has('decision') || isUnavailable(state)}
-          onPress={() => void desk.approveSelected()}
-        />
-        <ActionButton tone="plain" label="Cancel" onPress={close} />
-      </View>
-      <Notice told={told} />
     </SheetWindow>
   );
 }

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { isReady } from '@/core/actions/loaded';
@@ -67,13 +68,28 @@ function DecisionButton({ item, decision }: DecisionProps & { readonly decision:
   );
 }
 
+/** Each reads its own request, so it is there only once somebody opens it, or comes for that request. */
+function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: string }) {
+  const { desk, state } = useApprovalsDesk();
+  const [isOpen, setOpen] = useState<boolean | null>(null);
+  return (
+    <ExpandableDetails
+      label="Approve, order and issue diesel"
+      isOpen={isOpen ?? id === state.focusId}
+      onToggle={setOpen}
+    >
+      <OfficeDieselActions token={token} requestId={id} onDone={desk.load} />
+    </ExpandableDetails>
+  );
+}
+
 /** What takes more than one press. */
 export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const { desk, state } = useApprovalsDesk();
   const { id, category, lacksPayoutDetails, payoutDestination, hasOwnReview } = item;
   const warning = undeliveredWarning(item);
-  if (category === 'diesel_fuel') return <OfficeDieselActions token={token} requestId={id} onDone={desk.load} />;
+  if (category === 'diesel_fuel') return <DieselPanel token={token} item={item} />;
   if (category !== 'owner_payout') return null;
   return (
     <>

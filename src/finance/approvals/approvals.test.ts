@@ -69,7 +69,9 @@ it('lists a request once for each category, the sought one first, with what the 
     counts: { all: 9, supplier_payment: 2, owner_payout: '1', diesel_fuel: 4 },
   });
   const payouts = readOwnerPayouts({
-    items: [{ id: 'b', payout_details_required: false, payout_destination_label: 'NMB' }],
+    items: [
+      { id: 'b', payout_details_required: false, payout_destination_label: 'NMB', kind_label: 'Personal expense' },
+    ],
   });
   const all: InboxFilter = { category: 'all', search: '', kindFilter: '', includeQa: false, focusId: 'b' };
   const keys = (filter: Partial<InboxFilter>) =>
@@ -79,6 +81,7 @@ it('lists a request once for each category, the sought one first, with what the 
     'owner_payout:b',
     'owner_payout:c',
   ]);
+  expect(keys({ kindFilter: 'personal', category: 'owner_payout' })).toEqual(['owner_payout:b']);
   expect(keys({ search: ' t 12 ' })).toEqual(['supplier_payment:a']);
   const listed = visibleItems(inbox, payouts, all);
   expect(groupByRequester(listed).map(({ key, items }) => [key, items.length])).toEqual([

@@ -82,13 +82,20 @@ export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxF
   const listed = category === 'all' ? [...inbox.lists.values()].flat() : (inbox.lists.get(category) ?? []);
   const sought = search.trim().toLowerCase();
   const items = listed
+    .map((item) => withPayout(item, payouts.get(item.id)))
     .filter(
       (item) =>
         (includeQa || !item.isTestRecord) && item.searchText.includes(sought) && matchesKindFilter(item, kindFilter),
-    )
-    .map((item) => ({ ...item, ...payouts.get(item.id) }));
+    );
   const isFocused = ({ id }: ApprovalItem) => id === focusId;
   return focusId ? [...items.filter(isFocused), ...items.filter((item) => !isFocused(item))] : items;
+}
+
+/** The owners' list may name another kind: the filter by kinds goes by that one too. */
+function withPayout(item: ApprovalItem, payout: Partial<ApprovalItem> | undefined): ApprovalItem {
+  if (!payout) return item;
+  const { expenseType = '' } = payout;
+  return { ...item, ...payout, kindText: `${item.kindText} ${expenseType.toLowerCase()}` };
 }
 
 export interface RequesterGroup {

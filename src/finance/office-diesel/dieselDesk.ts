@@ -52,7 +52,8 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
       receipt: '',
       told: NOTHING_TOLD,
     },
-    (text, isError) => setState({ told: { text, isError } }),
+    // What is done shows in the request: only what isn't clear is told.
+    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = desk.store;
   readInto(desk, 'request', {
@@ -70,14 +71,14 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
     return desk.press(
       'step',
       async () => {
-        await takeDieselStep(token, id, step, body, async () => {
+        const unclear = await takeDieselStep(token, id, step, body, async () => {
           const now = await fetchDieselRequest(token, id);
           setState({ request: ready(now) });
           if (!before || standingOf(now) !== standingOf(before)) setState(sent);
           return now;
         });
-        setState(sent);
-        return undefined;
+        if (!unclear) setState(sent);
+        return unclear;
       },
       'The diesel request was not changed. No fuel was bought.',
       button,

@@ -104,8 +104,8 @@ const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
 };
 
 /**
- * Decides on a request, orders its fuel or confirms what was issued. Without a clear answer it fails with how the request
- * stands now, which `readAgain` has read.
+ * Decides on a request, orders its fuel or confirms what was issued. Without a clear answer it gives the words on how the
+ * request stands now, which `readAgain` has read.
  */
 export async function takeDieselStep(
   token: string,
@@ -113,14 +113,14 @@ export async function takeDieselStep(
   step: DieselStep,
   body: JsonRecord,
   readAgain: () => Promise<DieselRequest>,
-): Promise<void> {
+): Promise<string | undefined> {
   const path = `${apiPath`/fleet/diesel-requests/${id}`}/${step}`;
   const end = await takeStep(
     token,
     { record: `diesel-request:${id}`, path, body, title: STEP_TITLES[step] },
     readAgain,
   );
-  if (end.status === 'unclear') throw new Error(unclearStepWords(end, standingOf(end.now)));
+  return end.status === 'unclear' ? unclearStepWords(end, standingOf(end.now)) : undefined;
 }
 
 /** How a request stands, for whoever has had no answer. */

@@ -69,7 +69,7 @@ export function createFuelOrderDesk(token: string, first: DieselRequest): FuelOr
       },
       told: NOTHING_TOLD,
     },
-    (text, isError) => setState({ told: { text, isError } }),
+    (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = desk.store;
   const change = (part: Partial<FuelOrderForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
@@ -94,13 +94,13 @@ export function createFuelOrderDesk(token: string, first: DieselRequest): FuelOr
       return desk.press(
         'order',
         async () => {
-          await takeDieselStep(token, request.id, 'fuel-order', body, async () => {
+          const unclear = await takeDieselStep(token, request.id, 'fuel-order', body, async () => {
             const now = await fetchDieselRequest(token, request.id);
             if (now.orders.length > request.orders.length) change({ litres: '' });
             return now;
           });
-          change({ litres: '' });
-          return undefined;
+          if (!unclear) change({ litres: '' });
+          return unclear;
         },
         'The fuel order was not created. No route expense was posted.',
       );

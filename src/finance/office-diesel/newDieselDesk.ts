@@ -18,11 +18,13 @@ export interface NewDieselDesk extends Desk<NewDieselState> {
   create(): Promise<boolean>;
 }
 
+const CREATED_EARLIER = 'The request was created as it was first sent. Change its litres in the list.';
+
 /** The office's own request for diesel. */
 export function createNewDieselDesk(token: string): NewDieselDesk {
   const desk: Desk<NewDieselState> = createDesk<NewDieselState>(
     { trip: '', route: '', litres: '', reason: 'Office fuel request', told: NOTHING_TOLD },
-    (text, isError) => setState({ told: { text, isError } }),
+    (text, isError) => setState({ told: { text, isError, isWarning: text === CREATED_EARLIER } }),
   );
   const { getState, setState } = desk.store;
   /** The request that is being typed: changed after a lost answer, it is still the same. */
@@ -50,9 +52,7 @@ export function createNewDieselDesk(token: string): NewDieselDesk {
           const { status } = requireBooked(outcome);
           form = newRequestKey();
           setState({ litres: '' });
-          return status === 'booked'
-            ? 'The request was created, and waits for its approval.'
-            : 'The request was created as it was first sent. Change its litres in the list.';
+          return status === 'booked' ? 'The request was created, and waits for its approval.' : CREATED_EARLIER;
         },
         'The office fuel request was not created. No route expense was posted.',
       );

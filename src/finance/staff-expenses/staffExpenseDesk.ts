@@ -63,6 +63,8 @@ export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
 export function createStaffExpenseDesk(token: string, rights: StaffRights) {
   const opening = newRequestKey();
   let at = '';
+  /** The last step without a clear answer, in words: neither done nor failed. */
+  let unclear = '';
   const desk: Desk<StaffExpenseState> = createDesk<StaffExpenseState>(
     {
       filter: 'waiting_approval',
@@ -86,7 +88,8 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
     (text, isError) => tell(text, isError),
   );
   const { getState, setState } = desk.store;
-  const tell = (text: string, isError: boolean) => setState({ told: { text, isError, at } });
+  const tell = (text: string, isError: boolean) =>
+    setState({ told: { text, isError, isWarning: text === unclear, at } });
 
   const readLines = readInto(desk, 'lines', {
     of: [LINES],
@@ -154,7 +157,10 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
   function decide(place: string, button: string, { standing, success, ...step }: Decision): Promise<boolean> {
     return press(place, button, async () => {
       const end = await takeStep(token, step, standing);
-      if (end.status === 'unclear') throw new Error(unclearStepWords(end, end.now));
+      if (end.status === 'unclear') {
+        unclear = unclearStepWords(end, end.now);
+        return unclear;
+      }
       return success || (isJsonRecord(end.answer) ? fieldText(end.answer.banner) : '');
     });
   }

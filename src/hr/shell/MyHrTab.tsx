@@ -164,7 +164,7 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
         const end = await takeStep(
           token,
           {
-            record: `pay-request:${request.id}`,
+            record: `request:${request.id}`,
             path: apiPath`/hr/pay-requests/${request.id}/decide`,
             body: { decision: 'approved' },
             title: 'The approval',

@@ -129,7 +129,7 @@ export function createMileageApprovalsDesk(
   /** A decision about a request, noted until its answer is clear. */
   async function step(request: MileageRequest, path: string, body: Readonly<Record<string, string>>, title: string) {
     const read = async () => recordsIn(await fetchAuthedResource(`${REQUESTS}?id=${request.id}`, token));
-    const end = await takeStep(token, { record: `mileage-request:${request.id}`, path, body, title }, read);
+    const end = await takeStep(token, { record: `request:${request.id}`, path, body, title }, read);
     if (end.status === 'taken') return;
     const [now] = end.now.map(readMileageRequest);
     throw new Error(unclearStepWords(end, `The request is ${now?.status ?? 'no longer there'}.`));
@@ -234,7 +234,7 @@ async function payOnce(token: string, { id, stageName }: MileageRequest, amount:
     path: apiPath`/mileage/requests/${id}/pay`,
     content: { payment_date: businessDay(), ...(amount !== null && { amount }) },
     title: `Mileage for ${stageName}`,
-    records: [`mileage-request:${id}`],
+    records: [`request:${id}`],
     form: `mileage ${id}`,
     judge: (answer, contents) =>
       contents.length === 1 || holdsWhatWasAsked(readMileagePayment(answer), amount) ? 'booked' : 'booked before',

@@ -10,6 +10,7 @@ import { selectEligibleForPerson } from '../queue/payeeGroups';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import type { SettlementFunding } from '../settlement/settlementRequest';
 import { createDeskCore } from './deskCore';
+import { isCutShort, LIST_LIMIT } from './lists/queueLists';
 import { createQueueLoader } from './lists/queueLoader';
 import { isQaItem, type PaymentState, payableItems, visibleItems } from './paymentState';
 import { createRequestChanges } from './request/requestChanges';
@@ -24,6 +25,7 @@ export type PaymentDesk = ReturnType<typeof createPaymentDesk>;
 
 const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
 const ONE_CURRENCY = 'Shillings and dollars leave from different accounts. Select payments of one currency.';
+const BEHIND_THE_LIST = `The payment that you came for is not among the first ${LIST_LIMIT}. It opens here once enough of these are paid.`;
 /** What belongs to one way of paying only. */
 const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion: '' } as const;
 
@@ -42,8 +44,16 @@ export function createPaymentDesk() {
   async function load(): Promise<void> {
     await queue.load();
     openFocus();
+    sayWhereFocusIs();
     proposeAgain();
     calls.advance();
+  }
+
+  /** The server lists only the first ones: what was just approved may stand behind them. */
+  function sayWhereFocusIs(): void {
+    const { queue: listed, lists, tab, message } = get();
+    const isHidden = focusId !== '' && isCutShort(lists, tab) && !listed.some(({ id }) => id === focusId);
+    if (isHidden && !message) set({ message: BEHIND_THE_LIST });
   }
 
   /**
