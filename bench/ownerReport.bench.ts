@@ -4,14 +4,9 @@ import { openModule } from '../test/browser/openModule';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { SLOWED, slowDown, timeUntil } from './pageTimes';
+import { LONGEST_TASK, NOTE_TASKS, SLOWED, slowDown, TASKS_TOLD_MS, timeUntil } from './pageTimes';
 
 const TRUCKS = 40;
-const NOTE_TASKS = `window.tasks = [];
-new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
-const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
-/** The last tasks are told of a moment later. */
-const TOLD_MS = 500;
 
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
@@ -33,14 +28,14 @@ const bench: Bench = async () => {
       await page.getByLabel(/^From\./).fill(`${year}-01-01`);
       await page.getByRole('button', { name: /^4\. Transaction details/ }).waitFor();
       const posted = await timeUntil(page.getByRole('tab', { name: 'Posted' }), '[aria-label="Line items"]');
-      await page.waitForTimeout(TOLD_MS);
+      await page.waitForTimeout(TASKS_TOLD_MS);
       await page.evaluate(LONGEST_TASK);
       const asked = Date.now();
       const file = page.waitForEvent('download');
       await page.getByRole('button', { name: 'Export full report PDF' }).click();
       await file;
       const printed = Date.now() - asked;
-      await page.waitForTimeout(TOLD_MS);
+      await page.waitForTimeout(TASKS_TOLD_MS);
       figures.push([summary, posted, printed, await page.evaluate<number>(LONGEST_TASK)]);
       await page.getByRole('button', { name: 'Change truck owner' }).click();
     }

@@ -18,6 +18,12 @@ addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   port1.onmessage = () => keyTimes.push(performance.now() - timeStamp);
   port2.postMessage(0);
 }), true);`;
+/** From now on the page notes its long tasks. `LONGEST_TASK` gives the longest since it was last asked for, in milliseconds. */
+export const NOTE_TASKS = `window.tasks = [];
+new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
+export const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
+/** The last tasks are told of a moment later. */
+export const TASKS_TOLD_MS = 500;
 
 export async function slowDown(processor: CDPSession, rate: number): Promise<void> {
   await processor.send('Emulation.setCPUThrottlingRate', { rate });

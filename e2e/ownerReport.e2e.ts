@@ -1,4 +1,4 @@
-import { equal, ok } from 'node:assert/strict';
+import { equal, match, ok } from 'node:assert/strict';
 import { readFile } from 'node:fs/promises';
 
 import { ownerFinances, rowsOfOwner } from '../review-service/reports/ownerFinances';
@@ -77,9 +77,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(printed.includes(shown.trim()), shown);
   });
 
-  await step('an owner with open trips goes only when that is confirmed', async () => {
+  await step('everything leaves as one ZIP, which says when it lacks something', async () => {
     await press('Retry');
     await page.getByText(/Still shown/).waitFor({ state: 'detached' });
+    service.faults.add({ path: `/personal-revenues/person/${owner.id}`, fault: { kind: 'status', status: 403 } });
+    const nextFile = async (name: string) => {
+      const [file] = await Promise.all([page.waitForEvent('download'), press(name)]);
+      return file.suggestedFilename();
+    };
+    match(await nextFile('Export Full Report ZIP'), /^Partial_.*_Full_Report_all_time-\d+\.zip$/);
+    await page.getByText('This is NOT a full-report PASS.').waitFor();
+    service.faults.clear();
+    match(await nextFile('Retry'), /^(?!Partial_).*_Full_Report_all_time-\d+\.zip$/);
+    await page.getByText('Full Report ZIP ready').waitFor();
+    await press('OK');
+  });
+
+  await step('an owner with open trips goes only when that is confirmed', async () => {
     await tab('Summary');
     await press('Set inactive');
     await page.getByText('Enter a short reason before changing owner status.').waitFor();

@@ -58,7 +58,7 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
 const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
-  ['Truck Owner', /^GET \/(truck-owner\/finance-lines|reports\/truck-owners\/[^/]+)$/],
+  ['Truck Owner', /^GET \/(truck-owner\/finance-lines|reports\/truck-owners(\/[^/]+)?)$/],
   ['Truck Owner', /^\w+ \/truck-owner\/(command-center|payout-.+)$/],
   ['Truck Owner', /^GET \/payments\/selcom\/proofs$/],
   ['Customer', /^GET \/(reports\/tracking|tracking\/vehicles\/live)$/],

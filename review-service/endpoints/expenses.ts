@@ -37,13 +37,24 @@ export const expenseEndpoints = endpoints()
     return reply(call, { items, total: paging.matched });
   })
   .get('/expense-payments', (call) => {
+    const asked = call.req.query('expense_ids')?.split(',');
+    if (asked) {
+      const { expensePayments } = call.var.side.records;
+      return reply(
+        call,
+        expensePayments.filter(({ expense_id }) => asked.includes(expense_id)),
+      );
+    }
     const paid = call.var.side.records.expenses.filter(({ paid_amount, is_qa }) => paid_amount > 0 && !is_qa);
     return reply(
       call,
       paid.map(({ paid_amount, expense_date, ...expense }) => ({
         ...expense,
+        expense_id: expense.id,
         name: expense.expense_name,
         paid_amount,
+        amount_paid: paid_amount,
+        payment_date: expense_date,
         date: expense_date,
         total_amount: paid_amount,
       })),

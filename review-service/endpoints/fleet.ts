@@ -66,7 +66,10 @@ function openRoutes({ routes }: Records): readonly Route[] {
 export function trucksWithFinance({ trucks, routes, invoices, expenses, monthlyExpenses }: Records) {
   const truckOfRoute = new Map(routes.map(({ id, truck_id }) => [id, truck_id]));
   const earned = groupedBy(invoices, ({ route_id }) => truckOfRoute.get(route_id));
-  const spent = groupedBy(expenses, ({ truck_id }) => truck_id);
+  const spent = groupedBy(
+    expenses.filter(({ is_qa }) => !is_qa),
+    ({ truck_id }) => truck_id,
+  );
   const monthly = groupedBy(monthlyExpenses, ({ truck_id }) => truck_id);
   return trucks.map((truck) => {
     const income = sumOf(earned.get(truck.id) ?? [], ({ total_amount }) => total_amount);

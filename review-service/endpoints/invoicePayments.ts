@@ -12,6 +12,12 @@ import type { Records } from '../records/records';
 
 /** What customers pay on their invoices. The invoice, the account and the supplier's funds follow each change. */
 export const invoicePaymentEndpoints = endpoints()
+  .get('/revenues/invoice-payments', (call) =>
+    reply(
+      call,
+      call.var.side.records.invoicePayments.map(({ invoice: _invoice, ...payment }) => payment),
+    ),
+  )
   .post('/transactions/update/transaction/:id', async (call) => {
     const payment = paymentAt(call);
     return book(call, payment.invoice, payment);

@@ -17,7 +17,7 @@ import {
   Untaken,
   wrongField,
 } from '../fields';
-import { ofAskedDays } from '../listPages';
+import { ofAskedDays, pageOf } from '../listPages';
 import type { MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
 import { payFromFunds, paymentFields, recordPayment } from './expensePosting';
@@ -27,10 +27,8 @@ export const monthlyExpenseEndpoints = endpoints()
   .get('/monthly-expenses', (call) => reply(call, call.var.side.records.monthlyExpenses))
   .get('/monthly-expenses/trucks/:id', (call) => {
     const { monthlyExpenses } = call.var.side.records;
-    return reply(
-      call,
-      monthlyExpenses.filter(({ truck_id }) => truck_id === call.req.param('id')),
-    );
+    const ofTruck = monthlyExpenses.filter(({ truck_id }) => truck_id === call.req.param('id'));
+    return reply(call, pageOf(call, ofTruck).items);
   })
   .get('/monthly-expenses/registration-name-trucks', (call) => {
     const id = call.req.query('registration_name_id');

@@ -91,8 +91,12 @@ export const reportEndpoints = endpoints()
     return reply(call, { report_date, to: 'fleet@harbo.example', trucks: truck_count, total_km }, 'Sent.');
   });
 
+/** Owners find only themselves. */
 function replyWithOwners(call: Call) {
-  return reply(call, ownersWithStatus(call.var.side.records, call.req.query('status')));
+  const { account, side } = call.var;
+  const owners = ownersWithStatus(side.records, call.req.query('status'));
+  const isOwner = account.role_names.includes('Truck Owner');
+  return reply(call, isOwner ? owners.filter(({ id }) => id === account.id) : owners);
 }
 
 function replyWithExpenses(call: Call) {

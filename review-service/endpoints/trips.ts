@@ -44,21 +44,17 @@ export const tripEndpoints = endpoints()
   )
   .get('/expenses/trucks/:id', (call) => {
     const { expenses } = call.var.side.records;
-    return reply(
-      call,
-      expenses.filter(({ truck_id, is_qa }) => truck_id === call.req.param('id') && !is_qa),
-    );
+    const ofTruck = expenses.filter(({ truck_id, is_qa }) => truck_id === call.req.param('id') && !is_qa);
+    return reply(call, pageOf(call, ofTruck).items);
   })
   .get('/invoices/trucks/:id', (call) => {
     const { invoices, routes } = call.var.side.records;
     const ofTruck = routes.filter(({ truck_id }) => truck_id === call.req.param('id'));
     const trips = new Map(ofTruck.map(({ id, trip_id }) => [id, trip_id]));
-    return reply(
-      call,
-      invoices
-        .filter(({ route_id }) => trips.has(route_id))
-        .map((invoice) => ({ ...invoice, trip_id: trips.get(invoice.route_id) })),
-    );
+    const billed = invoices
+      .filter(({ route_id }) => trips.has(route_id))
+      .map((invoice) => ({ ...invoice, trip_id: trips.get(invoice.route_id) }));
+    return reply(call, pageOf(call, billed).items);
   });
 
 function allTrips(call: Call) {

@@ -1,5 +1,5 @@
 import { type Call, endpoints, reply } from '../call';
-import { datedWithin } from '../listPages';
+import { datedWithin, pageOf } from '../listPages';
 
 /** The costs of trucks and of registration names, and which truck had which name when. */
 export const truckCostEndpoints = endpoints()
@@ -12,7 +12,7 @@ export const truckCostEndpoints = endpoints()
       registrationPeriods.filter(({ truck_id }) => !wanted || wanted.includes(truck_id)),
     );
   })
-  .get('/expenses/trucks/:id', (call) => reply(call, costsOfTruck(call, call.req.param('id'))))
+  .get('/expenses/trucks/:id', (call) => reply(call, pageOf(call, costsOfTruck(call, call.req.param('id'))).items))
   .get('/expenses', (call, next) => {
     const truckId = call.req.query('truck_id');
     return truckId ? reply(call, costsOfTruck(call, truckId)) : next();

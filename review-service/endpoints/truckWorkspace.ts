@@ -3,7 +3,7 @@ import { readFields, recordAt, text } from '../fields';
 import { groupedBy } from '../listPages';
 import type { Expense } from '../records/expenses';
 import { tripsOf, withTotals } from '../reports/trips';
-import { routesWithCosts } from '../reports/tripWorkspace';
+import { routesWithCosts, routesWithRows } from '../reports/tripWorkspace';
 import { trucksWithFinance } from './fleet';
 
 /** Everything about one truck. */
@@ -18,7 +18,9 @@ export const truckWorkspaceEndpoints = endpoints()
     const ofTruck = tripsOf(records).filter(({ truck_id }) => truck_id === call.req.param('id'));
     const trips = withTotals(ofTruck, records);
     if (call.req.query('include_routes') === 'false') return reply(call, trips);
-    const routes = groupedBy(routesWithCosts(records), ({ trip_id }) => trip_id);
+    const isDetailed = call.req.query('embed') === 'details';
+    const listed = isDetailed ? routesWithRows(records) : routesWithCosts(records);
+    const routes = groupedBy(listed, ({ trip_id }) => trip_id);
     return reply(
       call,
       trips.map((trip) => ({ ...trip, trip_routes: routes.get(trip.id) ?? [] })),

@@ -18,6 +18,20 @@ export function routesWithCosts({ routes, expenses }: Records) {
   });
 }
 
+/** The same with the invoices and expenses themselves. */
+export function routesWithRows(records: Records) {
+  const billed = groupedBy(records.invoices, ({ route_id }) => route_id);
+  const spent = groupedBy(
+    records.expenses.filter(({ is_qa }) => !is_qa),
+    ({ route_id }) => route_id,
+  );
+  return routesWithCosts(records).map((route) => ({
+    ...route,
+    invoices: billed.get(route.id) ?? [],
+    expenses: spent.get(route.id) ?? [],
+  }));
+}
+
 /** All that belongs to one trip, for the screen that opens it. */
 export function tripWorkspace(records: Records, tripId: string) {
   const trip = tripsOf(records).find(({ id }) => id === tripId);

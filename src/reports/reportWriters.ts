@@ -11,4 +11,5 @@ export { shareNumberedReportPictures, shareReportPicture } from './sharing/repor
 export { buildTrackingStageSheetRows, buildTrackingSummaryCsvContent } from './tracking/stageSheet';
 export { shareReportCsv } from './writers/csvShare';
 export { shareReportPdf } from './writers/reportPdf';
+export { shareTables } from './writers/tablesShare';
 export { shareReportXlsx, shareReportXlsxZip, shareTrackingReportXlsx } from './writers/workbookShare';

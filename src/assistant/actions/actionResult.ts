@@ -11,10 +11,12 @@ export interface AssistantActionResult {
   readonly dataSnapshot?: AssistantDataSnapshot;
   /** What the message asks about: a yes carries it out. */
   readonly proposal?: AssistantAction;
+  /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */
+  readonly waitsOn?: true;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {
-  /** What the user wrote; empty when an earlier request runs after its yes. */
+  /** What the user asked with, also when it runs after a yes. */
   readonly userText?: string;
 }
 

@@ -1,22 +1,28 @@
 import {
+  tellActivityLog,
   tellAdvice,
   tellCompanyFigures,
+  tellFleetOps,
   tellOpsBrief,
+  tellResearch,
   tellTruckLocation,
   tellUnbilledRoutes,
 } from '../answers/answerActions';
+import { bankReport, ownerReport, ownerReportMail, supplierReport } from '../exports/balanceExports';
+import { bankDetailsPdf, bankDetailsPicture } from '../exports/bankDetailsExport';
+import { invoiceMail, invoicesExcel, invoicesPdf, invoicesPicture } from '../exports/invoiceExports';
+import { dataExport, dataRequest, moduleList } from '../exports/moduleExports';
+import { unbilledRoutes } from '../exports/unbilledRoutesExport';
 import { generalHelpMessage } from '../help/capabilities';
 import { findGuideByTopic, formatGuideMessage } from '../help/guides';
 import type { ActionKind, AssistantAction } from '../requests/assistantAction';
+import { manageSchedules } from '../schedules/scheduleActions';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { askQuestion, tellPersonalBrief } from './askActions';
 import { answerFreeText } from './freeTextAction';
-import { askInstead, noFileYet, noMailYet, noSchedulesYet } from './laterActions';
-import { addByHand, listModules, openModule, openTab } from './openActions';
+import { newParty } from './newParty';
+import { listModules, openModule, openTab } from './openActions';
 import { withSuggestions } from './withSuggestions';
-
-const invoiceFile = { run: noFileYet(() => 'invoices') };
-const bankDetails = { run: noFileYet(() => 'banks') };
 
 /** How each kind of request is shown before it runs, and what runs. */
 export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
@@ -38,29 +44,29 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   ceo_intel: { run: tellCompanyFigures },
   ops_brief: { run: tellOpsBrief },
   proactive_alerts: { run: tellAdvice },
-  research_query: { run: askInstead },
-  fleet_ops: { run: askInstead },
-  audit_query: { run: askInstead },
+  research_query: { run: tellResearch },
+  fleet_ops: { run: tellFleetOps },
+  audit_query: { run: tellActivityLog },
   truck_location: { run: tellTruckLocation },
   list_routes_without_invoice: { run: tellUnbilledRoutes },
-  fetch_data: { run: askInstead },
-  manage_schedule: { run: noSchedulesYet },
+  fetch_data: dataRequest,
+  manage_schedule: { run: manageSchedules },
 
-  crud_create: { run: addByHand },
+  crud_create: newParty,
 
-  export_bank_pdf: bankDetails,
-  export_bank_picture: bankDetails,
-  export_invoices_pdf: invoiceFile,
-  export_invoices_excel: invoiceFile,
-  export_invoices_picture: invoiceFile,
-  export_truck_owner_report: { run: noFileYet(() => 'truck-owners') },
-  export_bank_balance_report: { run: noFileYet(() => 'banks') },
-  export_supplier_balance_report: { run: noFileYet(() => 'supplier-balances') },
-  export_routes_without_invoice: { run: noFileYet(() => 'routes-needing-invoice') },
-  export_module_list: { run: noFileYet(({ moduleId }) => moduleId) },
-  export_data: { run: noFileYet(({ moduleId }) => moduleId) },
-  email_truck_owner_report: { run: noMailYet('truck-owners') },
-  email_invoices: { run: noMailYet('invoices') },
+  export_bank_pdf: bankDetailsPdf,
+  export_bank_picture: bankDetailsPicture,
+  export_invoices_pdf: invoicesPdf,
+  export_invoices_excel: invoicesExcel,
+  export_invoices_picture: invoicesPicture,
+  export_truck_owner_report: ownerReport,
+  export_bank_balance_report: bankReport,
+  export_supplier_balance_report: supplierReport,
+  export_routes_without_invoice: unbilledRoutes,
+  export_module_list: moduleList,
+  export_data: dataExport,
+  email_truck_owner_report: ownerReportMail,
+  email_invoices: invoiceMail,
 };
 
 function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRow<Kind> | undefined {

@@ -4,6 +4,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchAssistantAsk, fetchAssistantPersonalBrief } from '@/core/server-calls/assistantCalls';
+import { FileRefusal } from '@/reports/writers/fileFailure';
 
 import { generalHelpMessage } from '../help/capabilities';
 import { enrichAskQuestionFromExplanation } from '../language/explanationMapping';
@@ -86,6 +87,7 @@ export async function tellPersonalBrief(
 
 /** The one rule by which a failure becomes a reply. */
 export function assistantErrorMessage(error: unknown): string {
+  if (error instanceof FileRefusal) return error.message;
   const sentence = parseApiError(error, '');
   if (/404|not found|network|server error|failed to fetch/i.test(sentence)) return friendlyServerUnavailable();
   return sentence || 'Kuna tatizo kidogo — jaribu tena au fungua module kutoka Menu.';

@@ -7,6 +7,8 @@ export interface AssistantDataSnapshot {
   readonly moduleId: string;
   readonly endpoint: string;
   readonly rows: readonly JsonRecord[];
+  /** How many there were, where not all are kept. */
+  readonly found?: number;
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
   readonly fetchedAt: string;
@@ -20,6 +22,7 @@ export function readDataSnapshot(stored: unknown): AssistantDataSnapshot | null 
     moduleId: fieldText(stored.moduleId),
     endpoint: fieldText(stored.endpoint),
     rows: recordsIn(stored.rows),
+    found: typeof stored.found === 'number' ? stored.found : undefined,
     searchQuery: fieldText(stored.searchQuery) || undefined,
     invoiceFilter: filter === 'all' || filter === 'paid' || filter === 'unpaid' ? filter : undefined,
     fetchedAt: fieldText(stored.fetchedAt),

@@ -63,16 +63,6 @@ export function writeNavigateMessage(title: string, hint: string, searchQuery?: 
   return `Nimefungua ${title}.${search}${WRITE_STEPS.get(hint) ?? ''}`;
 }
 
-/** Until the assistant adds records itself: opens their list, where there is a button for it. */
-export async function addByHand(
-  { entity, name }: AssistantAction<'crud_create'>,
-  options: ActionOptions,
-): Promise<AssistantActionResult> {
-  const moduleId = entity === 'customer' ? 'customers' : 'suppliers';
-  const message = `${writeNavigateMessage(moduleTitle(moduleId), 'create_row')} Jina: ${name}.`;
-  return showModule({ moduleId }, message, options);
-}
-
 export async function listModules(_: AssistantAction, options: ActionOptions): Promise<AssistantActionResult> {
   const titles = accessibleModuleTitles(options.role, options.showAllModules);
   const more = titles.length - MOST_LISTED;

@@ -2,14 +2,19 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
 
 import type { ActionOptions, AssistantActionResult } from '../actions/actionResult';
+import { askServer } from '../actions/askActions';
+import { friendlyAskUnavailable } from '../actions/friendlyReplies';
 import { canAccessModule } from '../actions/moduleAccess';
 import { withSuggestions } from '../actions/withSuggestions';
 import type { AssistantAction } from '../requests/assistantAction';
+import { answerFleetOps } from './fleet/fleetOps';
 import { answerTruckLocation } from './location/truckLocation';
 import { formatRoutesWithoutInvoiceListMessage } from './location/unbilledRoutes';
 import { answerOpsBrief } from './orders/operationsBrief';
+import { answerActivityLog } from './overview/activityLog';
 import { buildProactiveAlertsMessage } from './overview/healthAdvice';
 import { answerCeoIntel, ceoIntelSuggestions } from './questions/ceoAnswers';
+import { enrichResearchQuestion } from './questions/researchQuestion';
 
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
@@ -30,6 +35,26 @@ export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options
   return tell(
     advice.then((text) => text || 'Jukumu lako haliruhusu kusoma taarifa za kukagua.'),
     'Imeshindikana kupata tahadhari.',
+    options,
+  );
+}
+
+export async function tellFleetOps({ operation, query }: AssistantAction<'fleet_ops'>, options: ActionOptions) {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  return tell(answerFleetOps(options.token, operation, query), 'Imeshindikana kupata taarifa za fleet.', options);
+}
+
+export async function tellActivityLog(action: AssistantAction<'audit_query'>, options: ActionOptions) {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  return tell(answerActivityLog(options.token, action), 'Imeshindikana kupata log za shughuli.', options);
+}
+
+export async function tellResearch(action: AssistantAction<'research_query'>, options: ActionOptions) {
+  if (!options.token) return withSuggestions(SIGN_IN, options);
+  const answer = askServer(options.token, enrichResearchQuestion(action), options);
+  return tell(
+    answer.then((text) => text || friendlyAskUnavailable()),
+    friendlyAskUnavailable(),
     options,
   );
 }

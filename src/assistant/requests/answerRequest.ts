@@ -120,7 +120,7 @@ export async function confirmOrRun(
     const preview = await previewAssistantAction(action, asked);
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {
-      const waiting = askToConfirm({ ...session, pendingAction: action }, 'pendingAction');
+      const waiting = askToConfirm({ ...session, pendingAction: { ...action, askedWith: words } }, 'pendingAction');
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting };
     }
   }

@@ -1,7 +1,8 @@
 import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+import type { AskedFormat } from '@/reports/writers/tablesShare';
 
-export type ReportFormat = 'pdf' | 'xlsx' | 'csv' | 'picture';
+export type ReportFormat = AskedFormat;
 type MailFormat = 'pdf' | 'xlsx';
 export type PaidOrNot = Exclude<InvoiceFilter, 'all'>;
 

@@ -50,15 +50,6 @@ export function parseAuditQueryRequest(text: string): Omit<AssistantAction<'audi
   return { date, userQuery: NAMED_USER.exec(text)?.[1]?.trim() || undefined };
 }
 
-const SCHEDULE = anywhere(
-  'ratiba, schedule, scheduled, kila siku, kila jumatano, every day, every week, list schedules, cancel schedule',
-);
-
-/** Speaks of reports that come by themselves. */
-export function isScheduleManageRequest(text: string): boolean {
-  return SCHEDULE.test(normalizeAssistantText(text));
-}
-
 /** The first whose words all stand in the text. */
 const FLEET: readonly (readonly [AssistantAction<'fleet_ops'>['operation'], ...RegExp[]])[] = [
   [

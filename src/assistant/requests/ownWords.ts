@@ -3,6 +3,7 @@ import { modulePhraseCatalog } from '../language/modulePhrases';
 import { anywhere, literally, oneOf, tidy } from '../language/phrases';
 import type { AssistantAction } from './assistantAction';
 import { parseCrudCreateRequest } from './moduleRequests';
+import { parseAssistantRequest } from './requestParser';
 
 /** What belongs to the request and not to the name that is searched for. */
 const REQUEST_WORDS = anywhere(
@@ -12,7 +13,7 @@ const REQUEST_WORDS = anywhere(
     'yet, hazijalipwa, haijalipwa, zisizolipwa, zilizolipwa, ambazo, ambao, statement, taarifa, ledger, summary, details, ' +
     'account, bank, menu, module, gps, live, live tracking, track, tracking, fuatilia, iko wapi, wapi, wote, zote, yote, ' +
     'all, yetu, zetu, wetu, our, my, zangu, wangu, tafadhali, please, sasa, now, leo, today, jana, wiki, week, mwezi, ' +
-    'month, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya',
+    'month, whatsapp, csv, spreadsheet, huu, hii, hizi, this, last, uliopita, iliyopita, mwaka, year, the, new, mpya',
   'gi',
 );
 const CONNECTORS = 'za, ya, wa, la, kwa, for, of, from, na, customer, client, mteja, supplier, msambazaji';
@@ -20,8 +21,7 @@ const AROUND_NAME = new RegExp(`^(?:${oneOf(CONNECTORS)}\\s+)+|(?:\\s+${oneOf(CO
 
 /** The name that the user wants to see in a module, in the user's own words. */
 export function searchTextFor(moduleId: string, words: string): string | undefined {
-  const names = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
-  const longestFirst = [...names].sort((a, b) => b.length - a.length).map(literally);
+  const longestFirst = [...phrasesOf(moduleId)].sort((a, b) => b.length - a.length).map(literally);
   const rest = stripCommandShell(words)
     .replace(new RegExp(`\\b(?:${longestFirst.join('|')})\\b`, 'gi'), ' ')
     .replace(REQUEST_WORDS, ' ')
@@ -31,8 +31,28 @@ export function searchTextFor(moduleId: string, words: string): string | undefin
 }
 
 /** Names somebody whom the list shall show: "invoice hazijalipwa za KOPEL". */
-function isNamed(name: string, words: string): boolean {
-  return new RegExp(`\\b${oneOf(CONNECTORS)}\\s+${literally(name)}(?!\\w)`, 'i').test(words);
+function isNamed(name: string, words: string, moduleId: string): boolean {
+  const before = [CONNECTORS, ...phrasesOf(moduleId)].join(',');
+  return new RegExp(`\\b${oneOf(before)}\\s+${literally(name)}(?!\\w)`, 'i').test(words);
+}
+
+function phrasesOf(moduleId: string): readonly string[] {
+  return modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
+}
+
+function namedIn(moduleId: string, words: string): string | undefined {
+  const search = searchTextFor(moduleId, words);
+  return search && isNamed(search, words, moduleId) ? search : undefined;
+}
+
+function isDataRequest(
+  action: AssistantAction,
+): action is AssistantAction<'fetch_data' | 'export_data' | 'export_module_list'> {
+  return ['fetch_data', 'export_data', 'export_module_list'].includes(action.kind);
+}
+
+function moduleOf(action: AssistantAction): string {
+  return 'moduleId' in action ? action.moduleId : '';
 }
 
 /**
@@ -44,8 +64,11 @@ export function inOwnWords(action: AssistantAction, words: string): AssistantAct
     const own = parseCrudCreateRequest(words);
     return own ? { ...action, ...own } : action;
   }
-  if (action.kind !== 'navigate_module') return action;
-  const search = searchTextFor(action.moduleId, words);
-  const searchQuery = search && (action.searchQuery || isNamed(search, words)) ? search : undefined;
+  if (action.kind !== 'navigate_module') {
+    const own = parseAssistantRequest(words);
+    const meant = own.kind === action.kind && moduleOf(own) === moduleOf(action) ? own : action;
+    return isDataRequest(meant) ? { ...meant, searchQuery: namedIn(meant.moduleId, words) } : meant;
+  }
+  const searchQuery = action.searchQuery ? searchTextFor(action.moduleId, words) : namedIn(action.moduleId, words);
   return { ...action, searchQuery };
 }

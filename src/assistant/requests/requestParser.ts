@@ -20,14 +20,18 @@ import {
 import { parsePersonalBriefRequest } from '../language/personalBrief';
 import { anywhere, atStart, containsAny } from '../language/phrases';
 import { isAssistantQuestion, isSystemRelatedQuery } from '../language/questionTests';
-import { invoiceFilterFromText } from '../language/reportFormats';
+import { invoiceFilterFromText, namesFileFormat } from '../language/reportFormats';
 import { isInboundShareHelpRequest } from '../language/sharedText';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { isTruckLocationQuery, parseTruckLocationPlateQuery } from '../language/truckLocationRequest';
+import {
+  isScheduleManageRequest,
+  parseScheduleAddRequest,
+  parseScheduleRemoveIndex,
+} from '../schedules/scheduleRequest';
 import type { AssistantAction } from './assistantAction';
 import {
   isProactiveAlertsRequest,
-  isScheduleManageRequest,
   parseAuditQueryRequest,
   parseFleetOpsRequest,
   parseFlexibleDataRequest,
@@ -85,6 +89,23 @@ function guideFor(text: string): AssistantAction | null {
   return guide ? { kind: 'guide', topic: guide.topic } : null;
 }
 
+const TO_WHATSAPP = /\s*\b(?:(?:kwa|kwenye|via|by|on|to|through)\s+)?(?:whats\s*app|wa\.me)\b/gi;
+
+/** Of a file, WhatsApp says only where it goes: it is no name, and no question about sharing. */
+function withoutTarget(text: string): string {
+  return namesFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
+}
+
+function scheduleRequest(text: string): AssistantAction | null {
+  if (!isScheduleManageRequest(text)) return null;
+  const removeIndex = parseScheduleRemoveIndex(text);
+  if (removeIndex !== null) return { kind: 'manage_schedule', operation: 'remove', removeIndex };
+  const schedule = parseScheduleAddRequest(text);
+  return schedule
+    ? { kind: 'manage_schedule', operation: 'add', schedule }
+    : { kind: 'manage_schedule', operation: 'list' };
+}
+
 function invoiceFile(text: string, said: string): AssistantAction | null {
   if (!containsAny(said, 'invoice, ankara')) return null;
   const invoiceFilter = invoiceFilterFromText(text);
@@ -106,7 +127,7 @@ const RULES: readonly RequestRule[] = [
   (text) => (isInboundShareHelpRequest(text) ? reply(PASTE_HELP) : null),
   as('research_query', parseResearchQuery),
   as('audit_query', parseAuditQueryRequest),
-  (text) => (isScheduleManageRequest(text) ? { kind: 'manage_schedule', operation: 'list' } : null),
+  scheduleRequest,
   (text) => {
     const request = parseCrudCreateRequest(text);
     return request && crudCreateToAction(request);
@@ -127,7 +148,7 @@ const RULES: readonly RequestRule[] = [
   as('export_supplier_balance_report', parseExportSupplierBalanceReport),
   (text) => (isTruckOwnerReportRequest(text) && impliesEmailDelivery(text) ? reply(WHICH_OWNER) : null),
   (text) => {
-    const mail = parseEmailInvoicesRequest(text);
+    const mail = parseEmailInvoicesRequest(text.replace(/\binvoices\b/gi, 'invoice'));
     return mail && { kind: 'email_invoices', invoiceFilter: mail.filter, format: mail.format };
   },
   (text) => {
@@ -157,7 +178,7 @@ const RULES: readonly RequestRule[] = [
 
 /** What one text asks for. Whatever no rule knows is a question for the server's assistant. */
 export function parseAssistantRequest(text: unknown): AssistantAction {
-  const typed = String(text ?? '').trim();
+  const typed = withoutTarget(String(text ?? '').trim());
   const said = normalizeAssistantText(typed);
   for (const rule of RULES) {
     const action = rule(typed, said);

@@ -9,9 +9,11 @@ import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { BankAccountDetailSnapHost } from '@/reports/bank/BankAccountDetailSnapHost';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
 import { flushAssistantAudit } from '../audit/auditQueue';
+import { bankDetailPictures } from '../exports/bankDetailsExport';
 import { buildAssistantUserContext } from '../turn/userContext';
 import { ChatHeader } from './ChatHeader';
 import { ChatMessages } from './ChatMessages';
@@ -129,6 +131,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
       </View>
       {isWide && <View style={styles.side}>{prompts}</View>}
       <VoucherPictures />
+      <BankAccountDetailSnapHost ref={bankDetailPictures} />
     </View>
   );
 }

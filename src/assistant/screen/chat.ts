@@ -11,6 +11,7 @@ import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
 import { parseInboundShareText } from '../language/sharedText';
 import { stripVoiceControlPhrases } from '../language/voiceWishes';
+import { remindOfReports } from '../schedules/scheduleActions';
 import { isAnythingOpen } from '../turn/draftSlots';
 import { runAssistantTurn } from '../turn/runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from '../turn/session';
@@ -85,11 +86,11 @@ export function createChat(
   }
 
   /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
-  function advise(text: string, earlier: readonly AssistantMessage[]): boolean {
+  function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
     const { messages } = store.getState();
     const isThere = earlier.every((message, place) => messages[place] === message);
     if (!isOpen || !isThere || isAnythingOpen(session)) return false;
-    const advice = newMessage('assistant', text, ADVICE_CHIPS);
+    const advice = newMessage('assistant', text, chips);
     change(() => [...earlier, advice, ...messages.slice(earlier.length)]);
     keep();
     return true;
@@ -137,7 +138,8 @@ export function createChat(
       const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
       // Somebody may have written already.
       change((messages) => [...earlier, ...messages]);
-      void tellAdviceOfDay(token, (advice) => advise(advice, earlier));
+      void tellAdviceOfDay(token, (advice) => advise(advice, ADVICE_CHIPS, earlier));
+      void remindOfReports((text, chips) => advise(text, chips, earlier));
     } catch {
       change((messages) => [welcome(), ...messages]);
     }

@@ -122,11 +122,12 @@ function labelIn(draft: Readonly<Record<string, unknown>> | null, field: string)
   return typeof label === 'string' ? label : '';
 }
 
-const EXPORT = atStart('export, toa, pakua, download');
+const EXPORT = atStart('export, toa, pakua, download, nipe, nipatie, share, save, hifadhi');
 /** Words that name no other list. */
 const SAME_LIST = anywhere(
-  'export, toa, pakua, download, pdf, excel, xlsx, csv, picha, picture, png, hiyo, hizo, hii, tena, again, same, kwa, ' +
-    'as, in, to, it, that, tafadhali, please, faili, file, data, orodha, list',
+  'export, toa, pakua, download, nipe, nipatie, share, save, hifadhi, pdf, excel, xlsx, csv, picha, picture, photo, png, ' +
+    'spreadsheet, karatasi, whatsapp, hiyo, hizo, hii, tena, again, same, kwa, kama, ya, as, in, to, it, that, tafadhali, ' +
+    'please, faili, file, data, orodha, list',
   'gi',
 );
 const SAME_AGAIN = atStart('hiyo, hizo, hii, hilo, tena, same, vilevile, endelea');
@@ -150,7 +151,9 @@ function formatIn(text: string): string | undefined {
 /** "Toa Excel" and "export hiyo tena" name no list of their own. */
 export function isExportAgain(text: string): boolean {
   const said = tidy(text.toLowerCase());
-  return EXPORT.test(said) && said.replace(SAME_LIST, '').replace(/[\s.,!?]+/g, '') === '';
+  return (
+    (EXPORT.test(said) || formatIn(said) !== undefined) && said.replace(SAME_LIST, '').replace(/[\s.,!?]+/g, '') === ''
+  );
 }
 
 /** Turns a short follow-up into the request that it stands for. */

@@ -2,6 +2,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { completeFromTalk } from '../language/completion';
 import { requestsIn } from '../requests/compoundCommand';
 import { stripAnnouncement } from '../requests/confirmationRules';
+import { isExportAgain } from './conversationMemory';
 import { draftInterruptedNote, isAnythingOpen } from './draftSlots';
 import { answerOpenQuestion, letWorkGoOn, startsConversation } from './openQuestion';
 import type { AssistantSession } from './session';
@@ -41,7 +42,8 @@ async function answerMessage(
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const isWhole = isAnythingOpen(session) || startsConversation(turn);
+  const isOfLastRows = session.lastDataSnapshot !== null && isExportAgain(words);
+  const isWhole = isOfLastRows || isAnythingOpen(session) || startsConversation(turn);
   const meant = isWhole ? words : completeFromTalk(words, options.conversationContext, session.conversationMemory);
   return letWorkGoOn(await askStages(meant === words ? turn : createTurn(meant, session, options)), options);
 }

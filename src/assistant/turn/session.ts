@@ -8,6 +8,9 @@ import type { AssistantTrailEntry } from './trail';
 /** A draft whose conversation isn't built yet. Whoever builds it gives the slot its own type and reader. */
 export type OpenDraft = JsonRecord;
 
+/** With the words that asked for it: they may name WhatsApp. */
+export type PendingAction = AssistantAction & { readonly askedWith?: string };
+
 /** All that a talk carries from one message to the next. */
 export interface AssistantSession {
   readonly balanceTransferDraft: OpenDraft | null;
@@ -26,7 +29,7 @@ export interface AssistantSession {
   /** The rows that were read last, for an export. */
   readonly lastDataSnapshot: AssistantDataSnapshot | null;
   /** What was previewed and waits for a yes. */
-  readonly pendingAction: AssistantAction | null;
+  readonly pendingAction: PendingAction | null;
   readonly expenseImport: OpenDraft | null;
   readonly customerInvoiceExpenseDraft: OpenDraft | null;
   readonly conversationMemory: ConversationMemory;
@@ -102,7 +105,7 @@ function openDraftIn(stored: unknown): OpenDraft | null {
 }
 
 /** Its fields are those that this app stored; what an unknown kind asks for isn't run. */
-function isStoredAction(stored: unknown): stored is AssistantAction {
+function isStoredAction(stored: unknown): stored is PendingAction {
   return isJsonRecord(stored) && typeof stored.kind === 'string';
 }
 

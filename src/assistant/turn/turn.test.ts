@@ -69,7 +69,6 @@ test('another request closes an open draft and says so; what was checked before 
 test.each([
   ['Fungua wateja KOPEL', ['customers KOPEL']],
   ['Fungua ankara zisizolipwa za Magari Spares', ['invoices Magari Spares']],
-  ['Ongeza mteja Magari Spares', ['customers']],
   ['Edit supplier QIM', ['suppliers QIM']],
   ['hi, open invoices', ['invoices']],
   ['Fungua wafanyakazi', ['employees']],
@@ -77,7 +76,6 @@ test.each([
   ['Customer', ['customers']],
   ['Fungua trips kisha fungua trucks', ['trips', 'trucks']],
   ['Unda invoice maelezo: lipa kwanza kisha fungua trucks', []],
-  ['Export trucks PDF', []],
 ])('"%s" opens %j', async (words, places) => {
   await say(words);
   expect(opened).toEqual(places);

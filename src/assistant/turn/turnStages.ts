@@ -1,5 +1,7 @@
 import { slipsNotReadYet } from '../actions/laterActions';
+import { updateTruckPosition } from '../actions/truckPosition';
 import { answerCompanyFigures, answerOperations } from '../answers/questions/companyQuestions';
+import { exportLastData } from '../exports/lastDataExport';
 import { anywhere } from '../language/phrases';
 import { truckToLocate } from '../language/truckLocationRequest';
 import { supplierBalanceAdd } from '../money/balance-add/supplierBalanceAdd';
@@ -20,7 +22,6 @@ import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { extractCustomerQueryFromStatementCommand } from '../statements/statementCommands';
 import { uploadTable } from '../uploads/uploadTable';
 import type { Conversation } from './conversation';
-import { isExportAgain } from './conversationMemory';
 import { doneByHand, firstOf } from './doneByHand';
 import { formatAuditTrailMessage } from './trail';
 import { type AssistantTurnResult, says, type Turn } from './turn';
@@ -43,11 +44,7 @@ export type TurnStage = Named &
 /** What isn't built yet leaves the text to the stages below. */
 const declines = async () => null;
 
-function noFileOf(asks: (words: string) => boolean) {
-  return async ({ words, session }: Turn): Promise<AssistantTurnResult | null> =>
-    asks(words) ? { message: 'Faili bado hazitolewi hapa kwenye chat.', session } : null;
-}
-
+const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const SLIPS = anywhere('pakia slip');
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
@@ -65,7 +62,7 @@ function startsOpenDraft(turn: Turn): boolean {
 
 /** From the first to the last: whoever answers ends the turn. */
 export const turnStages: readonly TurnStage[] = [
-  { name: 'truck position', answer: declines },
+  { name: 'truck position', answer: updateTruckPosition },
   {
     name: 'own trail',
     answer: async (turn) =>
@@ -105,16 +102,11 @@ export const turnStages: readonly TurnStage[] = [
       SLIPS.test(text) ? { ...(await slipsNotReadYet(options)), session } : null,
   },
   { name: 'last personal finance voucher', answer: handleLastPersonalFinanceExport },
-  {
-    name: 'last data',
-    // After a transfer, "Export Excel" asks for its file.
-    answer: async (turn) => (turn.session.lastBalanceTransfer ? null : noFileOf(isExportAgain)(turn)),
-  },
+  { name: 'last data', answer: exportLastData },
   {
     name: 'last balance transfer voucher',
-    answer: firstOf(
-      handleLastBalanceTransferExport,
-      noFileOf((words) => VOUCHER.test(words)),
+    answer: firstOf(handleLastBalanceTransferExport, async ({ words, session }) =>
+      VOUCHER.test(words) ? { message: NO_VOUCHER, session } : null,
     ),
   },
   { name: 'other command', change: (turn) => dropOpenDraft(turn, startsOpenDraft(turn)) },
@@ -126,7 +118,6 @@ export const turnStages: readonly TurnStage[] = [
   { name: 'operations', answer: answerOperations, noted: true },
   { name: 'company figures', answer: answerCompanyFigures, noted: true },
   { name: 'truck location', answer: answerTruckLocation, noted: true },
-  { name: 'balance reports', answer: declines, noted: true },
   { name: 'supplier balance', conversation: supplierBalanceAdd, noted: true },
   { name: 'truck edit', conversation: truckEdit, noted: true },
   { name: 'monthly expense', conversation: monthlyExpense, noted: true },

@@ -1,5 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { runAssistantAction } from '../actions/actionTable';
+import { mayBeStored } from '../actions/newParty';
 import { beginsWithCommand } from '../language/commandWords';
 import { isNonTransferAssistantCommand } from '../language/draftInterruption';
 import { mayBeBooked } from '../money/postOnce';
@@ -8,6 +9,8 @@ import type { AssistantAction } from '../requests/assistantAction';
 import type { Conversation } from './conversation';
 import { describeActiveAssistantDraft, hasClosableDraft, onlyOpenWork, openDrafts } from './draftSlots';
 import type { AssistantTurnResult, Turn } from './turn';
+
+const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
 
 /** An export, a mail or a new record that was shown and waits for a yes. */
 export const pendingAction: Conversation<AssistantAction> = {
@@ -20,9 +23,14 @@ export const pendingAction: Conversation<AssistantAction> = {
     if (!action || said === null) return null;
     const rest = { ...session, pendingAction: null };
     if (said === 'no') {
-      return { message: 'Imefutwa — sikufanya chochote. / Cancelled — nothing was done.', session: rest };
+      const message = mayBeStored(action)
+        ? `Sitajaribu tena. ${IN_DOUBT}`
+        : 'Imefutwa — sikufanya chochote. / Cancelled — nothing was done.';
+      return { message, session: rest };
     }
-    const { dataSnapshot, proposal: _, ...reply } = await runAssistantAction(action, options);
+    const asked = { ...options, userText: action.askedWith };
+    const { dataSnapshot, proposal: _, waitsOn, ...reply } = await runAssistantAction(action, asked);
+    if (waitsOn) return { ...reply, session };
     return { ...reply, session: dataSnapshot ? { ...rest, lastDataSnapshot: dataSnapshot } : rest };
   },
 };
@@ -49,5 +57,7 @@ export function dropOpenDraft(turn: Turn, startsAgain: boolean): Turn {
     const closedDraft = describeActiveAssistantDraft(session);
     return { ...turn, session: onlyOpenWork(session), closedDraft, mayBeBooked: isInDoubt };
   }
-  return session.pendingAction ? { ...turn, session: { ...session, pendingAction: null } } : turn;
+  const { pendingAction: dropped } = session;
+  if (!dropped) return turn;
+  return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
 }

@@ -37,6 +37,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Nini kinaendelea leo?',
     'Muhtasari wa tahadhari',
   ],
+  'truck position': ['Sasisha position ya T 125 DEF Morogoro'],
   'truck location': ['Lori T 125 DEF iko wapi?'],
   ask_question: [
     'Kuna invoice ngapi hazijalipwa?',
@@ -51,12 +52,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   email_truck_owner_report: ['Nitumie ripoti ya truck owner Tuvi', 'Nitumie truck owner report ya Tuvi'],
   export_bank_balance_report: ['Export bank balance report NMB TZS PDF', 'Export bank balance report NMB PDF'],
   export_bank_pdf: ['Export bank details PDF ya NMB TZS'],
-  export_data: [
-    'Nipe data ya wasambazaji — kisha Toa CSV',
-    'Nipe data ya wasambazaji kisha Toa CSV',
-    'Asha Mushi amri — Toa suppliers CSV',
-    'Toa trucks CSV',
-  ],
+  export_data: ['Asha Mushi amri — Toa suppliers CSV', 'Toa trucks CSV'],
   export_invoices_pdf: ['Export invoice hazijalipwa PDF', 'Export invoices PDF unpaid'],
   export_module_list: [
     'Export customers CSV',
@@ -81,12 +77,17 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
     'Safari za leo ziko wapi?',
     'Lori gani hazijaposti position leo?',
     'Lori gani hazionline GPS?',
-    'Sasisha position ya T 125 DEF Morogoro',
   ],
   guide: ['Jinsi ya balance transfer?'],
   help: ['Unaweza nini?'],
   'last balance transfer voucher': ['Export voucher PDF'],
-  'last data': ['Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF', 'Export hiyo tena Excel', 'Export Excel'],
+  'last data': [
+    'Nipe data ya wasambazaji — kisha Toa CSV',
+    'Nipe data ya wasambazaji kisha Toa CSV',
+    'Fanya utafiti kuhusu invoice hazijalipwa halafu Export PDF',
+    'Export hiyo tena Excel',
+    'Export Excel',
+  ],
   list_modules: ['Fungua menu'],
   list_routes_without_invoice: ['Routes bila invoice', 'Routes bila invoice?'],
   manage_schedule: [
@@ -149,8 +150,7 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   ],
   'bank reconciliation → banks NMB': ['Bank reconciliation NMB'],
   'cash withdrawal': ['Cash withdraw NMB TZS 500000'],
-  'crud_create → customers': ['Ongeza mteja VELMORA ZIRIVUDER'],
-  'crud_create → suppliers': ['Ongeza supplier Afroil Investment'],
+  crud_create: ['Ongeza mteja VELMORA ZIRIVUDER', 'Ongeza supplier Afroil Investment'],
   'customer statement → customers': ['Post zisizokuwa'],
   'customer statement → customers KOPEL': [
     'Nina mteja KOPEL amenipa statement — ninachotaka ni kuweka invoice zote zilizokosekana',
@@ -229,16 +229,24 @@ async function answerTo(text: string): Promise<string> {
     },
   });
   const { answeredBy, session } = await fastForward(turn);
-  const by = answeredBy === 'request' ? session.conversationMemory.lastActionKind : answeredBy;
+  const kind = session.pendingAction?.kind ?? session.conversationMemory.lastActionKind;
+  const by = answeredBy === 'request' ? kind : answeredBy;
   return [by, ...opened.map((place) => `→ ${place}`)].join(' ');
 }
 
+/** Whatever an example names is in every list. */
+const EXAMPLE = { id: '7', full_name: 'Tuvi', supplier_name: 'QIM', bank_name: 'NMB', currency: 'TZS', status: 'open' };
+
 beforeEach(() => {
   jest.useFakeTimers();
-  answerAddresses({
-    '/assistant/ask': { data: { data: { answer: 'Nne.' } } },
-    '/assistant/personal-brief': { data: { data: { date: '2026-03-05' } } },
-  });
+  answerAddresses(
+    {
+      '/assistant/ask': { data: { data: { answer: 'Nne.' } } },
+      '/assistant/personal-brief': { data: { data: { date: '2026-03-05' } } },
+      '/supplier-balances/': { data: { data: { available_amount: 5 } } },
+    },
+    { data: { data: [EXAMPLE] } },
+  );
 });
 
 test('every prompt, example and chip gets its answer', async () => {

@@ -7,7 +7,10 @@ import { buildTruckOwnerReportXlsxSheets } from './ownerReportSheets';
 const reportOf = (root: JsonRecord) => ({ root, ownerName: 'Asha <Mushi>', fromDate: '2025-01-01', toDate: '' });
 
 function sheetOf(root: JsonRecord, name: string): readonly (readonly string[])[] {
-  const sheet = buildTruckOwnerReportXlsxSheets(reportOf(root)).find((each) => each.name === name);
+  const work = buildTruckOwnerReportXlsxSheets(reportOf(root));
+  let step = work.next();
+  while (!step.done) step = work.next();
+  const sheet = step.value.find((each) => each.name === name);
   return (sheet?.rows ?? []).map((row) => row.map(reportCellText));
 }
 

@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseTruckOwnerReportForPrint, type TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
-import { extractOwnerTrucksFromRoot } from '@/records/owners/ownerReportRoot';
+import { extractOwnerTrucksFromRoot, ownerTruckRowsHaveFinancialRollups } from '@/records/owners/ownerReportRoot';
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 import { pickNumber } from '@/records/owners/reportFields';
 
@@ -26,11 +26,14 @@ export function ownerReportFigures({
   return parseTruckOwnerReportForPrint(root, ownerName, fromDate, toDate);
 }
 
+/** The report's own trucks have the figures of its days; the list of all trucks has those of all time, or none. */
 export function ownerReportTrucks(
   { root, ownerTrucks = [] }: TruckOwnerReportInput,
   { unpaidInvoices }: TruckOwnerReportFigures,
 ): readonly OwnerTruckSummary[] {
-  const trucks = ownerTrucks.length > 0 ? ownerTrucks : extractOwnerTrucksFromRoot(root);
+  const reported = extractOwnerTrucksFromRoot(root);
+  const hasOwn = ownerTrucks.length === 0 || ownerTruckRowsHaveFinancialRollups(reported);
+  const trucks = hasOwn ? reported : ownerTrucks;
   return buildTruckOwnerPerTruckSummaries(trucks, unpaidInvoices);
 }
 

@@ -17,16 +17,20 @@ import { moneyCell, ownerSummaryRows } from './ownerSummaryRows';
 
 const MOST_INVOICES = 500;
 
-/** One truck owner's report as a workbook. */
-export function buildTruckOwnerReportXlsxSheets(input: TruckOwnerReportInput): readonly ReportSheet[] {
+/** One truck owner's report as a workbook. Yields wherever the work may pause: an account has thousands of lines. */
+export function* buildTruckOwnerReportXlsxSheets(
+  input: TruckOwnerReportInput,
+): Generator<void, readonly ReportSheet[]> {
   const { root } = input;
   const figures = ownerReportFigures(input);
+  yield;
+  const account = yield* statementRows(recordsIn(nestedRecord(root, 'owner_statement')?.lines));
   return [
     { name: 'Owner Summary', rows: ownerSummaryRows(root, figures) },
     { name: 'Truck Summary', rows: truckRows(input, figures) },
     { name: 'Employee Loans', rows: loanRows(recordsIn(root.employee_loans)) },
     { name: 'Unpaid Invoices', rows: invoiceRows(figures.unpaidInvoices) },
-    { name: 'Transaction Details', rows: statementRows(recordsIn(nestedRecord(root, 'owner_statement')?.lines)) },
+    { name: 'Transaction Details', rows: account },
     { name: 'Report info', rows: informationRows(figures) },
     { name: 'Owner details', rows: ownerRows(figures) },
   ];
@@ -213,13 +217,15 @@ const LINE_TEXTS: TextColumns = [
 const STATUS = fieldList('status');
 const DETAILS = fieldList('details');
 
-function statementRows(lines: readonly JsonRecord[]): readonly ReportRow[] {
+function* statementRows(lines: readonly JsonRecord[]): Generator<void, readonly ReportRow[]> {
   if (lines.length === 0) {
     return [['No transaction breakdown lines on this payload — open Posted activity for line detail']];
   }
-  return [
+  const rows: ReportRow[] = [
     ['S/N', ...headersOf(LINE_TEXTS), 'Credit (TZS)', 'Debit (TZS)', 'Running balance (TZS)', 'Status', 'Details'],
-    ...lines.map((line, index) => [
+  ];
+  for (const [index, line] of lines.entries()) {
+    rows.push([
       index + 1,
       ...textsOf(LINE_TEXTS, line),
       moneyCell(pickNumber(line, ['creditTzs', 'credit_tzs'])),
@@ -227,8 +233,10 @@ function statementRows(lines: readonly JsonRecord[]): readonly ReportRow[] {
       moneyCell(pickNumber(line, ['runningBalanceTzs', 'running_balance_tzs'])),
       firstFilledText(line, STATUS) || '—',
       firstFilledText(line, DETAILS),
-    ]),
-  ];
+    ]);
+    yield;
+  }
+  return rows;
 }
 
 function informationRows({

@@ -1,3 +1,4 @@
+import { runInSlices } from '@/core/actions/runInSlices';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { A4_LANDSCAPE_SIZE, sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
@@ -15,7 +16,9 @@ export async function shareOwnerReport(
   fileBase: string,
   options: ShareTitleOptions = {},
 ): Promise<void> {
-  if (format === 'excel') return shareReportXlsx(buildTruckOwnerReportXlsxSheets(report), fileBase, options);
+  if (format === 'excel') {
+    return shareReportXlsx(await runInSlices(buildTruckOwnerReportXlsxSheets(report)), fileBase, options);
+  }
   const html = buildTruckOwnerReportPrintHtml(report);
   const document = { html, landscape: true, size: A4_LANDSCAPE_SIZE, layout: OWNER_REPORT_LAYOUT };
   await sharePrintableHtml(document, fileBase, options);

@@ -72,6 +72,11 @@ const FULL_REPORT_NAMES = {
   indirectTitle: 'Non-trip & Allocations',
 };
 
+/** The sheets of a workbook among those of all the owner's trucks. */
+export function expectedFullTruckSheetOrder(tripSheets: readonly string[]): readonly string[] {
+  return [FULL_REPORT_NAMES.summary, ...tripSheets, FULL_REPORT_NAMES.indirect];
+}
+
 /**
  * The sheets of one truck: its summary, each of its trips, and what belongs to no trip. Yields wherever the work may
  * pause: a truck has thousands of lines.

@@ -1,3 +1,4 @@
+import { sessionCheck } from '@/core/http/sessionEpoch';
 import { copyText } from '@/platform/clipboard';
 import { showAlert } from '@/platform/dialogs';
 import { fileStore } from '@/platform/fileStore';
@@ -49,7 +50,10 @@ export async function shareReportXlsxZip(
   fileBase: string,
   { reportTitle, shareTarget }: ShareTitleOptions = {},
 ): Promise<void> {
+  const checkSession = sessionCheck();
   const location = await writeWorkbookZip(files, fileBase);
+  // Writing takes its time: nobody's files are shared over the sign-in.
+  checkSession();
   await shareLocalExportFile(location, ZIP_TYPE, 'zip', 'Excel ZIP', {
     reportTitle: reportTitle || fileBase,
     shareTarget,

@@ -1,7 +1,7 @@
 import { safeExportFileName, timeStampedFileName } from './exportNames';
 import type { ReportWorkbookFile } from './reportModel';
 import { buildReportWorkbookBytes } from './reportWorkbook';
-import { buildStoredZip, type StoredZipEntry } from './zipArchive';
+import { buildZipArchive, type PackedZipEntry, storedEntry } from './zipArchive';
 import { uniqueEntryNames, workbookEntryName } from './zipNames';
 
 export interface WorkbookZip {
@@ -15,9 +15,9 @@ export async function buildReportXlsxZipBytes(
   fileBase: string,
 ): Promise<WorkbookZip> {
   const names = uniqueEntryNames(files.map((file) => workbookEntryName(file.name)));
-  const entries: StoredZipEntry[] = [];
+  const entries: PackedZipEntry[] = [];
   for (const [index, name] of names.entries()) {
-    entries.push({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) });
+    entries.push(storedEntry({ name, bytes: await buildReportWorkbookBytes(files[index]?.sheets ?? []) }));
   }
-  return { bytes: buildStoredZip(entries), filename: timeStampedFileName(safeExportFileName(fileBase), '.zip') };
+  return { bytes: buildZipArchive(entries), filename: timeStampedFileName(safeExportFileName(fileBase), '.zip') };
 }

@@ -9,7 +9,7 @@ import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate
 import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
 import { readTruckList } from '@/records/trucks/truckList';
 
-import { loadLive, readList } from '../reading/companyLists';
+import { loadLive, readPostedRoutes } from '../reading/companyLists';
 
 const LIKELY = 75;
 
@@ -23,7 +23,7 @@ export interface TruckLocation {
 export async function answerTruckLocation(token: string, plateQuery: string): Promise<TruckLocation> {
   const [live, posted, trucks] = await Promise.allSettled([
     loadLive(token),
-    readList('/reports/tracking?filter=open_routes', token).catch(() => readList('/tracking', token)),
+    readPostedRoutes(token),
     readTruckList(token),
   ]);
   const listed = readOf(trucks) ?? [];

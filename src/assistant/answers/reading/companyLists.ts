@@ -22,6 +22,11 @@ export async function readList(path: string, token: string, options: ReadOptions
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
+/** Open routes with the positions that staff have posted. */
+export function readPostedRoutes(token: string): Promise<Rows> {
+  return readList('/reports/tracking?filter=open_routes', token).catch(() => readList('/tracking', token));
+}
+
 /** Thousands of rows, while taps go first. */
 function readEach<Row>(rows: Rows, readRow: (row: JsonRecord) => Row): Promise<readonly Row[]> {
   return runInSlices(

@@ -30,7 +30,7 @@ test('a top-up is filled in, changed, sent twice without an answer, and booked o
 
 test('"ongeza supplier" tops up only where money is named', async () => {
   const talk = startTalk('Accountant');
-  expect((await talk.says('Ongeza supplier Afroil')).message).toMatch(/^Nimefungua Suppliers/);
+  expect((await talk.says('Ongeza supplier Afroil')).message).toMatch(/^Nitaunda supplier mpya/);
   const { message } = await talk.says('Ongeza supplier Gurudumu 300000 kutoka benk Fuel float');
   expect(message).toMatch(/Fuel float\nKwenda supplier: Gurudumu Tyres\nKiasi: TZS 300,000/);
 });

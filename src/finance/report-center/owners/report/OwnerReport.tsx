@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import { offlineReportHint } from '@/core/caches/savedDataBanner';
 import { useDesk } from '@/core/desks/useDesk';
+import { canExportTruckOwnerFullReportZip } from '@/core/edition/buildVariant';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useDay } from '@/core/time/useDay';
@@ -31,18 +32,23 @@ const FORMATS = [
   ['pdf', 'Export full report PDF'],
   ['excel', 'Export full report Excel'],
 ] as const;
+const FULL_ZIP = 'Export Full Report ZIP';
+const ZIP_HINT =
+  'Excel/PDF stay as before. Full Report ZIP adds Owner_Summary.xlsx plus one Excel per truck (Truck Summary + trip ' +
+  'sheets).';
 
 /** One truck owner's report: read for the chosen days, looked at and taken along. */
 export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createOwnerReportDesk(token, owner, truckOwnerQueryDates(period)));
-  const { report, isReading, busy } = useStore(desk.store);
+  const { report, isReading, zipProgress, busy } = useStore(desk.store);
   useDesk(desk);
   useEffect(() => desk.setDays(truckOwnerQueryDates(period)), [desk, period]);
   useEffect(() => desk.leave, [desk]);
   const shown = report.value;
   const label = useDay(() => ownerPeriodLabel(shown?.days ?? truckOwnerQueryDates(period)));
   const exporting = busy.get('export');
+  const mayExportZip = canExportTruckOwnerFullReportZip();
   const isWaiting = isReading || report.status === 'loading';
   return (
     <View style={styles.section}>
@@ -74,7 +80,21 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
               onPress={() => void desk.export(format)}
             />
           ))}
+        {shown && mayExportZip && (
+          <ExportButton
+            label={exporting === 'zip' ? 'Exporting ZIP…' : FULL_ZIP}
+            aria-label={FULL_ZIP}
+            busy={exporting !== undefined}
+            disabled={isWaiting}
+            onPress={() => void desk.exportFullReportZip()}
+          />
+        )}
       </View>
+      {shown && mayExportZip && (
+        <Text aria-live="polite" style={styles.hint}>
+          {zipProgress || ZIP_HINT}
+        </Text>
+      )}
       <ReadFailure
         message={
           isReading || !report.message ? null : shown ? `${report.message} Still shown: ${label}.` : report.message

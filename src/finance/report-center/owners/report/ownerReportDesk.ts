@@ -15,6 +15,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { isReversed } from '../../reportDesk';
 import { reportPeriodKey } from '../../reportPeriod';
+import { shareFullReportZip, tellZipOutcome, type ZipOutcome } from './fullReportZip';
 
 const files = lazyCode(async () => {
   const [{ loadTruckOwnerReportExportPayload }, { shareOwnerReport }, { loadLogoForReport }] = await Promise.all([
@@ -40,6 +41,8 @@ export interface ReportedOwner {
 export interface OwnerReportState {
   readonly report: Loaded<ShownOwnerReport>;
   readonly isReading: boolean;
+  /** How far the ZIP is; empty while none is made. */
+  readonly zipProgress: string;
 }
 
 export interface OwnerReportDesk extends Desk<OwnerReportState> {
@@ -48,6 +51,8 @@ export interface OwnerReportDesk extends Desk<OwnerReportState> {
   setDays(days: OwnerQueryDates): void;
   refresh(): Promise<void>;
   export(format: OwnerReportFormat): Promise<void>;
+  /** Everything about the owner's days, with a workbook for each truck. */
+  exportFullReportZip(): Promise<void>;
   leave(): void;
 }
 
@@ -65,7 +70,7 @@ export function createOwnerReportDesk(
   owner: ReportedOwner,
   firstDays: OwnerQueryDates,
 ): OwnerReportDesk {
-  const desk = createDesk<OwnerReportState>({ report: LOADING, isReading: false });
+  const desk = createDesk<OwnerReportState>({ report: LOADING, isReading: false, zipProgress: '' });
   const { getState, setState } = desk.store;
   let days = firstDays;
   let request = new AbortController();
@@ -138,6 +143,23 @@ export function createOwnerReportDesk(
         (error) => [title, fileFailureSentence(error, sentence)],
         format,
       );
+    },
+    async exportFullReportZip() {
+      let outcome: ZipOutcome | undefined;
+      do {
+        outcome = undefined;
+        const shown = getState().report.value;
+        if (!shown) return;
+        await desk.press(
+          'export',
+          async () => {
+            outcome = await shareFullReportZip(token, owner, shown, (zipProgress) => setState({ zipProgress }));
+            return undefined;
+          },
+          'Full Report ZIP failed',
+          'zip',
+        );
+      } while (outcome && (await tellZipOutcome(outcome)));
     },
   };
 }

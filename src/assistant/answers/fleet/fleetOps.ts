@@ -1,0 +1,109 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
+import { businessClock, businessDay } from '@/core/time/businessTime';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { LiveVehicle } from '@/records/gps/liveVehicle';
+import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
+import { readTime } from '@/records/rowDates';
+import { readTruckList } from '@/records/trucks/truckList';
+
+import { anywhere } from '../../language/phrases';
+import type { AssistantAction } from '../../requests/assistantAction';
+import { loadLive, readPostedRoutes } from '../reading/companyLists';
+import { createSources, SOURCE, type Sources } from '../reading/sources';
+
+type FleetOperation = AssistantAction<'fleet_ops'>['operation'];
+
+const MOST_VEHICLES = 15;
+const MOST_ROUTES = 12;
+const POSTED_ON = fieldList('current_position.position_date', 'last_position_date');
+const POSTED_ON_ANY = [...POSTED_ON, ...fieldList('position_date')];
+const POSTED_PLACE = fieldList('current_position_name', 'last_position_name');
+const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, bila gps');
+const NO_EVENTS = 'Hakuna jibu la matukio ya GPS kwa sasa.';
+
+/** What the fleet does just now: silent trackers, positions that nobody has posted, and the day in numbers. */
+export async function answerFleetOps(token: string, operation: FleetOperation, query = ''): Promise<string> {
+  const sources = createSources();
+  switch (operation) {
+    case 'navirec_gps': {
+      const answer = await askForEvents(token, query);
+      if (answer) return answer;
+      const silent = await tellSilentTrackers(token, sources);
+      return ASKS_FOR_SILENT.test(query) ? silent : `${NO_EVENTS}\n\n${silent}`;
+    }
+    case 'offline_gps':
+      return tellSilentTrackers(token, sources);
+    case 'today_summary':
+      return tellToday(token, sources);
+    default:
+      return tellStalePositions(token, sources);
+  }
+}
+
+/** The server knows stops, borders and delays; empty when it has no answer. */
+async function askForEvents(token: string, query: string): Promise<string> {
+  const path = `/gps/ask?q=${encodeURIComponent(query.trim() || 'gps')}`;
+  const reply = await fetchAuthedResource(path, token).catch(() => null);
+  return isJsonRecord(reply) ? fieldText(reply.answer) : '';
+}
+
+async function tellSilentTrackers(token: string, sources: Sources): Promise<string> {
+  const vehicles = await sources.read(SOURCE.gps, loadLive(token));
+  if (!vehicles) return sources.unreadLines().join('\n').trim();
+  const silent = vehicles.filter(({ status, lastUpdate }) => status === 'offline' || !lastUpdate);
+  if (silent.length === 0) return 'Magari yote yana GPS online.';
+  return [
+    `Lori ${silent.length} hazionline / hakuna update ya GPS:`,
+    '',
+    ...silent.slice(0, MOST_VEHICLES).map(vehicleLine),
+  ].join('\n');
+}
+
+function vehicleLine({ name, lastUpdate }: LiveVehicle): string {
+  const time = readTime(lastUpdate);
+  return time === null ? `• ${name}` : `• ${name} — mwisho ${businessDay(time)} ${businessClock(time)}`;
+}
+
+async function tellToday(token: string, sources: Sources): Promise<string> {
+  const [routes, trucks, vehicles] = await Promise.all([
+    sources.read(SOURCE.openRoutes, readPostedRoutes(token)),
+    sources.read(SOURCE.trucks, readTruckList(token)),
+    sources.read(SOURCE.gps, loadLive(token)),
+  ]);
+  const today = businessDay();
+  const old = routes?.filter((route) => {
+    const day = leadingDay(firstPresentText(route, POSTED_ON));
+    return day !== '' && day < today;
+  });
+  return [
+    'Muhtasari wa fleet leo:',
+    ...(routes ? [`• Safari wazi (tracking): ${routes.length}`] : []),
+    ...(trucks ? [`• Magari kwenye mfumo: ${trucks.length}`] : []),
+    ...(vehicles
+      ? [`• GPS online: ${vehicles.filter(({ status }) => status === 'online').length} / ${vehicles.length}`]
+      : []),
+    ...(old && old.length > 0 ? [`• Routes bila position ya leo: ${old.length}`] : []),
+    ...sources.unreadLines(),
+  ].join('\n');
+}
+
+async function tellStalePositions(token: string, sources: Sources): Promise<string> {
+  const routes = await sources.read(SOURCE.openRoutes, readPostedRoutes(token));
+  if (!routes) return sources.unreadLines().join('\n').trim();
+  const today = businessDay();
+  const stale = routes.filter((route) => leadingDay(firstPresentText(route, POSTED_ON_ANY)) < today);
+  if (stale.length === 0) return 'Magari yote kwenye safari wazi vina position iliyosasishwa leo.';
+  return [
+    `Lori / routes ${stale.length} zina position ya zamani au hakuna position:`,
+    '',
+    ...stale.slice(0, MOST_ROUTES).map(routeLine),
+    '',
+    'Sema: "Lori T 125 DEF iko wapi?" kwa GPS live.',
+  ].join('\n');
+}
+
+function routeLine(route: JsonRecord): string {
+  return `• ${readTruckPlateFromRouteRow(route) || '—'} — ${firstFilledText(route, POSTED_PLACE) || '—'}`;
+}

@@ -1,0 +1,91 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { listQuery } from '@/core/server-calls/listCalls';
+import { codeWords } from '@/core/text/codeWords';
+import { businessClock, businessDay } from '@/core/time/businessTime';
+import { readTime } from '@/records/rowDates';
+import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
+
+import { anywhere, tidy } from '../../language/phrases';
+import type { AssistantAction } from '../../requests/assistantAction';
+import { readList } from '../reading/companyLists';
+
+const MOST_LINES = 15;
+const LONGEST = 80;
+const WHEN = fieldList('created_at', 'timestamp');
+const WHO = fieldList('user_name', 'user_email');
+const WHAT = fieldList('summary_line', 'action', 'event', 'description', 'module');
+/** They belong to the request: in "staff activity leo" nobody is named. */
+const REQUEST_WORDS = anywhere(
+  'activity, log, logs, audit, ukaguzi, shughuli, kazi, za, ya, wa, leo, today, jana, yesterday, the, for, of, on, ' +
+    'nani, alifanya, nini',
+  'gi',
+);
+
+/** Of users, by their ids. */
+type Names = ReadonlyMap<string, string>;
+
+/** Who did what on a day. */
+export async function answerActivityLog(
+  token: string,
+  { date = businessDay(), userQuery = '' }: Omit<AssistantAction<'audit_query'>, 'kind'>,
+): Promise<string> {
+  // Without their list, people are named as far as the log does.
+  const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
+  const asked = tidy(userQuery.replace(/\b20\d\d-\d\d-\d\d\b/g, ' ').replace(REQUEST_WORDS, ' '));
+  const query = listQuery({ date, user_id: asked && idOf(asked, names) });
+  const reply = await fetchAuthedResource(`/activity-logs?${query}`, token);
+  const people = isJsonRecord(reply) ? recordsIn(reply.users) : [];
+  const events = eventsIn(reply, people);
+  return events.length === 0 && people.length > 0
+    ? formatPeople(people, names, date)
+    : formatActivityLogMessage(events, date, names);
+}
+
+function idOf(asked: string, names: Names): string {
+  const wanted = asked.toLowerCase();
+  return [...names].find(([, name]) => name.toLowerCase().includes(wanted))?.[0] ?? asked;
+}
+
+/** Some servers sort the events by user, others keep them back until a user is named. */
+function eventsIn(reply: unknown, people: readonly JsonRecord[]): readonly JsonRecord[] {
+  if (isJsonRecord(reply) && Array.isArray(reply.events_flat)) return recordsIn(reply.events_flat);
+  const sorted = people.flatMap(({ user_id, events }) => recordsIn(events).map((event) => ({ user_id, ...event })));
+  return sorted.length > 0 || people.length > 0 ? sorted : normalizeApiListResponse(reply);
+}
+
+function formatPeople(people: readonly JsonRecord[], names: Names, date: string): string {
+  const counts = people
+    .map(({ user_id, event_count }) => ({ name: names.get(fieldText(user_id)) ?? 'User', count: Number(event_count) }))
+    .sort((a, b) => b.count - a.count);
+  const total = counts.reduce((sum, { count }) => sum + count, 0);
+  const [first] = counts;
+  return [
+    `Ukaguzi — shughuli ${date} (${total}):`,
+    '',
+    ...counts.slice(0, MOST_LINES).map(({ name, count }) => `• ${name}: ${count}`),
+    '',
+    `Kwa undani: "Ukaguzi user ${first?.name}".`,
+  ].join('\n');
+}
+
+export function formatActivityLogMessage(rows: readonly JsonRecord[], date: string, names: Names = new Map()): string {
+  if (rows.length === 0) return `Hakuna shughuli za ${date} kwenye log.`;
+  const more = rows.length - MOST_LINES;
+  const who = (row: JsonRecord) => firstFilledText(row, WHO) || names.get(fieldText(row.user_id)) || 'User';
+  const what = (row: JsonRecord) => codeWords(firstFilledText(row, WHAT) || 'activity').slice(0, LONGEST);
+  return [
+    `Ukaguzi — shughuli ${date} (${rows.length}):`,
+    '',
+    ...rows.slice(0, MOST_LINES).map((row) => `• ${momentOf(row)} — ${who(row)}: ${what(row)}`),
+    ...(more > 0 ? [`… na ${more} zingine.`] : []),
+  ].join('\n');
+}
+
+function momentOf(row: JsonRecord): string {
+  const stamp = firstFilledText(row, WHEN);
+  const time = readTime(stamp);
+  return time === null ? fieldText(stamp) || '—' : `${businessDay(time)} ${businessClock(time)}`;
+}

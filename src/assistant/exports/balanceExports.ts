@@ -1,0 +1,141 @@
+import { fieldText } from '@/core/json/jsonRecord';
+import { canViewAllTruckOwnerReports, canViewTruckOwnerReport } from '@/core/roles/roles';
+import { assistantEmailTruckOwnerReport } from '@/core/server-calls/reportMailCalls';
+import { pickBestBankAccount } from '@/records/matching/bankAccounts';
+import { bankQueryTokens } from '@/records/matching/bankRequest';
+import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
+import { pickBestTruckOwner, truckOwnerDisplayName, truckOwnerMatchHints } from '@/records/matching/truckOwners';
+import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
+import { reportCellText } from '@/reports/writers/reportModel';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import type { ActionOptions } from '../actions/actionResult';
+import { readList } from '../answers/reading/companyLists';
+import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
+
+const reports = lazyCode(async () => {
+  const [owners, banks, suppliers] = await Promise.all([
+    import('@/reports/balances/ownerBalanceReport'),
+    import('@/reports/balances/bankBalanceReport'),
+    import('@/reports/balances/supplierBalanceReport'),
+  ]);
+  return { ...owners, ...banks, ...suppliers };
+});
+
+function notMatched(what: string, query: string, hints = ''): string {
+  return `No ${what} matched "${query}".${hints && ` Try: ${hints}`}`;
+}
+
+/** Owners have their own report, whatever the server lists. */
+function onlyOwnerId({ role, userId }: ActionOptions): string | undefined {
+  return canViewAllTruckOwnerReports(role) ? undefined : userId;
+}
+
+export const ownerReport = exportRow<'export_truck_owner_report'>({
+  refusal({ scope }, { role }) {
+    if (!canViewTruckOwnerReport(role)) return 'Truck owner report is available to Admin and Truck owner only.';
+    const mayHaveIt = scope !== 'all_balances' || canViewAllTruckOwnerReports(role);
+    return mayHaveIt ? null : 'All truck owners balance export is Admin only. Ask for your own report by name.';
+  },
+  async preview({ scope, ownerQuery, format }, token, options) {
+    // One owner's tables are a workbook.
+    const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
+    if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
+    const { readReportedOwners } = await reports.load();
+    const owners = await readReportedOwners(token, onlyOwnerId(options));
+    const owner = pickBestTruckOwner(owners, ownerQuery);
+    if (!owner) return wontDo(notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners)));
+    return willDo('Nita-export truck owner report:', `Owner: ${truckOwnerDisplayName(owner)}`, `Format: ${word}`);
+  },
+  async run(wish, token, options) {
+    const { runExportTruckOwnerReport } = await reports.load();
+    const { message } = await runExportTruckOwnerReport(token, { ...wish, onlyOwnerId: onlyOwnerId(options) });
+    return { message, exported: !message.startsWith('No ') };
+  },
+});
+
+export const bankReport = exportRow<'export_bank_balance_report'>({
+  refusal: onlyWith('banks', 'Your role cannot access bank accounts.'),
+  async preview({ scope, bankQuery, format }, token) {
+    const accounts = await readList('/bank-accounts', token);
+    const word = FORMAT_WORDS[format];
+    if (accounts.length === 0) return wontDo('No bank accounts found.');
+    if (scope === 'all')
+      return willDo(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
+    const words = bankQueryTokens(bankQuery);
+    if (words.length === 0) return wontDo('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
+    const account = pickBestBankAccount(accounts, bankQuery);
+    if (!account) return wontDo(notMatched('bank account', words.join(' ')));
+    const { balanceOf, bankLabel } = await reports.load();
+    return willDo(
+      'Nita-export bank statement (na salio):',
+      `Account: ${bankLabel(account)}`,
+      `Current balance: ${reportCellText(balanceOf(account))}`,
+      `Format: ${word}`,
+    );
+  },
+  async run(wish, token) {
+    const { runExportBankBalanceReport } = await reports.load();
+    const { message } = await runExportBankBalanceReport(token, wish);
+    return { message, exported: message.includes('exported') };
+  },
+});
+
+export const supplierReport = exportRow<'export_supplier_balance_report'>({
+  refusal: onlyWith('supplier-balances', 'Your role cannot access supplier balances.'),
+  async preview({ scope, supplierQuery, format }, token) {
+    const { readReportedSuppliers } = await reports.load();
+    const suppliers = await readReportedSuppliers(token);
+    const word = FORMAT_WORDS[format];
+    if (suppliers.length === 0) return wontDo('No suppliers found.');
+    if (scope === 'all') {
+      return willDo(`Nita-export ripoti ya salio za wasambazaji wote (${suppliers.length}, ${word}).`);
+    }
+    const supplier = pickBestSupplier(suppliers, supplierQuery);
+    if (!supplier) return wontDo(notMatched('supplier', supplierQuery, supplierMatchHints(suppliers)));
+    return willDo(
+      'Nita-export supplier balance / statement:',
+      `Supplier: ${supplierDisplayName(supplier)}`,
+      `Available: ${fieldText(supplier.available_amount) || '—'}`,
+      `Format: ${word}`,
+    );
+  },
+  async run(wish, token) {
+    const { runExportSupplierBalanceReport } = await reports.load();
+    const { message } = await runExportSupplierBalanceReport(token, wish);
+    return { message, exported: message.includes('exported') };
+  },
+});
+
+/** The server finds the owner, and decides whether the user may have the report mailed to the company. */
+export const ownerReportMail = exportRow<'email_truck_owner_report'>({
+  signIn: 'Please sign in again.',
+  preview: async ({ ownerQuery, format }) =>
+    willDo(
+      'Nitatumia barua pepe truck owner report:',
+      `Owner (search): ${ownerQuery}`,
+      `Format: ${FORMAT_WORDS[format]}`,
+      `To: ${ASSISTANT_EMAIL_TO}`,
+      'Nitakagua route zilizo na diesel/millage/border zinazoweza kukosa (border: tu safari za nje ya TZ) — taarifa ' +
+        'itaandikwa kwenye email pamoja na PDF.',
+    ),
+  async run({ ownerQuery, format }, token) {
+    const mail = await assistantEmailTruckOwnerReport(token, { owner_name: ownerQuery, format });
+    const [owner, file] = [fieldText(mail.owner_name), fieldText(mail.filename)];
+    const lines = [
+      `Truck owner report emailed to ${fieldText(mail.to) || ASSISTANT_EMAIL_TO}.`,
+      owner && `Owner: ${owner}`,
+      file && `Attachment: ${file}`,
+      missingCostsLine(mail.missing_route_expense_count),
+    ];
+    return { message: lines.filter(Boolean).join('\n'), exported: true };
+  },
+});
+
+function missingCostsLine(count: unknown): string {
+  if (count === 0) {
+    return 'Ukaguzi: hakuna diesel/millage/border zinazoonekana kuwa zimesahauliwa (kulingana na njia za nyuma).';
+  }
+  if (typeof count !== 'number' || count < 0) return '';
+  return `⚠ Ukaguzi: route ${count} zinaweza kuwa na diesel/millage/border zisizoandikwa — angalia mwili wa email.`;
+}

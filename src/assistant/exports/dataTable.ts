@@ -1,0 +1,59 @@
+import { tryParseJsonString } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { looksLikeUuid } from '@/core/json/looksLikeUuid';
+import { codeWords } from '@/core/text/codeWords';
+import { amountCell, type ReportCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+
+/** They leave neither in a file nor in the chat, wherever a record holds them. */
+const SECRETS: ReadonlySet<string> = new Set([
+  'password',
+  'password_hash',
+  'remember_token',
+  'api_token',
+  'token',
+  'content_base64',
+]);
+const MOST_COLUMNS = 18;
+
+export function withoutSecrets(record: JsonRecord): JsonRecord {
+  const kept = Object.entries(record).filter(([name]) => !SECRETS.has(name.toLowerCase()));
+  return Object.fromEntries(kept.map(([name, value]) => [name, cleaned(value)]));
+}
+
+function cleaned(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(cleaned);
+  if (isJsonRecord(value)) return withoutSecrets(value);
+  // Some servers put a whole record into a text.
+  const parsed = tryParseJsonString(value);
+  return typeof parsed === 'object' && parsed !== null ? JSON.stringify(cleaned(parsed)) : value;
+}
+
+/** All that a record says, without the names of its fields. */
+export function searchedText(value: unknown): string {
+  if (Array.isArray(value)) return value.map(searchedText).join(' ');
+  if (isJsonRecord(value)) return Object.values(value).map(searchedText).join(' ');
+  return value === null || value === undefined ? '' : String(value).toLowerCase();
+}
+
+/** Any records as a table: a column for each of their first fields. */
+export function buildGenericModuleListSheet(rows: readonly JsonRecord[]): readonly ReportRow[] {
+  if (rows.length === 0) return [['No data']];
+  const columns = [...new Set(rows.flatMap((row) => Object.keys(withoutSecrets(row))))].slice(0, MOST_COLUMNS);
+  if (columns.length === 0) return [['No columns']];
+  return [
+    ['#', ...columns.map(codeWords)],
+    ...rows.map((row, place) => [place + 1, ...columns.map((name) => cellOf(row[name]))]),
+  ];
+}
+
+/** The same without the ids of the server, for where there is room for a few columns only. */
+export function withoutIdColumns([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
+  const isId = header.map((_, at) => lines.some((cells) => looksLikeUuid(reportCellText(cells[at]))));
+  return [header, ...lines].map((cells) => cells.filter((_, at) => !isId[at]));
+}
+
+function cellOf(value: unknown): ReportCell {
+  if (value === null || value === undefined) return '';
+  if (typeof value === 'number') return amountCell(String(value), value);
+  return typeof value === 'object' ? JSON.stringify(cleaned(value)) : String(cleaned(value));
+}

@@ -1,0 +1,99 @@
+import { read } from '@e965/xlsx';
+
+import { storedFiles } from '../../../test/platform/fileStore';
+import { sharedFiles } from '../../../test/platform/shareSheet';
+import { startTalk, type Talk } from '../../../test/talk';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  sharedFiles.length = 0;
+});
+
+const names = () => sharedFiles.map(({ location }) => location.replace('file:///cache/', '').replace(/-\d{13}/, ''));
+
+/** The cells of the workbook that was shared last. */
+function lastWorkbook(): string {
+  const file = storedFiles.get(sharedFiles.at(-1)?.location ?? '');
+  return JSON.stringify(read(file).Sheets);
+}
+
+function countReads({ faults }: Talk, path: string): () => number {
+  let reads = 0;
+  faults.add({
+    path,
+    fault: { kind: 'no connection' },
+    when: () => {
+      reads += 1;
+      return false;
+    },
+  });
+  return () => reads;
+}
+
+test('rows that were shown leave as they were read, in any format and after a restart', async () => {
+  const talk = startTalk('Accountant');
+  const reads = countReads(talk, '/customers');
+  expect((await talk.says('Nipe data ya wateja Kopa')).message).toMatch(/^📊 Customers — Kopa — 1 mstari\n/);
+  talk.restart();
+  for (const words of ['Toa Excel', 'CSV', 'PDF tafadhali']) await talk.says(words);
+  expect([names(), reads()]).toEqual([['customers_Kopa.xlsx', 'customers_Kopa.csv', 'customers_Kopa.pdf'], 1]);
+  await talk.says('Toa trucks CSV');
+  expect(names().at(-1)).toBe('trucks_data.csv');
+});
+
+test('a preview tells what the file will hold, and a yes still knows who gets it', async () => {
+  const talk = startTalk('Accountant');
+  const paid = talk.side.records.invoices.filter(({ status }) => status === 'paid');
+  const count = `${paid.length}`;
+  expect((await talk.says('invoice zilizolipwa excel kwa WhatsApp')).message).toContain(`(paid) — ${count} row(s)`);
+  const { message } = await talk.says('ndio');
+  expect(message).toBe(`Exported ${count} invoice row(s) to Excel (paid). Pick WhatsApp on the share sheet.`);
+  expect(sharedFiles.at(-1)?.dialogTitle).toMatch(/^WhatsApp — /);
+  const [first] = paid;
+  expect(lastWorkbook()).toContain(first?.invoice_number);
+  expect((await talk.says('Bank details ya Kilimo TZS kwa WhatsApp')).message).toMatch(/^Nitatoa bank details PDF:/);
+});
+
+test('what comes in pages is counted whole, and never exported in part', async () => {
+  const talk = startTalk('Admin');
+  const { length } = talk.side.records.personalExpenses;
+  const words = 'Toa personal expenses Excel';
+  expect((await talk.says(words)).message).toContain(`${length} mstari`);
+  const before = sharedFiles.length;
+  let page = 0;
+  talk.side.records.personalExpenses.push(...talk.side.records.personalExpenses, ...talk.side.records.personalExpenses);
+  for (const [place, row] of talk.side.records.personalExpenses.entries()) {
+    talk.side.records.personalExpenses[place] = { ...row, id: `${place}` };
+  }
+  talk.faults.add({
+    path: '/personal-expenses',
+    fault: { kind: 'status', status: 403 },
+    when: () => {
+      page += 1;
+      return page > 1;
+    },
+  });
+  await expect(talk.says(words)).rejects.toThrow('Not all rows of');
+  expect(sharedFiles).toHaveLength(before);
+});
+
+test.each([
+  ['Accountant', 'truck owner report Mariam', 'Truck owner report is available to Admin and Truck owner only.'],
+  ['Truck Owner', 'truck owner report Juma', 'No truck owner matched "Juma". Try: Mariam Shayo'],
+  ['Truck Owner', 'Export all truck owners balance report PDF', /^All truck owners balance export is Admin only/],
+  ['Truck Owner', 'Nipe data ya wateja', 'Huna ruhusa ya Customers.'],
+  ['Truck Owner', 'Export bank balance report PDF', 'Your role cannot access bank accounts.'],
+])('%s hears of "%s" only what is theirs', async (role, words, answer) => {
+  const { message, session } = await startTalk(role).says(words);
+  expect(message).toEqual(answer instanceof RegExp ? expect.stringMatching(answer) : answer);
+  expect([session.pendingAction, sharedFiles]).toEqual([null, []]);
+});
+
+test('a list is mailed once, and a lost answer is no failure', async () => {
+  const talk = startTalk('Admin');
+  const words = 'Nitumie invoice hazijalipwa kwa email';
+  expect((await talk.says(words)).message).toMatch(/Emailed \d+ invoice row\(s\) \(unpaid\) to \S+ as Excel\.$/);
+  talk.faults.add({ path: '/assistant/send-email', fault: { kind: 'lost reply' } });
+  expect((await talk.says(words)).message).toMatch(/^Haijulikani kama barua pepe imetumwa/);
+  expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toHaveLength(2);
+});

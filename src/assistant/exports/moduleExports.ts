@@ -1,0 +1,179 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { joinFilled } from '@/core/json/recordFields';
+import { findModule } from '@/navigation/modules/registry';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
+import type { SharedFormat } from '@/reports/writers/tablesShare';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import type { AssistantActionResult } from '../actions/actionResult';
+import type { AssistantDataSnapshot } from '../actions/dataSnapshot';
+import { moduleTitle } from '../actions/moduleAccess';
+import type { ReportFormat } from '../requests/assistantAction';
+import { buildGenericModuleListSheet, withoutIdColumns } from './dataTable';
+import { exportRow, FORMAT_WORDS, willDo, wontDo } from './exportRow';
+import { type ModuleRequest, type NoRowsTexts, noRowsOf, readModuleRows } from './moduleRows';
+
+const MOST_ROWS = 500;
+const LONGEST_SHEET_NAME = 28;
+const SHOWN_ROWS = 5;
+const SHOWN_COLUMNS = 3;
+const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
+const DATA_CHIPS = ['Export PDF', 'Toa Excel', 'CSV', 'Picha'];
+
+const LIST_TEXTS: NoRowsTexts = {
+  unknown: (moduleId) => `Unknown module "${moduleId}".`,
+  special: (title) => `${title} uses a special export screen — open it from Menu.`,
+  hidden: (title) => `Your role cannot access ${title}.`,
+  noList: (title) => `${title} has no list endpoint to export.`,
+  nothing: (title, search) => (search ? `No rows in ${title} matched "${search}".` : `No data in ${title} to export.`),
+};
+const DATA_TEXTS: NoRowsTexts = {
+  unknown: (moduleId) => `Module "${moduleId}" haijulikani.`,
+  special: (title) => `${title} ina export maalum — fungua kutoka Menu.`,
+  hidden: (title) => `Huna ruhusa ya ${title}.`,
+  noList: (title) => `${title} haina data list.`,
+  nothing: (title, search) =>
+    search ? `Hakuna data katika ${title} kwa "${search}".` : `Hakuna data katika ${title}.`,
+};
+
+interface SharedRows extends ModuleRequest {
+  readonly title: string;
+  readonly fileBase: string;
+  readonly rows: readonly JsonRecord[];
+  /** How many there were before they were cut. */
+  readonly found: number;
+}
+
+/** Makes the file, and tells which kind it became. */
+async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
+  const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
+  const count = rows.length;
+  const information = [
+    ['Field', 'Value'],
+    ['Module', moduleTitle(moduleId)],
+    ['Endpoint', findModule(moduleId)?.endpoint ?? ''],
+    ['Generated', formatExportGeneratedDate()],
+    ['Rows exported', count],
+    ...(found > count ? [['Note', `Showing first ${count} of ${found} rows.`]] : []),
+    ...(searchQuery ? [['Filter', searchQuery]] : []),
+    ...(invoiceFilter ? [['Invoice filter', invoiceFilter]] : []),
+  ];
+  const table = buildGenericModuleListSheet(rows);
+  const tables = [
+    { heading: 'Report information', sheet: 'Info', rows: information },
+    {
+      heading: title,
+      sheet: title.slice(0, LONGEST_SHEET_NAME),
+      rows: format === 'picture' ? withoutIdColumns(table) : table,
+    },
+  ];
+  const { shareTables } = await reportWriters.load();
+  const options = { landscape: true, compactUuids: true };
+  return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
+}
+
+/** Any module's list as a file. */
+export const moduleList = exportRow<'export_module_list'>({
+  refusal: (request, options) => noRowsOf(request, options, LIST_TEXTS),
+  async preview(request, token) {
+    const { moduleId, searchQuery = '', format } = request;
+    const { length: count } = await readModuleRows(token, request);
+    const title = moduleTitle(moduleId);
+    if (count === 0) return wontDo(LIST_TEXTS.nothing(title, searchQuery));
+    return willDo(
+      `Nita-export orodha ya ${title}:`,
+      `Rows: ${count > MOST_ROWS ? `${MOST_ROWS} (first ${MOST_ROWS} of ${count})` : count}`,
+      searchQuery && `Filter: ${searchQuery}`,
+      `Format: ${FORMAT_WORDS[format]}`,
+    );
+  },
+  async run(request, token) {
+    const { moduleId, searchQuery = '', format } = request;
+    const found = await readModuleRows(token, request);
+    const title = moduleTitle(moduleId);
+    if (found.length === 0) return { message: LIST_TEXTS.nothing(title, searchQuery) };
+    const rows = found.slice(0, MOST_ROWS);
+    const shown = searchQuery ? `${title} — ${searchQuery}` : title;
+    const shared = await shareRows({ ...request, title: shown, fileBase: 'list', rows, found: found.length }, format);
+    const cut = found.length > rows.length ? ` (First ${MOST_ROWS} only.)` : '';
+    return { message: `Exported ${rows.length} row(s) from ${title} as ${shared}.${cut}`, exported: true };
+  },
+});
+
+/** The rows of a data request; an empty answer is a sentence. */
+async function fetchFlexibleModuleData(request: ModuleRequest, token: string): Promise<AssistantDataSnapshot | string> {
+  const { moduleId, searchQuery = '', invoiceFilter } = request;
+  const rows = await readModuleRows(token, request);
+  const title = moduleTitle(moduleId);
+  if (rows.length === 0) return DATA_TEXTS.nothing(title, searchQuery);
+  return {
+    title: joinFilled([title, invoiceFilter, searchQuery], ' — '),
+    moduleId,
+    endpoint: findModule(moduleId)?.endpoint ?? '',
+    rows: rows.slice(0, MOST_ROWS),
+    found: rows.length,
+    searchQuery: searchQuery || undefined,
+    invoiceFilter,
+    fetchedAt: new Date().toISOString(),
+  };
+}
+
+function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): string {
+  const { title, rows, found = rows.length, searchQuery, invoiceFilter } = snapshot;
+  const count = rows.length;
+  const [[, ...columns] = [], ...lines] = withoutIdColumns(buildGenericModuleListSheet(rows.slice(0, SHOWN_ROWS)));
+  const shown = columns.slice(0, SHOWN_COLUMNS);
+  const lineOf = ([, ...cells]: ReportRow) =>
+    shown.map((name, at) => `${reportCellText(name)}: ${reportCellText(cells[at])}`);
+  const of = found > count ? ` kati ya ${found}` : '';
+  return [
+    `📊 ${title} — ${count} mstari${of}`,
+    ...(searchQuery ? [`Chujio: "${searchQuery}"`] : []),
+    ...(invoiceFilter ? [`Hali: ${invoiceFilter}`] : []),
+    'Muhtasari:',
+    ...lines.map((cells) => `• ${lineOf(cells).join(' · ')}`),
+    ...(count > SHOWN_ROWS ? ['', `… na mstari ${count - SHOWN_ROWS} zaidi.`] : []),
+    '',
+    '',
+    '📤 Export — chagua format:',
+    '"Export PDF" · "Toa Excel" · "CSV" · "Picha"',
+  ].join('\n');
+}
+
+/** Shares rows that were read for the chat, also long after that. */
+export async function exportAssistantDataSnapshot(
+  snapshot: AssistantDataSnapshot,
+  format: ReportFormat,
+): Promise<AssistantActionResult> {
+  const { title, rows, found = rows.length } = snapshot;
+  if (rows.length === 0) return { message: `Hakuna data ya ku-export (${title}).` };
+  const shared = await shareRows({ ...snapshot, fileBase: 'data', found }, format);
+  const kind = { picture: 'picha', CSV: 'CSV', XLSX: 'Excel', PDF: 'PDF' }[shared];
+  return {
+    message: `✓ ${rows.length} mstari kutoka ${title} — ime-export kama ${kind}.`,
+    exported: true,
+    suggestions: DATA_CHIPS,
+  };
+}
+
+/** Shows the first rows in the chat and keeps them all for a file. */
+export const dataRequest = exportRow<'fetch_data'>({
+  signIn: 'Tafadhali ingia tena.',
+  refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
+  async run(request, token) {
+    const dataSnapshot = await fetchFlexibleModuleData(request, token);
+    if (typeof dataSnapshot === 'string') return { message: dataSnapshot };
+    return { message: formatDataPreviewMessage(dataSnapshot), suggestions: DATA_CHIPS, dataSnapshot };
+  },
+});
+
+export const dataExport = exportRow<'export_data'>({
+  signIn: SIGN_IN,
+  refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),
+  async run(request, token) {
+    const dataSnapshot = await fetchFlexibleModuleData(request, token);
+    if (typeof dataSnapshot === 'string') return { message: dataSnapshot };
+    return { ...(await exportAssistantDataSnapshot(dataSnapshot, request.format)), dataSnapshot };
+  },
+});

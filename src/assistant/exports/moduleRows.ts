@@ -1,0 +1,76 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fetchExpensesListPaged, fetchPersonalFinanceListPaged } from '@/core/server-calls/pagedLists';
+import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
+import { findModule } from '@/navigation/modules/registry';
+import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
+import { FileRefusal } from '@/reports/writers/fileFailure';
+
+import type { ActionOptions } from '../actions/actionResult';
+import { canAccessModule } from '../actions/moduleAccess';
+import { searchedText, withoutSecrets } from './dataTable';
+import { loadInvoiceRows } from './invoiceExports';
+
+export interface ModuleRequest {
+  readonly moduleId: string;
+  readonly searchQuery?: string;
+  readonly invoiceFilter?: InvoiceFilter;
+}
+
+/** Why there are no rows, in the language of the request. */
+export interface NoRowsTexts {
+  unknown(moduleId: string): string;
+  special(title: string): string;
+  hidden(title: string): string;
+  noList(title: string): string;
+  nothing(title: string, search: string): string;
+}
+
+/** Their screens make their own files. */
+const SPECIAL: ReadonlySet<string> = new Set(['reports-center', 'stats', 'metadata-trucks', 'owner-assets']);
+const ALL_PAGES = { limit: 200, maxPages: Number.POSITIVE_INFINITY };
+
+/** Asked before anything is read. */
+export function noRowsOf(
+  { moduleId }: Pick<ModuleRequest, 'moduleId'>,
+  { role, showAllModules }: ActionOptions,
+  texts: NoRowsTexts,
+): string | null {
+  const module = findModule(moduleId);
+  if (!module) return texts.unknown(moduleId);
+  if (SPECIAL.has(moduleId)) return texts.special(module.title);
+  if (!canAccessModule(moduleId, role, showAllModules)) return texts.hidden(module.title);
+  return module.endpoint.trim() ? null : texts.noList(module.title);
+}
+
+/** All rows that are asked for, without what must not leave the server. */
+export async function readModuleRows(
+  token: string,
+  { moduleId, searchQuery = '', invoiceFilter = 'all' }: ModuleRequest,
+): Promise<readonly JsonRecord[]> {
+  const module = findModule(moduleId);
+  const read =
+    moduleId === 'invoices' ? await loadInvoiceRows(token, invoiceFilter) : module ? await readAll(token, module) : [];
+  const rows = read.map(withoutSecrets);
+  const search = searchQuery.trim().toLowerCase();
+  return search ? rows.filter((row) => searchedText(row).includes(search)) : rows;
+}
+
+/** Some lists come in pages: a part of them never passes for the whole. */
+async function readAll(token: string, { endpoint, title }: ModuleEntry): Promise<readonly JsonRecord[]> {
+  const paged = pagesOf(token, endpoint.trim());
+  if (!paged) return normalizeApiListResponse(await fetchAuthedResource(endpoint.trim(), token));
+  const { rows, complete } = await paged;
+  if (!complete) throw new FileRefusal(`Not all rows of ${title} could be read. Try again.`);
+  return rows;
+}
+
+function pagesOf(token: string, endpoint: string) {
+  if (endpoint === '/expenses') return fetchExpensesListPaged(token, ALL_PAGES);
+  if (endpoint === '/personal-expenses')
+    return fetchPersonalFinanceListPaged(token, { kind: 'expenses', ...ALL_PAGES });
+  if (endpoint === '/personal-revenues')
+    return fetchPersonalFinanceListPaged(token, { kind: 'revenues', ...ALL_PAGES });
+  return null;
+}

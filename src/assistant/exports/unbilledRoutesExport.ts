@@ -1,0 +1,41 @@
+import { fetchRoutesGoingReturnWithoutInvoice } from '@/records/invoices/routesWithoutInvoice';
+import { buildRoutesNeedingInvoiceSheet } from '@/reports/routes/routesNeedingInvoiceSheet';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { reportWriters } from '@/ui/lazy/reportWriters';
+
+import { exportRow, FORMAT_WORDS, onlyWith, willDo, wontDo } from './exportRow';
+
+const TITLE = 'Going/return bila invoice';
+const NONE = 'Hakuna route za going/return bila invoice ku-export.';
+
+const load = (token: string) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true });
+
+/** The legs that were driven and never billed, as a file. */
+export const unbilledRoutes = exportRow<'export_routes_without_invoice'>({
+  refusal: onlyWith('routes-needing-invoice', 'Your role cannot access Going/return bila invoice.'),
+  async preview({ format }, token) {
+    const { length: count } = await load(token);
+    if (count === 0) return wontDo(NONE);
+    return willDo(`Nita-export going/return bila invoice — ${count} route(s) as ${FORMAT_WORDS[format]}.`);
+  },
+  async run({ format }, token) {
+    const routes = await load(token);
+    const count = routes.length;
+    if (count === 0) return { message: NONE };
+    const information = [
+      ['Field', 'Value'],
+      ['Generated', formatExportGeneratedDate()],
+      ['Report', TITLE],
+      ['Rows', count],
+    ];
+    const tables = [
+      { heading: 'Report information', sheet: 'Report info', rows: information },
+      { heading: 'Routes', rows: buildRoutesNeedingInvoiceSheet(routes) },
+    ];
+    const { shareTables } = await reportWriters.load();
+    const options = { landscape: true, compactUuids: true };
+    const shared = await shareTables(`${TITLE} (${count})`, tables, 'routes-needing-invoice', format, options);
+    const kind = shared === 'XLSX' ? 'Excel' : shared;
+    return { message: `Exported ${count} route(s) bila invoice as ${kind}.`, exported: true };
+  },
+});

@@ -1,0 +1,51 @@
+import { addScheduledReport, loadScheduledReports, popDueScheduledCommands } from './scheduledReports';
+import { parseScheduleAddRequest, parseScheduleRemoveIndex } from './scheduleRequest';
+
+it.each([
+  [
+    'Weka ratiba kila Jumatano 8am nitumie truck owner report Tuvi PDF',
+    { label: 'Kila jumatano 8:00', command: 'truck owner report Tuvi PDF', weekday: 3, daily: false },
+  ],
+  [
+    'schedule every wednesday 7:30 export unpaid invoices pdf',
+    { label: 'Kila jumatano 7:30', command: 'unpaid invoices pdf', hour: 7, minute: 30 },
+  ],
+  ['kila siku 12am nipe muhtasari wa mfumo', { label: 'Kila siku 0:00', hour: 0, daily: true }],
+  ['ratiba 7pm toa trucks kwa Excel', { label: 'Ratiba 19:00', hour: 19, daily: false }],
+])('plans "%s"', (text, schedule) => {
+  expect(parseScheduleAddRequest(text)).toMatchObject(schedule);
+});
+
+it('plans nothing without a command, and counts from one', () => {
+  expect(parseScheduleAddRequest('weka ratiba kila siku 8am toa pdf')).toBeNull();
+  expect(parseScheduleAddRequest('Ratiba zangu')).toBeNull();
+  expect(['futa ratiba 3', 'ondoa ratiba #1', 'futa ratiba 0', 'ratiba zangu'].map(parseScheduleRemoveIndex)).toEqual([
+    2,
+    0,
+    0,
+    null,
+  ]);
+});
+
+it('offers a report once in its hour on its day, and again when nobody took the offer', async () => {
+  const schedule = parseScheduleAddRequest('Weka ratiba kila Jumatano 8am nitumie unpaid invoices pdf');
+  if (schedule) await addScheduledReport(schedule);
+  const offers: string[] = [];
+  const ask = async (time: string, isTaken = true) => {
+    const offer = () => {
+      offers.push(time);
+      return isTaken;
+    };
+    await popDueScheduledCommands(offer, Date.parse(`${time}:00+03:00`));
+  };
+  // The 4th of March 2026 is a Wednesday.
+  await ask('2026-03-03T08:00');
+  await ask('2026-03-04T07:55');
+  await ask('2026-03-04T08:05', false);
+  await ask('2026-03-04T08:06');
+  await ask('2026-03-04T08:07');
+  await ask('2026-03-04T08:09');
+  await ask('2026-03-11T08:08');
+  expect(offers).toEqual(['2026-03-04T08:05', '2026-03-04T08:06', '2026-03-11T08:08']);
+  expect(await loadScheduledReports()).toMatchObject([{ lastRunKey: '2026-2-11-8' }]);
+});

@@ -1,0 +1,83 @@
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import { askChoice } from '@/platform/dialogs';
+import { hapticSuccess } from '@/platform/vibration';
+import type { OwnerFullReport } from '@/reports/owners/full-report/ownerFullReport';
+import { fileFailureSentence } from '@/reports/writers/fileFailure';
+import { lazyCode } from '@/ui/lazy/lazyCode';
+
+import type { ReportedOwner, ShownOwnerReport } from './ownerReportDesk';
+
+/** What became of the ZIP, for the user to read. */
+export interface ZipOutcome {
+  readonly title: string;
+  readonly sentence: string;
+  readonly mayRetry: boolean;
+}
+
+const files = lazyCode(async () => {
+  const [{ loadTruckOwnerReportExportPayload }, { shareTruckOwnerFullReportZip }] = await Promise.all([
+    import('@/reports/owners/ownerExportPayload'),
+    import('@/reports/owners/full-report/ownerFullReport'),
+  ]);
+  return { loadTruckOwnerReportExportPayload, shareTruckOwnerFullReportZip };
+});
+
+const MOST_WARNINGS = 5;
+
+/** Everything about the owner's days, with a workbook for each truck. Fails only when the session ends. */
+export async function shareFullReportZip(
+  token: string,
+  owner: ReportedOwner,
+  { days, ...report }: ShownOwnerReport,
+  tellProgress: (text: string) => void,
+): Promise<ZipOutcome> {
+  const checkSession = sessionCheck();
+  try {
+    tellProgress('Preparing…');
+    const { loadTruckOwnerReportExportPayload, shareTruckOwnerFullReportZip } = await files.load();
+    const { rootRec, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, owner.id, report, days);
+    const shared = await shareTruckOwnerFullReportZip({
+      token,
+      ownerId: owner.id,
+      ownerName: owner.name || 'Truck_owner',
+      root: rootRec,
+      ownerTrucks,
+      fromDate: days.from,
+      toDate: days.to,
+      onProgress: ({ phase, done, total }) => tellProgress(`${phase} (${done}/${total})`),
+    });
+    hapticSuccess();
+    return outcomeOf(shared);
+  } catch (error) {
+    checkSession();
+    const sentence = fileFailureSentence(error, 'Could not build or share the ZIP. Retry.');
+    return { title: 'Full Report ZIP failed', sentence, mayRetry: true };
+  } finally {
+    tellProgress('');
+  }
+}
+
+/** True when the user wants another try. */
+export async function tellZipOutcome({ title, sentence, mayRetry }: ZipOutcome): Promise<boolean> {
+  return askChoice(title, sentence, [
+    { label: 'OK', value: false, tone: 'cancel' },
+    ...(mayRetry ? [{ label: 'Retry', value: true }] : []),
+  ]);
+}
+
+function outcomeOf({ partial, truckCount, tripCount, warnings, paymentFetchFailures }: OwnerFullReport): ZipOutcome {
+  const held = `Owner_Summary.xlsx plus ${truckCount} truck workbook(s), ${tripCount} trip sheet(s)`;
+  const told = warnings.slice(0, MOST_WARNINGS).join('\n');
+  const notes = warnings.length > 0 ? `\n\nWarnings (${warnings.length}):\n${told}` : '';
+  if (!partial)
+    return { title: 'Full Report ZIP ready', sentence: `Downloaded ${held} total.${notes}`, mayRetry: false };
+  const failures =
+    paymentFetchFailures > 0
+      ? `\n\nFailed to fetch: ${paymentFetchFailures} payment detail row(s). Distinct from Not recorded.`
+      : '';
+  return {
+    title: 'Full Report ZIP — PARTIAL',
+    sentence: `Built ${held}. This is NOT a full-report PASS.${failures}${notes}`,
+    mayRetry: true,
+  };
+}

@@ -1,0 +1,197 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatDeviceNumber } from '@/core/money/moneyText';
+import { assistantExportTruckOwnerReport } from '@/core/server-calls/assistantCalls';
+import {
+  pickBestTruckOwner,
+  truckOwnerDisplayName,
+  truckOwnerMatchHints,
+  truckOwnerReportUserId,
+} from '@/records/matching/truckOwners';
+import {
+  fetchTruckOwnerListBalanceForRow,
+  sumOwnerBalances,
+  type TruckOwnerListBalance,
+} from '@/records/owners/ownerListBalances';
+import { ownerPositionText, PROJECTED_POSITION_LABEL } from '@/records/owners/ownerPositions';
+import { truckOwnerReportExportLabel } from '@/records/owners/ownerReportFigures';
+import { fetchOwnerReport } from '@/records/owners/ownerReportReads';
+import { defaultTruckOwnerPeriod, truckOwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { loadTruckOwnerReportExportPayload } from '@/reports/owners/ownerExportPayload';
+import { financialSummaryRows, shareOwnerFinancialSummaryXlsx } from '@/reports/owners/ownerLists';
+import { shareOwnerReport } from '@/reports/owners/shareOwnerReport';
+import { loadLogoForReport } from '@/reports/sharing/companyLogo';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { FileRefusal } from '@/reports/writers/fileFailure';
+import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
+import { numericCell } from '@/reports/writers/recordSheet';
+import { amountCell, type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
+import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writers/tablesShare';
+
+import { notMatched, type ReportReply, shareListReport } from './listReport';
+
+export interface OwnerReportWish {
+  /** As the user wrote it. */
+  readonly ownerQuery: string;
+  readonly format: AskedFormat;
+  readonly scope: 'owner' | 'all_balances';
+  /** For somebody who may read only the own report, whatever else the server lists. */
+  readonly onlyOwnerId?: string;
+}
+
+export const ASSISTANT_OWNER_BALANCE_LIMIT = 40;
+const AT_ONCE = 5;
+const NOT_FOR_PEOPLE = ['Field', 'Owner id', 'Name'];
+
+/** One truck owner's report, or what the company and each owner owe each other. */
+export async function runExportTruckOwnerReport(token: string, wish: OwnerReportWish): Promise<ReportReply> {
+  const owners = await readReportedOwners(token, wish.onlyOwnerId);
+  return wish.scope === 'all_balances'
+    ? exportAllBalances(token, owners, wish.format)
+    : exportOwner(token, owners, wish);
+}
+
+/** Those whose reports the user may have. */
+export async function readReportedOwners(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
+  const owners = normalizeApiListResponse(await fetchAuthedResource('/reports/truck-owners', token));
+  return owners.filter((owner) => !onlyOwnerId || truckOwnerReportUserId(owner) === onlyOwnerId);
+}
+
+async function exportOwner(
+  token: string,
+  owners: readonly JsonRecord[],
+  { ownerQuery, format }: OwnerReportWish,
+): Promise<ReportReply> {
+  const owner = pickBestTruckOwner(owners, ownerQuery);
+  if (!owner) return notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners));
+  const id = truckOwnerReportUserId(owner);
+  const name = truckOwnerDisplayName(owner);
+  if (!id) return { message: 'Truck owner id missing on server.' };
+  const shared =
+    (format !== 'picture' && (await shareServerFile(token, ownerQuery, name, format))) ||
+    (await exportTruckOwnerReportLocal(token, id, name, format));
+  return { message: `Truck owner report exported for ${name} (${shared}).` };
+}
+
+/** Null when the server has no file of this very owner: it looks for the name by itself, and may find another one. */
+async function shareServerFile(
+  token: string,
+  ownerQuery: string,
+  ownerName: string,
+  format: AskedFormat,
+): Promise<SharedFormat | null> {
+  const checkSession = sessionCheck();
+  const wanted = format === 'pdf' ? 'pdf' : 'xlsx';
+  const file = await assistantExportTruckOwnerReport(token, { owner_name: ownerQuery, format: wanted }).catch(
+    () => null,
+  );
+  checkSession();
+  const [content, fileName] = [fieldText(file?.content_base64), fieldText(file?.filename)];
+  if (!content || !fileName || comparable(fieldText(file?.owner_name)) !== comparable(ownerName)) return null;
+  const type = fieldText(file?.content_type) || 'application/pdf';
+  try {
+    await shareAttachmentFromBase64(content, fileName, type);
+  } catch {
+    return null;
+  }
+  return /pdf/i.test(type) ? 'PDF' : 'XLSX';
+}
+
+function comparable(name: string): string {
+  return name.toLowerCase().replace(/\s+/g, ' ').trim();
+}
+
+/** The report of all time, made on the device. */
+async function exportTruckOwnerReportLocal(
+  token: string,
+  ownerId: string,
+  ownerName: string,
+  format: AskedFormat,
+): Promise<SharedFormat> {
+  const allTime = truckOwnerQueryDates(defaultTruckOwnerPeriod());
+  const report = await fetchOwnerReport(ownerId, token, allTime);
+  if (!report) throw new FileRefusal(`The server has no report of ${ownerName}.`);
+  const { rootRec: root, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, ownerId, report, allTime);
+  const fileBase = `${ownerName}-truck-owner-report`;
+  if (format === 'picture') {
+    const section = truckOwnerFinancialPdfSections(root, ownerName);
+    return shareTables(`Truck owner report — ${ownerName}`, [section], fileBase, format);
+  }
+  if (format !== 'pdf') {
+    await shareOwnerFinancialSummaryXlsx(root, fileBase);
+    return 'XLSX';
+  }
+  const logoDataUri = await loadLogoForReport();
+  const printed = { root, ownerName, fromDate: '', toDate: '', ownerTrucks, logoDataUri };
+  await shareOwnerReport('pdf', printed, truckOwnerReportExportLabel(ownerName));
+  return 'PDF';
+}
+
+/** The figures of the financial summary, for people. */
+export function truckOwnerFinancialPdfSections(root: JsonRecord, ownerName: string): ReportSection {
+  const figures = financialSummaryRows(root).filter(([field]) => !NOT_FOR_PEOPLE.includes(reportCellText(field)));
+  return {
+    heading: 'Truck owner financial summary',
+    rows: [
+      ['Field', 'Value'],
+      ['Owner', ownerName],
+      ...figures.map(([field, value]) => [field, numericCell(value) || '—']),
+      ['Generated', formatExportGeneratedDate()],
+    ],
+  };
+}
+
+async function exportAllBalances(
+  token: string,
+  owners: readonly JsonRecord[],
+  format: AskedFormat,
+): Promise<ReportReply> {
+  if (owners.length === 0) return { message: 'No truck owners found.' };
+  const balances = await readBalances(token, owners.slice(0, ASSISTANT_OWNER_BALANCE_LIMIT));
+  const count = balances.length;
+  const facts = [
+    ['Report', 'Truck owners — balance list'],
+    ['Owners exported', count],
+    ...(owners.length > count ? [['Note', `Showing first ${count} of ${owners.length} owners.`]] : []),
+  ];
+  const rows = buildTruckOwnerBalanceListSheet(balances);
+  const shared = await shareListReport(
+    `Truck owners — balances (${count})`,
+    facts,
+    rows,
+    'truck-owners-balances',
+    format,
+  );
+  return { message: `Truck owners balance report exported (${count} owner(s), ${shared}).` };
+}
+
+/** Whom the company will owe most comes first; those of whom nobody knows come last. */
+async function readBalances(token: string, owners: readonly JsonRecord[]): Promise<readonly TruckOwnerListBalance[]> {
+  const balances: TruckOwnerListBalance[] = [];
+  const checkSession = sessionCheck();
+  const allTime = defaultTruckOwnerPeriod();
+  for (let start = 0; start < owners.length; start += AT_ONCE) {
+    const group = owners.slice(start, start + AT_ONCE);
+    balances.push(...(await Promise.all(group.map((row) => fetchTruckOwnerListBalanceForRow(row, token, allTime)))));
+    checkSession();
+  }
+  const rank = ({ balanceWhenPaid }: TruckOwnerListBalance) => balanceWhenPaid ?? Number.NEGATIVE_INFINITY;
+  return balances.sort((a, b) => (rank(a) === rank(b) ? 0 : rank(b) - rank(a)));
+}
+
+export function buildTruckOwnerBalanceListSheet(balances: readonly TruckOwnerListBalance[]): readonly ReportRow[] {
+  const total = { ownerName: 'TOTAL', phone: '', ...sumOwnerBalances(balances) };
+  return [
+    ['#', 'Owner', 'Phone', 'Current position', 'Outstanding invoices (TZS)', PROJECTED_POSITION_LABEL],
+    ...[...balances, total].map(({ ownerName, phone, available, unpaid, balanceWhenPaid }, place) => [
+      place < balances.length ? place + 1 : '',
+      ownerName,
+      phone,
+      ownerPositionText(available),
+      unpaid === null ? '—' : amountCell(formatDeviceNumber(unpaid, 0, 3), unpaid),
+      ownerPositionText(balanceWhenPaid),
+    ]),
+  ];
+}

@@ -1,0 +1,73 @@
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { formatMoney } from '@/core/money/moneyText';
+import { pickBestSupplier, supplierDisplayName, supplierMatchHints } from '@/records/matching/suppliers';
+import { readSupplierId } from '@/records/suppliers/supplierNames';
+import { buildSupplierListSheet } from '@/reports/suppliers/supplierListSheet';
+import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStatement';
+import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
+import { type AskedFormat, shareTables } from '@/reports/writers/tablesShare';
+
+import { notMatched, type ReportReply, shareListReport } from './listReport';
+
+export interface SupplierReportWish {
+  readonly supplierQuery: string;
+  readonly format: AskedFormat;
+  readonly scope: 'supplier' | 'all';
+}
+
+/** The funds of all suppliers, or the statement of one. */
+export async function runExportSupplierBalanceReport(token: string, wish: SupplierReportWish): Promise<ReportReply> {
+  const { supplierQuery, format, scope } = wish;
+  const suppliers = await readReportedSuppliers(token);
+  const count = suppliers.length;
+  if (count === 0) return { message: 'No suppliers found.' };
+  if (scope === 'all' || supplierQuery.trim() === '') {
+    const title = 'Supplier balances';
+    const facts = [
+      ['Report', title],
+      ['Suppliers', count],
+    ];
+    const shared = await shareListReport(title, facts, buildSupplierListSheet(suppliers), 'supplier-balances', format);
+    return { message: `Supplier balance report exported (${count} supplier(s), ${shared}).` };
+  }
+  const supplier = pickBestSupplier(suppliers, supplierQuery);
+  if (!supplier) return notMatched('supplier', supplierQuery, supplierMatchHints(suppliers));
+  return exportStatement(token, supplier, format);
+}
+
+/** Older servers have the funds only in the list of suppliers. */
+export async function readReportedSuppliers(token: string): Promise<readonly JsonRecord[]> {
+  const answer = await fetchAuthedResource('/supplier-balances', token).catch(() =>
+    fetchAuthedResource('/suppliers', token),
+  );
+  return normalizeApiListResponse(answer);
+}
+
+/** Fails when a part of the statement can't be read: it would pass for a whole one. */
+async function exportStatement(token: string, supplier: JsonRecord, format: AskedFormat): Promise<ReportReply> {
+  const id = readSupplierId(supplier);
+  const name = supplierDisplayName(supplier);
+  if (!id) return { message: 'Supplier id missing on server.' };
+  const data = await loadSupplierStatementExportData(token, id);
+  const fact = (field: string) => fieldText(data.supplier[field]) || fieldText(supplier[field]);
+  const profile = {
+    name,
+    phone: fact('phone_number'),
+    email: fact('email'),
+    location: fact('location'),
+    status: fact('status'),
+  };
+  const sections = buildSupplierStatementSections(profile, data, null);
+  const options = { landscape: true, compactUuids: true };
+  const title = `Supplier statement — ${name}`;
+  const shared = await shareTables(title, sections, `${name}-supplier-statement`, format, options);
+  const { available_amount: available } = data.balance;
+  return {
+    message: [
+      `Supplier balance report exported for ${name} (${shared}).`,
+      `Available: ${available === null ? '—' : formatMoney(available)}`,
+    ].join('\n'),
+  };
+}

@@ -1,0 +1,72 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstPresent } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+
+import {
+  allocatedAmount,
+  invoiceTotal,
+  ownerCustomerReceivedTzs,
+  paidAmountOf,
+  paymentsOf,
+  type Rows,
+  sumOfPayments,
+} from './ledgerRows';
+
+/** What "received" means in the different parts of an owner's report, side by side. In TZS. */
+export interface PeriodCashReconciliation {
+  readonly invoicedOnInvoiceDateTzs: number;
+  readonly paymentsReceivedOnPaymentDateTzs: number;
+  /** Also of invoices from outside the period, which are there for their trip. */
+  readonly paidAmountOnIncludedRowsTzs: number;
+  readonly outstandingUnpaidTzs: number;
+  readonly continuityInvoiceTotalTzs: number;
+  readonly continuityInvoiceCount: number;
+  readonly formulaReceivedTzs: number;
+  readonly formulaVsPaymentDateDeltaTzs: number;
+  readonly paidOnRowsVsPaymentDateDeltaTzs: number;
+}
+
+const INVOICE_DATE = fieldList('invoice_date', 'created_at');
+const PAYMENT_DATE = fieldList('payment_date', 'paid_at', 'created_at');
+
+export function buildPeriodCashReconciliation(
+  invoices: Rows,
+  from: string,
+  to: string,
+  outstandingUnpaidTzs: number,
+): PeriodCashReconciliation {
+  const hasPeriod = from !== '' || to !== '';
+  const isInPeriod = (day: string) => day !== '' && day >= from && (to === '' || day <= to);
+  let [invoiced, received, paidOnRows, continuityTotal, continuityCount] = [0, 0, 0, 0, 0];
+  for (const invoice of invoices) {
+    const day = dayOf(invoice, INVOICE_DATE);
+    if (invoice._out_of_period_included) {
+      continuityTotal += invoiceTotal(invoice);
+      continuityCount += 1;
+    } else if (!hasPeriod || day === '' || isInPeriod(day)) {
+      invoiced += invoiceTotal(invoice);
+    }
+    const payments = paymentsOf(invoice, 'invoice_payments');
+    // Unlike in the sums of received and unpaid, here the invoice's own figure comes first.
+    paidOnRows += paidAmountOf(invoice) ?? sumOfPayments(payments);
+    for (const payment of payments) {
+      if (!hasPeriod || isInPeriod(dayOf(payment, PAYMENT_DATE))) received += allocatedAmount(payment);
+    }
+  }
+  const formulaReceivedTzs = ownerCustomerReceivedTzs(invoiced, outstandingUnpaidTzs);
+  return {
+    invoicedOnInvoiceDateTzs: invoiced,
+    paymentsReceivedOnPaymentDateTzs: received,
+    paidAmountOnIncludedRowsTzs: paidOnRows,
+    outstandingUnpaidTzs,
+    continuityInvoiceTotalTzs: continuityTotal,
+    continuityInvoiceCount: continuityCount,
+    formulaReceivedTzs,
+    formulaVsPaymentDateDeltaTzs: received - formulaReceivedTzs,
+    paidOnRowsVsPaymentDateDeltaTzs: paidOnRows - received,
+  };
+}
+
+function dayOf(row: JsonRecord, fields: FieldList): string {
+  return leadingDay(firstPresent(row, fields));
+}

@@ -1,0 +1,252 @@
+import { apiPath } from '@/core/http/apiPath';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { sessionCheck } from '@/core/http/sessionEpoch';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, fieldTexts } from '@/core/json/recordFields';
+import { errorText } from '@/core/text/errorText';
+import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { buildUserDisplayNameMap } from '@/reports/trucks/nameReaders';
+import { FileRefusal } from '@/reports/writers/fileFailure';
+import type { ReportSheet, ReportWorkbookFile } from '@/reports/writers/reportModel';
+import { shareReportXlsxZip } from '@/reports/writers/workbookShare';
+import { previewTruckOwnerFullZipLayout } from '@/reports/writers/zipNames';
+
+import { buildPeriodCashReconciliation } from './cashReconciliation';
+import { createLedgerReads, type LedgerReads, type RowsResult } from './ledgerReads';
+import { type Rows, rowsAt } from './ledgerRows';
+import { enhanceOwnerSummarySheets } from './ownerSummarySheets';
+import { buildOwnerTruckFile, type OwnerFileContext, ownerTruckOf, readTruckLedger } from './ownerTruckFile';
+import { EXPENSE_OF_PAYMENT } from './paymentAttachment';
+import { indexPaymentsByParentId } from './paymentIndex';
+import { filterByPeriod } from './periodLedger';
+
+export interface FullReportProgress {
+  readonly phase: string;
+  readonly done: number;
+  readonly total: number;
+}
+
+export interface OwnerFullReportRequest {
+  readonly token: string;
+  readonly ownerId: string;
+  readonly ownerName: string;
+  /** The owner's report of the period. */
+  readonly root: JsonRecord;
+  /** Without any, those of the report. */
+  readonly ownerTrucks: Rows;
+  /** Empty where the period has no bound. */
+  readonly fromDate: string;
+  readonly toDate: string;
+  readonly onProgress?: (progress: FullReportProgress) => void;
+}
+
+export interface OwnerFullReport {
+  readonly files: readonly ReportWorkbookFile[];
+  readonly fileBase: string;
+  readonly warnings: readonly string[];
+  /** Of the workbooks that were built. */
+  readonly truckCount: number;
+  readonly tripCount: number;
+  /** Something that belongs to the report is missing in it. */
+  readonly partial: boolean;
+  /** Paid rows of which nobody knows how they were paid. */
+  readonly paymentFetchFailures: number;
+}
+
+const USER_PAGES = { pageSize: 5000, mostPages: 5 };
+const INVOICE_OF_PAYMENT = fieldList('invoice_id', 'invoiceId');
+const SUMMARIES = fieldList('truck_summaries', 'trucks');
+const TRUCKS = ['trucks', 'owner_trucks', 'truck_summaries'];
+const SPENT_ON = fieldList('expense_date', 'created_at', 'date');
+const EARNED_ON = fieldList('revenue_date', 'created_at', 'date');
+const REVENUE_TEXTS = fieldList('category', 'description', 'revenue_name');
+const NO_REVENUE = ['transfer', 'deposit', 'not revenue'];
+const PARTIAL =
+  'Export is PARTIAL — missing payment/personal/truck sections. Retry after fixing Failed to fetch rows. ' +
+  'Not a full-report PASS.';
+
+/** Everything about an owner's period: a summary, and a workbook for each truck. It says itself what it lacks. */
+export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReportRequest): Promise<OwnerFullReport> {
+  const { token, ownerId, ownerName, root, onProgress } = request;
+  const days = { from: request.fromDate.trim(), to: request.toDate.trim() };
+  const rows = request.ownerTrucks.length > 0 ? request.ownerTrucks : trucksOfReport(root);
+  const trucks = rows.map(ownerTruckOf);
+  const count = trucks.length;
+  const checkSession = sessionCheck();
+  const reads = createLedgerReads(token, checkSession);
+
+  onProgress?.({ phase: 'Loading personal transactions', done: 0, total: count || 1 });
+  const common = await readCommonLists(reads, ownerId, days);
+  const warnings = [...common.warnings];
+  const context: OwnerFileContext = {
+    ownerName,
+    days,
+    rangeLabel: reportPeriodPresentation(days.from, days.to, '').value,
+    summaries: rowsAt(root, SUMMARIES),
+    payments: common.payments,
+    exportContext: common.exportContext,
+  };
+
+  const files: ReportWorkbookFile[] = [];
+  const invoices: JsonRecord[] = [];
+  let [tripCount, unpaid, paymentFetchFailures, omitted] = [0, 0, 0, 0];
+  let lacksLines = false;
+  for (const [place, truck] of trucks.entries()) {
+    const { id, plate } = truck;
+    onProgress?.({ phase: `Truck ${plate}`, done: place, total: count });
+    if (!id) {
+      warnings.push(`Skipped truck without id (${plate}).`);
+      continue;
+    }
+    try {
+      const ledger = await readTruckLedger(reads, truck);
+      if (ledger.gaps.length > 0) warnings.push(`Truck ${plate}: ${ledger.gaps.join('; ')}`);
+      if (ledger.isLost) {
+        omitted += 1;
+        warnings.push(`Truck ${plate}: core ledger fetches failed — workbook omitted.`);
+        continue;
+      }
+      const built = await buildOwnerTruckFile(reads, truck, ledger, context);
+      lacksLines ||= ledger.lacksLines;
+      const { paymentFailures: failed, paidWithoutPayments: missing } = built;
+      if (failed > 0) {
+        warnings.push(
+          `Truck ${plate}: ${failed} payment detail(s) Failed to fetch — Retry export. (Not the same as Not recorded.)`,
+        );
+      } else if (missing > 0) {
+        warnings.push(`Truck ${plate}: ${missing} paid row(s) have no payment allocations in source (Not recorded).`);
+      }
+      files.push(built.file);
+      for (const invoice of built.invoices) invoices.push(invoice);
+      tripCount += built.tripCount;
+      unpaid += built.unpaid;
+      paymentFetchFailures += failed;
+    } catch (error) {
+      checkSession();
+      omitted += 1;
+      warnings.push(`Truck ${plate}: ${errorText(error, 'failed to load details')} — omitted from ZIP.`);
+    }
+  }
+  const told = warnings.join('; ') || 'unknown';
+  if (count > 0 && omitted === count) {
+    throw new FileRefusal(`Full Report ZIP aborted: every truck ledger fetch failed (${told}). Retry.`);
+  }
+  if (count > 0 && files.length === 0) {
+    throw new FileRefusal(`Full Report ZIP incomplete: no truck workbooks built (${told}). Retry.`);
+  }
+
+  onProgress?.({ phase: 'Building Owner Summary', done: count, total: count || 1 });
+  const withId = trucks.filter(({ id }) => id !== '').length;
+  const partial = files.length < withId || paymentFetchFailures > 0 || lacksLines || common.lacksPersonalLines;
+  const summary = await enhanceOwnerSummarySheets({
+    root,
+    ownerName,
+    fromDate: days.from,
+    toDate: days.to,
+    ownerTrucks: rows,
+    personalRevenues: common.revenues,
+    personalExpenses: common.expenses,
+    warnings,
+    periodRecon: buildPeriodCashReconciliation(invoices, days.from, days.to, unpaid),
+  });
+  const verdict = verdictSheet(warnings, partial, { built: files.length, withId, paymentFetchFailures });
+  const { zipBase } = previewTruckOwnerFullZipLayout(ownerName, [], days.from, days.to);
+  return {
+    files: [{ name: 'Owner_Summary.xlsx', sheets: [...verdict, ...summary] }, ...files],
+    fileBase: partial ? `Partial_${zipBase}` : zipBase,
+    warnings,
+    truckCount: files.length,
+    tripCount,
+    partial,
+    paymentFetchFailures,
+  };
+}
+
+export async function shareTruckOwnerFullReportZip(request: OwnerFullReportRequest): Promise<OwnerFullReport> {
+  const report = await buildTruckOwnerFullReportZipFiles(request);
+  await shareReportXlsxZip(report.files, report.fileBase, { reportTitle: `${request.ownerName} Full Report ZIP` });
+  return report;
+}
+
+function trucksOfReport(root: JsonRecord): Rows {
+  const list = TRUCKS.map((name) => root[name]).find((value) => (value ?? null) !== null);
+  return normalizeApiListResponse(list);
+}
+
+/** What all trucks need, and the owner's own lines. */
+async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQueryDates) {
+  const [spent, earned, users, expensePayments, invoicePayments] = await Promise.all([
+    reads.rows(apiPath`/personal-expenses/person/${ownerId}`),
+    reads.rows(apiPath`/personal-revenues/person/${ownerId}`),
+    reads.pages('/users', USER_PAGES),
+    reads.rows('/expense-payments'),
+    reads.rows('/revenues/invoice-payments'),
+  ]);
+  const warnings: string[] = [];
+  const warn = ({ ok, error }: RowsResult, name: string, advice: string) => {
+    if (!ok) warnings.push(`${name}: Failed to fetch — ${error}. ${advice}`);
+  };
+  warn(spent, 'Personal expenses', 'Retry.');
+  warn(earned, 'Personal revenues', 'Retry.');
+  if (users.error) {
+    warnings.push(`Users directory: ${users.error}${users.ok ? '' : ' — posted-by may show Not recorded'}`);
+  }
+  warn(expensePayments, 'Expense payments list', 'Per-expense fallback will Retry where possible.');
+  warn(invoicePayments, 'Invoice payments list', 'Per-invoice fallback will Retry where possible.');
+  const paymentList = ({ ok, rows }: RowsResult, parentId: FieldList) => ({
+    index: indexPaymentsByParentId(rows, parentId),
+    isRead: ok,
+  });
+  return {
+    warnings,
+    lacksPersonalLines: !spent.ok || !earned.ok,
+    expenses: { ...spent, rows: filterByPeriod(spent.rows, SPENT_ON, days) },
+    revenues: { ...earned, rows: filterByPeriod(earned.rows, EARNED_ON, days).filter(isRevenue) },
+    payments: {
+      expenses: paymentList(expensePayments, EXPENSE_OF_PAYMENT),
+      invoices: paymentList(invoicePayments, INVOICE_OF_PAYMENT),
+    },
+    exportContext: { userNameById: buildUserDisplayNameMap(users.rows) },
+  };
+}
+
+/** Money that only moved into another account is noted as such. */
+function isRevenue(row: JsonRecord): boolean {
+  const text = fieldTexts(row, REVENUE_TEXTS).join(' ').toLowerCase();
+  return !NO_REVENUE.every((words) => text.includes(words));
+}
+
+interface Count {
+  readonly built: number;
+  readonly withId: number;
+  readonly paymentFetchFailures: number;
+}
+
+/** The first thing that somebody reads who opens the summary. */
+function verdictSheet(
+  warnings: readonly string[],
+  partial: boolean,
+  { built, withId, paymentFetchFailures }: Count,
+): readonly ReportSheet[] {
+  if (warnings.length === 0 && !partial) return [];
+  return [
+    {
+      name: 'Export Warnings',
+      rows: [
+        ['Severity', 'Message'],
+        partial ? ['PARTIAL', PARTIAL] : ['Info', 'Export completed with notes'],
+        ...(built < withId ? [['Partial', `Built ${built}/${withId} truck workbooks`]] : []),
+        ...(paymentFetchFailures > 0
+          ? [
+              [
+                'Failed to fetch',
+                `${paymentFetchFailures} payment detail row(s) — use Retry. Distinct from Not recorded.`,
+              ],
+            ]
+          : []),
+        ...warnings.map((warning) => ['Warning', warning]),
+      ],
+    },
+  ];
+}

@@ -1,0 +1,239 @@
+import { runInSlices } from '@/core/actions/runInSlices';
+import { normalizeApiListResponse } from '@/core/http/envelope';
+import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
+import { formatWhole, formatWithCents } from '@/core/money/moneyText';
+import { leadingDay } from '@/core/time/leadingDay';
+import { reportPeriodPresentation } from '@/records/owners/ownerReportDates';
+import type { TruckOwnerReportInput } from '@/reports/owners/ownerReport';
+import { buildTruckOwnerReportXlsxSheets } from '@/reports/owners/ownerReportSheets';
+import { NOT_RECORDED, UNKNOWN } from '@/reports/trucks/reportTable';
+import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
+import { amountCell, type ReportCell, type ReportRow, type ReportSheet } from '@/reports/writers/reportModel';
+
+import type { PeriodCashReconciliation } from './cashReconciliation';
+import type { RowsResult } from './ledgerReads';
+import { numberOf } from './ledgerRows';
+
+export interface OwnerSummaryInput extends TruckOwnerReportInput {
+  /** Of the period. */
+  readonly personalRevenues: PersonalLines;
+  readonly personalExpenses: PersonalLines;
+  readonly warnings: readonly string[];
+  readonly periodRecon: PeriodCashReconciliation | null;
+}
+
+export type PersonalLines = Pick<RowsResult, 'rows' | 'status' | 'error'>;
+type PersonalKind = 'revenue' | 'expense';
+
+/** The sheets of the owner's workbook: those of the owner's report, and what only all trucks together tell. */
+export async function enhanceOwnerSummarySheets(input: OwnerSummaryInput): Promise<readonly ReportSheet[]> {
+  const [summary, trucks, ...others] = await runInSlices(buildTruckOwnerReportXlsxSheets(input));
+  const ownLines = { autoFilter: true, freezeRows: 1 };
+  const sheets: readonly (ReportSheet | undefined)[] = [
+    summary && { ...summary, rows: summaryRows(input, summary.rows) },
+    trucks,
+    { name: 'Personal Revenue', rows: personalRows(input.personalRevenues, 'revenue'), ...ownLines },
+    { name: 'Personal Expenses', rows: personalRows(input.personalExpenses, 'expense'), ...ownLines },
+    { name: 'Owner Payments', rows: ownerPaymentRows(input.root), ...ownLines },
+    ...others,
+    input.warnings.length > 0 ? { name: 'Export Warnings', rows: warningRows(input.warnings) } : undefined,
+  ];
+  return sheets.flatMap((sheet) => (sheet ? [{ ...sheet, preserveAmountDisplayStrings: true }] : []));
+}
+
+/** Whole shillings; what nobody knows is not 0. */
+export function moneyCell(value: number | null | undefined): ReportCell {
+  if (typeof value !== 'number' || !Number.isFinite(value)) return NOT_RECORDED;
+  const whole = Math.round(value);
+  return amountCell(whole < 0 ? `-${formatWhole(-whole)}` : formatWhole(whole), whole);
+}
+
+function summaryRows(input: OwnerSummaryInput, rows: readonly ReportRow[]): readonly ReportRow[] {
+  const { ownerName, fromDate, toDate, periodRecon } = input;
+  const period = reportPeriodPresentation(fromDate, toDate, '').value || 'All time';
+  return [
+    ['Field', 'Amount (TZS)', 'Notes'],
+    ['Owner', ownerName, ''],
+    ['Reporting period / as-of', period, 'Date basis matches Truck Owner Reports filters'],
+    ['Generated (EAT)', formatExportGeneratedDate(), 'Single snapshot for all ZIP workbooks'],
+    ...rows.slice(1),
+    ...(periodRecon ? reconciliationRows(periodRecon) : []),
+  ];
+}
+
+function reconciliationRows(cash: PeriodCashReconciliation): readonly ReportRow[] {
+  return [
+    [''],
+    ['=== Period cash reconciliation (scopes) ===', '', ''],
+    [
+      'Invoiced (invoice date in period)',
+      moneyCell(cash.invoicedOnInvoiceDateTzs),
+      'Invoice date scope only — not trip-continuity rows',
+    ],
+    [
+      'Payments received (payment date in period)',
+      moneyCell(cash.paymentsReceivedOnPaymentDateTzs),
+      'Cash collections dated in period (from payment rows)',
+    ],
+    [
+      'Paid_amount on included invoice rows',
+      moneyCell(cash.paidAmountOnIncludedRowsTzs),
+      'Includes continuity rows — can be >> payment-date cash (e.g. truck Received 23.85M)',
+    ],
+    [
+      'Outstanding unpaid (as of report)',
+      moneyCell(cash.outstandingUnpaidTzs),
+      'Uncollected balance; not the same as period cash',
+    ],
+    [
+      'Trip-continuity invoices (out of period)',
+      moneyCell(cash.continuityInvoiceTotalTzs),
+      `${cash.continuityInvoiceCount} invoice(s) kept for trip context`,
+    ],
+    [
+      'Balance formula received (invoiced − unpaid)',
+      moneyCell(cash.formulaReceivedTzs),
+      'Can be 0 when unpaid > invoiced-in-period; does not hide payment-date cash',
+    ],
+    [
+      'Delta: payment-date cash − formula received',
+      moneyCell(cash.formulaVsPaymentDateDeltaTzs),
+      'Owner formula vs period cash',
+    ],
+    [
+      'Delta: paid_amount-on-rows − payment-date cash',
+      moneyCell(cash.paidOnRowsVsPaymentDateDeltaTzs),
+      'Explains truck Received (paid on rows) vs Owner period cash without ledger edits',
+    ],
+  ];
+}
+
+const personalTxnHeader: ReportRow = [
+  'Date',
+  'Reference / ID',
+  'Description / category',
+  'Payer / payee',
+  'Supplier / account',
+  'Original currency',
+  'Amount',
+  'Exchange rate',
+  'Reporting amount (TZS)',
+  'Posted by',
+  'Posted at',
+];
+const PERSONAL_DATE = fieldList('revenue_date', 'expense_date', 'created_at');
+const REFERENCE = fieldList('id', 'reference', 'receipt_number', 'voucher_number');
+const DESCRIPTION: Readonly<Record<PersonalKind, FieldList>> = {
+  revenue: fieldList('description', 'revenue_name', 'category', 'notes'),
+  expense: fieldList('description', 'expense_name', 'category', 'notes'),
+};
+const PARTY = fieldList('payer_name', 'payee_name', 'counterparty', 'person_name', 'owner_name');
+const ACCOUNT = fieldList('supplier_name', 'account_name', 'bank_name', 'account');
+const CURRENCY = fieldList('currency', 'original_currency', 'expense_currency');
+const ORIGINAL_AMOUNT = fieldList('original_amount', 'amount_original');
+const DOLLARS = fieldList('usd_amount');
+const RATE = fieldList('exchange_rate', 'fx_rate', 'rate');
+const AMOUNT = fieldList('amount', 'total_amount');
+const REPORTED = fieldList('reporting_amount_tzs');
+const POSTED_BY = fieldList('added_by_name', 'posted_by_name', 'created_by_name', 'updated_by_name');
+const POSTED_AT = fieldList('created_at', 'posted_at', 'updated_at');
+
+function personalRows({ rows, status, error }: PersonalLines, kind: PersonalKind): readonly ReportRow[] {
+  if (rows.length > 0) return [personalTxnHeader, ...rows.map((row) => personalTxnRow(row, kind))];
+  const none = `No personal ${kind === 'revenue' ? 'revenue' : 'expenses'} in period`;
+  const why =
+    status === 'error'
+      ? ['Failed to fetch', UNKNOWN, `Load failed / forbidden — ${error || 'retry'}. Not the same as empty records.`]
+      : [NOT_RECORDED, UNKNOWN, none];
+  return [personalTxnHeader, [...why, ...personalTxnHeader.slice(why.length).map(() => '')]];
+}
+
+export function personalTxnRow(record: JsonRecord, kind: PersonalKind): ReportRow {
+  const text = (fields: FieldList) => firstFilledText(record, fields) || NOT_RECORDED;
+  const { currency, amount, reported } = personalAmounts(record);
+  return [
+    leadingDay(firstFilledText(record, PERSONAL_DATE)) || NOT_RECORDED,
+    text(REFERENCE),
+    text(DESCRIPTION[kind]),
+    text(PARTY),
+    text(ACCOUNT),
+    currency,
+    plainAmount(amount),
+    text(RATE),
+    plainAmount(reported),
+    text(POSTED_BY),
+    text(POSTED_AT),
+  ];
+}
+
+/** What was earned or spent in its own currency, and what the books count for it. */
+function personalAmounts(record: JsonRecord) {
+  const currency = firstFilledText(record, CURRENCY).toUpperCase() || 'TZS';
+  const booked = numberOf(record, AMOUNT);
+  const reported = numberOf(record, REPORTED);
+  const original = numberOf(record, ORIGINAL_AMOUNT);
+  // Some servers send a dollar field with every record: 0 there says nothing.
+  const dollars = numberOf(record, DOLLARS) || null;
+  if (original === null && dollars !== null) return { currency: 'USD', amount: dollars, reported: booked ?? reported };
+  // Dollars that stand alone are no shillings.
+  const isOnlyForeign = original === null && currency !== 'TZS';
+  return {
+    currency,
+    amount: original ?? booked ?? reported,
+    reported: isOnlyForeign ? reported : (booked ?? reported),
+  };
+}
+
+function plainAmount(amount: number | null): ReportCell {
+  return amount === null ? NOT_RECORDED : amountCell(formatWithCents(amount), amount);
+}
+
+const LINE_DATE = fieldList('date');
+const LINE_REFERENCE = fieldList('id', 'reference');
+const LINE_DESCRIPTION = fieldList('description');
+const LINE_AMOUNT = fieldList('debitTzs', 'debit_tzs', 'creditTzs', 'credit_tzs', 'amount');
+const LINE_STATUS = fieldList('status');
+const LINE_BUCKET = fieldList('bucket');
+const LINE_DETAILS = fieldList('details');
+
+/** The lines of the owner's account that are payments to the owner. */
+export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
+  const { owner_statement: statement } = root;
+  const lines = isJsonRecord(statement) ? normalizeApiListResponse(statement.lines) : [];
+  const payments = lines.filter(
+    (line) =>
+      /payment/i.test(firstFilledText(line, LINE_BUCKET)) ||
+      /payment|payout|malipo/i.test(firstFilledText(line, LINE_DESCRIPTION)),
+  );
+  const header = ['Date', 'Reference / ID', 'Description', 'Amount (TZS)', 'Status', 'Bucket', 'Details'];
+  if (payments.length === 0) {
+    return [header, [NOT_RECORDED, UNKNOWN, 'No owner payment lines in this snapshot', '0', UNKNOWN, UNKNOWN, '']];
+  }
+  const text = (line: JsonRecord, fields: FieldList) => firstFilledText(line, fields) || NOT_RECORDED;
+  return [
+    header,
+    ...payments.map((line) => [
+      text(line, LINE_DATE),
+      text(line, LINE_REFERENCE),
+      text(line, LINE_DESCRIPTION),
+      plainAmount(movedAmount(line)),
+      text(line, LINE_STATUS),
+      text(line, LINE_BUCKET),
+      firstFilledText(line, LINE_DETAILS),
+    ]),
+  ];
+}
+
+/** A line has both sides, and 0 on one of them. */
+function movedAmount(line: JsonRecord): number | null {
+  return LINE_AMOUNT.map((field) => numberOf(line, [field])).find(Boolean) ?? numberOf(line, LINE_AMOUNT);
+}
+
+function warningRows(warnings: readonly string[]): readonly ReportRow[] {
+  return [
+    ['Severity', 'Detail'],
+    ...warnings.map((warning) => ['partial', warning]),
+    ['', 'ZIP may be incomplete — retry after fixing the issues above.'],
+  ];
+}

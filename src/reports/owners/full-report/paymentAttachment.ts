@@ -1,0 +1,126 @@
+import { apiPath } from '@/core/http/apiPath';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText } from '@/core/json/recordFields';
+
+import type { LedgerReads } from './ledgerReads';
+import { type PaymentsField, paymentsOf, ROW_ID, type Rows, rowsAt } from './ledgerRows';
+import {
+  applyPaymentIndexToRows,
+  countFailedPaymentFetches,
+  indexPaymentsByParentId,
+  isPaidRow,
+  markPaymentsFetchFailed,
+  type PaymentIndex,
+  withPaymentsStatus,
+} from './paymentIndex';
+
+/** One of the two lists of all payments. */
+export interface PaymentList {
+  readonly index: PaymentIndex;
+  readonly isRead: boolean;
+}
+
+export interface PaymentLists {
+  readonly invoices: PaymentList;
+  readonly expenses: PaymentList;
+}
+
+interface LookedUp {
+  readonly found: PaymentIndex;
+  readonly failed: ReadonlySet<string>;
+}
+
+export const EXPENSE_OF_PAYMENT = fieldList('expense_id', 'expenseId');
+const INVOICE_PAYMENTS = fieldList('transaction', 'transactions', 'invoice_payments', 'payments');
+const IDS_IN_ONE_REQUEST = 40;
+const AT_ONCE = 12;
+
+/** Gives invoices and expenses their payments. Paid ones that the lists of all payments lack are looked up. */
+export async function hydrateLedgerPayments(
+  reads: LedgerReads,
+  ledger: { readonly invoices: Rows; readonly expenses: Rows },
+  lists: PaymentLists,
+): Promise<{ readonly invoices: Rows; readonly expenses: Rows; readonly failures: number }> {
+  const invoices = await attach(ledger.invoices, lists.invoices, 'invoice_payments', (ids) =>
+    lookUpEach(ids, (id) => paymentsOfInvoice(reads, id)),
+  );
+  const expenses = await attach(ledger.expenses, lists.expenses, 'expense_payments', (ids) =>
+    lookUpExpenses(reads, ids),
+  );
+  return { invoices, expenses, failures: countFailedPaymentFetches([...invoices, ...expenses]) };
+}
+
+async function attach(
+  rows: Rows,
+  { index, isRead }: PaymentList,
+  field: PaymentsField,
+  lookUp: (ids: readonly string[]) => Promise<LookedUp>,
+): Promise<Rows> {
+  const attached = applyPaymentIndexToRows(rows, index, field).rows;
+  const missing = attached.filter((row) => isPaidRow(row) && paymentsOf(row, field).length === 0);
+  const ids = [...new Set(missing.map((row) => firstFilledText(row, ROW_ID)))].filter(Boolean);
+  if (missing.length === 0) return attached;
+  const { found, failed } = await lookUp(ids);
+  const known = markPaymentsFetchFailed(applyPaymentIndexToRows(attached, found, field).rows, failed);
+  // What has no id can't be looked up; only a list that was read can say that nobody has entered its payments.
+  return isRead ? known : known.map((row) => (isUnknown(row) ? withPaymentsStatus(row, 'failed_fetch') : row));
+}
+
+function isUnknown(row: JsonRecord): boolean {
+  return row._payments_status === 'empty' && firstFilledText(row, ROW_ID) === '';
+}
+
+async function paymentsOfInvoice(reads: LedgerReads, id: string): Promise<Rows | null> {
+  const { data } = await reads.object(apiPath`/invoices/${id}`);
+  return data && rowsAt(data, INVOICE_PAYMENTS);
+}
+
+/** In groups first. Whatever has nothing there is asked for alone: not every server knows groups. */
+async function lookUpExpenses(reads: LedgerReads, ids: readonly string[]): Promise<LookedUp> {
+  const found = new Map<string, Rows>();
+  const failedInGroup = new Set<string>();
+  for (const group of groupsOf(ids, IDS_IN_ONE_REQUEST)) {
+    const { ok, rows } = await reads.rows(`/expense-payments?expense_ids=${group.map(encodeURIComponent).join(',')}`);
+    const index = indexPaymentsByParentId(rows, EXPENSE_OF_PAYMENT);
+    for (const id of group) {
+      const payments = index.get(id);
+      if (payments) found.set(id, payments);
+      else if (!ok) failedInGroup.add(id);
+    }
+  }
+  const alone = await lookUpEach(
+    ids.filter((id) => !found.has(id)),
+    async (id) => {
+      const { ok, rows } = await reads.rows(apiPath`/expense-payments/expense/${id}`);
+      return ok ? rows : null;
+    },
+  );
+  return {
+    found: new Map([...found, ...alone.found]),
+    // The group has answered already that there are none.
+    failed: new Set([...alone.failed].filter((id) => failedInGroup.has(id))),
+  };
+}
+
+async function lookUpEach(
+  ids: readonly string[],
+  paymentsFor: (id: string) => Promise<Rows | null>,
+): Promise<LookedUp> {
+  const found = new Map<string, Rows>();
+  const failed = new Set<string>();
+  for (const group of groupsOf(ids, AT_ONCE)) {
+    const answers = await Promise.all(group.map(paymentsFor));
+    for (const [place, id] of group.entries()) {
+      const payments = answers[place];
+      if (payments) found.set(id, payments);
+      else failed.add(id);
+    }
+  }
+  return { found, failed };
+}
+
+function groupsOf<Item>(items: readonly Item[], size: number): readonly (readonly Item[])[] {
+  return Array.from({ length: Math.ceil(items.length / size) }, (_, group) =>
+    items.slice(group * size, (group + 1) * size),
+  );
+}

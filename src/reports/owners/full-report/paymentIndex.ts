@@ -1,0 +1,69 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, firstFilledText } from '@/core/json/recordFields';
+
+import { type PaymentsField, paidAmountOf, paymentsOf, ROW_ID, type Rows } from './ledgerRows';
+
+/** The payments of each invoice or expense, by its id. */
+export type PaymentIndex = ReadonlyMap<string, Rows>;
+
+/**
+ * What is known of a row's payments. "empty" was paid, and nobody has entered how; of "failed_fetch" nobody knows,
+ * since they could not be read.
+ */
+export type PaymentsStatus = 'ok' | 'not_applicable' | 'empty' | 'failed_fetch';
+
+export function indexPaymentsByParentId(payments: Rows, parentId: FieldList): PaymentIndex {
+  const index = new Map<string, JsonRecord[]>();
+  for (const payment of payments) {
+    const id = firstFilledText(payment, parentId);
+    const known = index.get(id);
+    if (known) known.push(payment);
+    else if (id) index.set(id, [payment]);
+  }
+  return index;
+}
+
+export function withPaymentsStatus(row: JsonRecord, status: PaymentsStatus): JsonRecord {
+  return { ...row, _payments_status: status };
+}
+
+export function isPaidRow(row: JsonRecord): boolean {
+  return (paidAmountOf(row) ?? 0) > 0;
+}
+
+/** Gives each row its payments: its own, else those of the index. `filled` counts the latter. */
+export function applyPaymentIndexToRows(
+  rows: Rows,
+  index: PaymentIndex,
+  field: PaymentsField,
+): { readonly rows: Rows; readonly filled: number } {
+  let filled = 0;
+  const attached = rows.map((row) => {
+    const own = paymentsOf(row, field);
+    const payments = own.length > 0 ? own : (index.get(firstFilledText(row, ROW_ID)) ?? []);
+    if (payments.length === 0) return withPaymentsStatus(row, isPaidRow(row) ? 'empty' : 'not_applicable');
+    if (own.length === 0) filled += 1;
+    return withPaymentsStatus({ ...row, [field]: payments }, 'ok');
+  });
+  return { rows: attached, filled };
+}
+
+export function markPaymentsFetchFailed(rows: Rows, failedIds: ReadonlySet<string>): Rows {
+  return rows.map((row) => {
+    const isFailed = failedIds.has(firstFilledText(row, ROW_ID)) && !hasPayments(row);
+    return isFailed ? withPaymentsStatus(row, 'failed_fetch') : row;
+  });
+}
+
+export function countFailedPaymentFetches(rows: Rows): number {
+  return rows.filter((row) => row._payments_status === 'failed_fetch').length;
+}
+
+export function countMissingPaymentDetails(rows: Rows): number {
+  return rows.filter((row) => isPaidRow(row) && !hasPayments(row)).length;
+}
+
+function hasPayments(row: JsonRecord): boolean {
+  const field = (row.invoice_payments ?? null) === null ? 'expense_payments' : 'invoice_payments';
+  return paymentsOf(row, field).length > 0;
+}

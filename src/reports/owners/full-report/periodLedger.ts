@@ -1,0 +1,68 @@
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type FieldList, fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
+import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
+import { linkedToTrips, tripIdFromInvoice, tripIdOf } from '@/reports/trucks/rowReaders';
+
+import type { Rows } from './ledgerRows';
+
+/** What one truck has done, earned and cost. */
+export interface TruckLedger {
+  readonly trips: Rows;
+  readonly invoices: Rows;
+  readonly expenses: Rows;
+  /** By the month, for no trip. */
+  readonly indirect: Rows;
+}
+
+const TRIP_START = fieldList('start_date', 'created_at');
+const TRIP_END = fieldList('end_date', 'start_date', 'created_at');
+const INVOICE_DATE = fieldList('invoice_date', 'created_at');
+const EXPENSE_DATE = fieldList('expense_date', 'created_at');
+
+const OF_A_TRIP = {
+  _out_of_period_included: true,
+  _period_note: 'Out of period — included for trip continuity',
+};
+
+/** The first date that a row has decides. One without any stays: nobody knows that it is from another time. */
+export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: OwnerQueryDates): Rows {
+  if (!from && !to) return rows;
+  return rows.filter((row) => {
+    const date = firstFilledText(row, dates);
+    const day = leadingDay(date);
+    return date === '' || (day !== '' && day >= from && (to === '' || day <= to));
+  });
+}
+
+/**
+ * The rows of a period, and the trips that they belong to. A trip that was under way in these days brings along what
+ * it has earned and cost at other times, marked as such.
+ */
+export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): TruckLedger {
+  const { trips, invoices, expenses, indirect } = { ...ledger, ...linkedToTrips(ledger) };
+  if (!days.from && !days.to) return { trips, invoices, expenses, indirect };
+  const ownInvoices = new Set(filterByPeriod(invoices, INVOICE_DATE, days));
+  const ownExpenses = new Set(filterByPeriod(expenses, EXPENSE_DATE, days));
+  const underWay = new Set(trips.filter((trip) => isUnderWay(trip, days)).map(tripIdOf));
+  underWay.delete('');
+  const named = new Set([...ownInvoices, ...ownExpenses].map(tripIdFromInvoice));
+
+  const kept = (rows: Rows, own: ReadonlySet<JsonRecord>) =>
+    rows.flatMap((row) => {
+      if (own.has(row)) return [row];
+      return underWay.has(tripIdFromInvoice(row)) ? [{ ...row, ...OF_A_TRIP }] : [];
+    });
+  return {
+    // Without the trips that they name, rows of the period would stand on no sheet.
+    trips: trips.filter((trip) => isUnderWay(trip, days) || (tripIdOf(trip) && named.has(tripIdOf(trip)))),
+    invoices: kept(invoices, ownInvoices),
+    expenses: kept(expenses, ownExpenses),
+    indirect: filterByPeriod(indirect, EXPENSE_DATE, days),
+  };
+}
+
+function isUnderWay(trip: JsonRecord, { from, to }: OwnerQueryDates): boolean {
+  const [start, end] = [leadingDay(firstPresent(trip, TRIP_START)), leadingDay(firstPresent(trip, TRIP_END))];
+  return !(to && start > to) && !(end && end < from);
+}
