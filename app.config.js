@@ -114,6 +114,8 @@ const config = {
     ['expo-splash-screen', { image: './assets/splash-icon.png', imageWidth: 200, backgroundColor: '#F3F6FA' }],
     ['expo-local-authentication', { faceIDPermission: 'Sign in with Face ID.' }],
     'expo-notifications',
+    // On iPhones Apple's own reader of pictures: the other one keeps the app out of simulators.
+    'expo-mlkit-ocr',
     [
       'expo-image-picker',
       {

@@ -1,6 +1,9 @@
 const { getDefaultConfig } = require('expo/metro-config');
 
 const { lightenFirstPage } = require('./scripts/lightFirstPage');
+const { copyReaderFiles } = require('./scripts/readerFiles');
+
+copyReaderFiles(__dirname);
 
 const config = getDefaultConfig(__dirname);
 

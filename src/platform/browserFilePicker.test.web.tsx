@@ -1,4 +1,4 @@
-import { openBrowserFilePicker } from './browserFilePicker';
+import { openBrowserFilePicker, openBrowserFilesPicker } from './browserFilePicker';
 
 const inputs = () => document.querySelectorAll<HTMLInputElement>('[data-testid=browser-file-picker]');
 
@@ -12,4 +12,15 @@ it('gives the chosen file, and ends an earlier wait that the browser left open',
   if (input) Object.defineProperty(input, 'files', { value: [file] });
   input?.dispatchEvent(new Event('change'));
   expect([await chosen, inputs().length]).toEqual([file, 0]);
+});
+
+it('ends the choice of several files when it is cancelled, or after two minutes', async () => {
+  jest.useFakeTimers();
+  const cancelled = openBrowserFilesPicker('.pdf');
+  inputs()[0]?.dispatchEvent(new Event('cancel'));
+  expect(await cancelled).toEqual([]);
+  const forgotten = openBrowserFilesPicker('.pdf');
+  expect(inputs()[0]?.multiple).toBe(true);
+  jest.advanceTimersByTime(120_000);
+  expect([await forgotten, inputs().length]).toEqual([[], 0]);
 });

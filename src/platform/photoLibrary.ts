@@ -5,6 +5,8 @@ export interface PhotoLibrary {
   requestAccess(): Promise<boolean>;
   /** Lets the user choose one picture and gives the location of a passing copy; null when cancelled. */
   choosePicture(): Promise<string | null>;
+  /** The same for several, in the order in which they were chosen. */
+  choosePictures(): Promise<readonly string[]>;
 }
 
 export const photoLibrary: PhotoLibrary = {
@@ -12,5 +14,14 @@ export const photoLibrary: PhotoLibrary = {
   async choosePicture() {
     const { assets } = await launchImageLibraryAsync({ mediaTypes: ['images'], quality: 0.85, allowsEditing: false });
     return assets?.[0]?.uri || null;
+  },
+  async choosePictures() {
+    const { assets } = await launchImageLibraryAsync({
+      mediaTypes: ['images'],
+      quality: 0.85,
+      allowsMultipleSelection: true,
+      orderedSelection: true,
+    });
+    return (assets ?? []).flatMap(({ uri }) => uri || []);
   },
 };

@@ -8,8 +8,17 @@ export interface PickedFile {
 }
 
 /** A file of the user as base64 text, for servers that take files inside JSON. */
-export async function readPickedFileBase64({ uri }: PickedFile): Promise<string> {
+export async function readPickedFileBase64(file: PickedFile): Promise<string> {
+  return fileAt(file).base64();
+}
+
+/** What stands in it. */
+export async function readAssetArrayBuffer(file: PickedFile): Promise<ArrayBuffer> {
+  return fileAt(file).arrayBuffer();
+}
+
+function fileAt({ uri }: PickedFile): File {
   const location = uri.trim();
   if (!location) throw new Error('Choose a file first.');
-  return new File(location).base64();
+  return new File(location);
 }

@@ -2,12 +2,18 @@ import { dataAddress } from './dataAddress';
 import type { PickedFile } from './pickedFile';
 
 /** The browser's twin. */
-export async function readPickedFileBase64({ uri, file }: PickedFile): Promise<string> {
-  const address = await dataAddress(file ?? (await fileAt(uri.trim())));
+export async function readPickedFileBase64(file: PickedFile): Promise<string> {
+  const address = await dataAddress(await fileAt(file));
   return address.slice(address.indexOf(',') + 1);
 }
 
-async function fileAt(location: string): Promise<Blob> {
+export async function readAssetArrayBuffer(file: PickedFile): Promise<ArrayBuffer> {
+  return (await fileAt(file)).arrayBuffer();
+}
+
+async function fileAt({ uri, file }: PickedFile): Promise<Blob> {
+  if (file) return file;
+  const location = uri.trim();
   if (!location) throw new Error('Choose a file first.');
   const reply = await fetch(location).catch(() => null);
   if (!reply?.ok) throw new Error('The file could not be read.');

@@ -14,7 +14,8 @@ const TYPES: Readonly<Record<string, string>> = {
 };
 
 /** As a deployment sends it; the README names it, too. */
-const SECURITY_POLICY = "script-src 'self'; object-src 'none'; base-uri 'self'; frame-ancestors 'none'";
+const SECURITY_POLICY =
+  "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'self'; frame-ancestors 'none'";
 
 export interface PageServer {
   readonly port: number;

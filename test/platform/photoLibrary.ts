@@ -12,4 +12,5 @@ export function setPhotoChoice(next: { readonly allowed?: boolean; readonly chos
 export const photoLibrary: PhotoLibrary = {
   requestAccess: async () => allowed,
   choosePicture: async () => chosen,
+  choosePictures: async () => (chosen ? [chosen] : []),
 };

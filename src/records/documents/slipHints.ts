@@ -1,3 +1,11 @@
+import { parseGroupedMoney } from '@/core/money/groupedMoney';
+import { formatWhole } from '@/core/money/moneyText';
+
+import { buildBankQueryFromMetadata, extractBankStatementMetadata } from './bankStatementHeader';
+import { extractCharges, extractSlipAmount, extractSlipDate } from './slipAmounts';
+import { extractReference, linesOf, pairSlipFields } from './slipFields';
+import { detectSourceKind, extractParties } from './slipParties';
+
 /** What a payment slip tells; whatever couldn't be read is left out. */
 export interface SlipHints {
   readonly amount?: number;
@@ -22,4 +30,173 @@ export interface SlipHints {
   readonly charges?: number;
   /** The words that find the company's bank account. */
   readonly bankQuery?: string;
+}
+
+/** Tells a slip from others; null for one without a proper reference, which may have an equal. */
+export function slipKey({ reference = '', amount, date }: SlipHints): string | null {
+  return /\d/.test(reference) && amount && date ? [reference, amount, date].join(' ') : null;
+}
+
+type TransactionKind = NonNullable<SlipHints['transactionKind']>;
+
+const HEADER_LINES = 40;
+const LONGEST_TEXT = 2000;
+const LONGEST_NARRATION = 500;
+
+/** What the text of a payment slip, a receipt or a message about money tells. */
+export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
+  const read = (text ?? '').replaceAll('\r\n', '\n').trim();
+  if (!read) return {};
+  const lines = linesOf(read);
+  const fields = pairSlipFields(lines);
+  const header = extractBankStatementMetadata(lines.slice(0, HEADER_LINES));
+  const { bankName, accountNumber, accountName, branchName } = header;
+  const slipTitle = extractSlipTitle(lines);
+  const paid = extractSlipAmount(read, fields);
+  const currency = currencyOfAmount(read, paid.amount) ?? header.currency;
+  const hints: SlipHints = {
+    ...paid,
+    date: extractSlipDate(read),
+    reference: extractReference(read, fields),
+    narration: extractNarration(lines),
+    ...detectSourceKind(read, bankName),
+    rawText: read.slice(0, LONGEST_TEXT),
+    transactionKind: detectTransactionKind(read, slipTitle),
+    slipTitle,
+    bankName,
+    accountNumber,
+    accountName,
+    branchName,
+    currency,
+    ...extractParties(read, fields),
+    charges: extractCharges(read),
+    bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
+  };
+  return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
+}
+
+const IN_CURRENCY = /\b(tzs|tsh|usd)\s*(\d[\d,. ]*)/gi;
+
+/** A slip in shillings may also name a dollar account: what stands with the amount counts. */
+function currencyOfAmount(text: string, amount: number | undefined): string | undefined {
+  const beside = [...text.matchAll(IN_CURRENCY)].find(([, , number]) => parseGroupedMoney(number) === amount);
+  if (!amount || !beside?.[1]) return undefined;
+  return beside[1].toUpperCase() === 'USD' ? 'USD' : 'TZS';
+}
+
+/** Phrases as whole words, with any blanks between their words. */
+function words(list: string): RegExp {
+  const phrases = list.split(',').map((phrase) => phrase.trim().replaceAll(' ', '\\s+'));
+  return new RegExp(`\\b(?:${phrases.join('|')})\\b`, 'i');
+}
+
+const TITLE =
+  /\b(?:(?:cash\s+)?(?:deposit|withdraw(?:al)?)\s+slip|(?:cash\s+)?withdraw(?:al)?\s+receipt|deposit\s+receipt|transfer\s+slip|payment\s+receipt|bank\s+slip)\b/i;
+
+/** A title may be broken over two lines. */
+function extractSlipTitle(lines: readonly string[]): string | undefined {
+  const places = [...lines.slice(0, 8), lines.slice(0, 5).join(' ')];
+  return places.flatMap((place) => TITLE.exec(place)?.[0] ?? [])[0];
+}
+
+const WITHDRAWN = words(
+  'withdraw, withdrawal, cash paid, amount debited, debited, debit, paid out, toa, cheque paid, you have sent, sent tzs, sent tsh',
+);
+const DEPOSITED = words(
+  'deposit, deposited, amount credited, credited, credit, received, mapokezi, amepokea, you have received',
+);
+const TRANSFERRED = words('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
+const PAID = words('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
+
+/** Weaker and stronger signs; on a tie the first kind counts. */
+function detectTransactionKind(text: string, title = ''): TransactionKind {
+  const weigh = (...signs: readonly (readonly [where: string, sign: RegExp, weight: number])[]) =>
+    signs.reduce((sum, [where, sign, weight]) => sum + (sign.test(where) ? weight : 0), 0);
+  const scores: readonly (readonly [TransactionKind, number])[] = [
+    [
+      'withdraw',
+      weigh(
+        [text, WITHDRAWN, 2],
+        [title, words('withdraw slip, withdrawal slip'), 4],
+        [text, words('amount debited'), 3],
+        [text, words('you have sent'), 2],
+      ),
+    ],
+    [
+      'deposit',
+      weigh(
+        [text, DEPOSITED, 2],
+        [title, words('deposit slip'), 4],
+        [text, words('amount credited'), 3],
+        [text, words('you have received'), 2],
+      ),
+    ],
+    ['transfer', weigh([text, TRANSFERRED, 2], [title, words('transfer slip'), 3])],
+    ['payment', weigh([text, PAID, 1], [text, words('you have sent'), 2])],
+  ];
+  const most = Math.max(...scores.map(([, score]) => score));
+  return (most >= 2 && scores.find(([, score]) => score === most)?.[0]) || 'unknown';
+}
+
+const NARRATION = /\b(?:narration|description|maelezo|details|purpose|remarks)\s*[:-]\s*(.*)/i;
+const NO_NARRATION =
+  /^(?:amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
+
+/** What the slip says it was for, else its first line in words. */
+function extractNarration(lines: readonly string[]): string | undefined {
+  const named = lines.flatMap((line) => NARRATION.exec(line)?.[1] ?? [])[0];
+  const inWords = lines.find((line) => {
+    const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
+    return line.length >= 4 && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
+  });
+  return (named || inWords)?.slice(0, LONGEST_NARRATION);
+}
+
+/** What a slip of its kind is recorded as, where that is certain. */
+export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
+  const { transactionKind, amount, rawText = '', bankName } = hints;
+  if (transactionKind === 'withdraw') return 'cash_withdraw';
+  if (transactionKind === 'deposit') return 'supplier_topup';
+  if (!amount || transactionKind === 'payment') return null;
+  if (WITHDRAWN.test(rawText)) return 'cash_withdraw';
+  return DEPOSITED.test(rawText) && bankName ? 'supplier_topup' : null;
+}
+
+const KINDS: Readonly<Record<TransactionKind, string>> = {
+  deposit: 'Weka pesa (Deposit)',
+  withdraw: 'Toa pesa (Withdraw)',
+  transfer: 'Hamisha (Transfer)',
+  payment: 'Malipo (Payment)',
+  unknown: '',
+};
+
+/** For the chat. */
+export function formatSlipHintsSummary(hints: SlipHints): string {
+  const { currency = 'TZS', amount, charges, sourceKind, bankName } = hints;
+  const line = (label: string, value: string | undefined) => (value ? `• ${label}: ${value}` : '');
+  const bold = (value: string | undefined) => value && `**${value}**`;
+  const lines = [
+    line('Aina', bold(hints.transactionKind && KINDS[hints.transactionKind])),
+    line('Aina ya hati', hints.slipTitle),
+    line('Benk', bold(bankName)),
+    line('Akaunti', bold(hints.accountNumber)),
+    line('Jina la akaunti', hints.accountName),
+    line('Tawi', hints.branchName),
+    line('Kiasi', amount ? `**${currency} ${formatWhole(amount)}**` : undefined),
+    line('Tozo/gharama', charges ? `${currency} ${formatWhole(charges)}` : undefined),
+    line('Tarehe', hints.date),
+    line('Rejea', hints.reference),
+    line('Mlipaji / kutoka', hints.payer),
+    line('Mpokeaji / kwenda', hints.beneficiary),
+    line('Maelezo', hints.narration),
+    sourceKind && !bankName ? line(`Chanzo (${sourceKind})`, hints.sourceLabel || '—') : '',
+  ].filter(Boolean);
+  const nothing = '• Sikupata maelezo ya kutosha — hakikisha picha ni wazi, au andika kiasi na tarehe.';
+  return ['📄 **Nimesoma slip yako:**', ...(lines.length > 0 ? lines : [nothing])].join('\n');
+}
+
+export function slipMetadataConfidence({ bankName, amount, transactionKind }: SlipHints): 'high' | 'medium' | 'low' {
+  const isKnownKind = transactionKind !== undefined && transactionKind !== 'unknown';
+  if (amount && bankName && isKnownKind) return 'high';
+  return amount || isKnownKind ? 'medium' : 'low';
 }

@@ -1,0 +1,51 @@
+import type { FileDrops } from './fileDrops';
+
+export const takesFileDrops: boolean = true;
+
+function carriesFiles({ dataTransfer }: DragEvent): boolean {
+  return dataTransfer?.types.includes('Files') === true;
+}
+
+function countOf({ dataTransfer }: DragEvent): number {
+  return [...(dataTransfer?.items ?? [])].filter(({ kind }) => kind === 'file').length;
+}
+
+export function followFileDrops({ onOver, onLeave, onDrop }: FileDrops): () => void {
+  const following = new AbortController();
+  const { signal } = following;
+  // A drag enters and leaves every part of the page on its way.
+  let depth = 0;
+  const on = (name: 'dragenter' | 'dragover' | 'dragleave' | 'drop', react: (event: DragEvent) => void) =>
+    globalThis.addEventListener(
+      name,
+      (event) => {
+        if (!carriesFiles(event)) return;
+        // Else the browser would take no drop, or open the file in place of the app.
+        event.preventDefault();
+        react(event);
+      },
+      { signal },
+    );
+  const end = () => {
+    depth = 0;
+    onLeave();
+  };
+  on('dragenter', (event) => {
+    depth += 1;
+    onOver(countOf(event));
+  });
+  on('dragover', ({ dataTransfer }) => {
+    if (dataTransfer) dataTransfer.dropEffect = 'copy';
+  });
+  on('dragleave', () => {
+    depth = Math.max(0, depth - 1);
+    if (depth === 0) end();
+  });
+  on('drop', ({ dataTransfer }) => {
+    end();
+    const files = [...(dataTransfer?.files ?? [])];
+    if (files.length > 0) onDrop(files);
+  });
+  globalThis.addEventListener('dragend', end, { signal });
+  return () => following.abort();
+}

@@ -1,0 +1,24 @@
+import { requireOptionalNativeModule } from 'expo';
+
+import type { PickedFile } from './pickedFile';
+
+export interface PdfText {
+  /** The lines of its own text; none in a PDF that only holds pictures. Fails where it can't be opened. */
+  readLines(file: PickedFile): Promise<readonly string[]>;
+  /** The first page as a picture; null on phones, which can't draw one. */
+  drawFirstPage(file: PickedFile): Promise<Blob | null>;
+}
+
+interface NativeReader {
+  extractText(location: string, password: string | null): Promise<string>;
+}
+
+export const pdfText: PdfText = {
+  async readLines({ uri }) {
+    const reader = requireOptionalNativeModule<NativeReader>('PdfExtractor');
+    if (!reader) throw new Error('PDF parsing is only supported in the web app. Use Excel or CSV on mobile.');
+    const text = await reader.extractText(uri, null);
+    return text.split(/[\r\n]+/).flatMap((line) => line.trim() || []);
+  },
+  drawFirstPage: async () => null,
+};

@@ -1,0 +1,164 @@
+import { parseGroupedMoney } from '@/core/money/groupedMoney';
+import { formatMoneyWhole } from '@/core/money/moneyText';
+
+/** What the first lines of a bank's paper tell; whatever they don't is left out. */
+export interface BankStatementMetadata {
+  readonly bankName?: string;
+  readonly accountNumber?: string;
+  readonly accountName?: string;
+  readonly branchName?: string;
+  readonly currency?: string;
+  readonly openingBalance?: number;
+  readonly closingBalance?: number;
+  /** Both as written. */
+  readonly periodFrom?: string;
+  readonly periodTo?: string;
+}
+
+/** The first that occurs counts. */
+const BANKS: readonly (readonly [words: RegExp, name: string])[] = (
+  [
+    ['crdb(?:\\s+bank)?', 'CRDB'],
+    ['nmb\\s+bank', 'NMB'],
+    ['national\\s+microfinance', 'NMB'],
+    ['dtb\\s+bank', 'DTB'],
+    ['diamond\\s+trust', 'DTB'],
+    ['stanbic\\s+bank', 'Stanbic'],
+    ['equity\\s+bank', 'Equity'],
+    ['exim\\s+bank', 'Exim'],
+    ['ncb\\s+bank', 'NCB'],
+    ['amana\\s+bank', 'Amana'],
+    ['boa\\s+bank', 'BOA'],
+    ['kcb\\s+bank', 'KCB'],
+    ['acacia\\s+bank', 'Acacia'],
+    ['ib\\s+bank', 'IB'],
+    ['absa\\s+bank', 'ABSA'],
+    ['barclays', 'ABSA'],
+  ] as const
+).map(([words, name]) => [new RegExp(`\\b${words}\\b`, 'i'), name]);
+const BARE_CODE = /\b(?:CRDB|NMB|DTB|STANBIC|EQUITY|EXIM|NCB|AMANA|BOA|KCB|ACACIA|ABSA)\b/i;
+
+const COLUMNS = /posting date|account bank statement|value date\s+debit\s+credit|book balance/i;
+const HEAD_LINES = 12;
+
+const ACCOUNT_FORM = /account:\s*([a-z\d-]+)/i;
+const ACCOUNT_LABEL =
+  /(?:\baccount\s*(?:number|num|no\b\.?|#)?|\ba\/c\s*(?:number|no\b\.?)?|\bacc(?:ount)?\.?\s*(?:number|no\b\.?)|\bakaunti\s*(?:nambari|no\b\.?)?)\s*[:-]?\s*([a-z\d][a-z\d\s-]{5,24})/i;
+const ACCOUNT_NAME =
+  /(?:account\s*name|customer\s*name|account\s*holder|acc\s*name|jina\s*(?:la\s*)?akaunti|name\s*of\s*account)\s*[:-]?\s*(.*)/i;
+const BRANCH = /\b(?:branch\s*name|branch|tawi)\b\s*[:-]?\s*(.*)/i;
+const CURRENCY = /\b(TZS|TSH|USD|US\s*DOLLAR|EUR|GBP)\b/i;
+const OPENING = /\bopening balance\b/i;
+const CLOSING = /\b(?:closing|available|running) balance\b/i;
+const LATER_BALANCE = /Summary of (?:Book|Cleared) Balance[^:]*:\s*([\d,]+(?:\.\d+)?)/i;
+
+const DAY = String.raw`\d{1,2}[/-]\d{1,2}[/-]\d{2,4}|\d{4}[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}\s+[a-z]{3,}\s+\d{4}`;
+const PERIOD = new RegExp(
+  String.raw`(?:period|from|kuanzia|tarehe)\s*[:-]?\s*(${DAY}).*?(?:to|mpaka|had|[–-])\s*(${DAY})`,
+  'i',
+);
+const DAYS = new RegExp(String.raw`(?<![\d/-])(?:${DAY})(?![\d/-])`, 'gi');
+const LONGEST_DAY = 12;
+
+const LONGEST_NAME = 80;
+const LONGEST_BRANCH = 60;
+
+/** The lines above the transactions. */
+function statementHeaderSection(lines: readonly string[]): readonly string[] {
+  const end = lines.findIndex((line) => COLUMNS.test(line));
+  return end === 0 ? lines.slice(0, HEAD_LINES) : end < 0 ? lines : lines.slice(0, end);
+}
+
+/** The number as banks compare it; nothing for a phone number and for what is none. Words after it aren't its own. */
+function cleanAccountNumber(text: string | undefined): string | undefined {
+  const number = (text ?? '')
+    .replace(/(\d)(?:\s+[a-z-]+)+\s*$/i, '$1')
+    .replace(/[\s-]/g, '')
+    .toUpperCase();
+  const isPhone = /^0[67]\d{8}$/.test(number.replace(/\D/g, ''));
+  return /^(?=.*\d).{6,24}$/.test(number) && !isPhone ? number : undefined;
+}
+
+function cleanLabelValue(text: string | undefined, least: number, most: number): string | undefined {
+  const [value = ''] = (text ?? '').split(/\b(?:page|statement|currency|balance|date)\b/i);
+  const clean = value.replace(/\s+/g, ' ').trim().slice(0, most).trim();
+  return clean.length >= least ? clean : undefined;
+}
+
+/** The first amount of a line. The day of a balance is none. */
+function parseMoneyHeader(line: string): number | undefined {
+  const [text] = /-?\d[\d,]*(?:\.\d{1,2})?/.exec(line.replace(DAYS, ' ')) ?? [];
+  const amount = Number(text?.replaceAll(',', '') ?? Number.NaN);
+  return Number.isFinite(amount) ? amount : undefined;
+}
+
+function firstOf<Found>(lines: readonly string[], read: (line: string) => Found | undefined): Found | undefined {
+  for (const line of lines) {
+    const found = read(line);
+    if (found !== undefined) return found;
+  }
+  return undefined;
+}
+
+export function extractBankStatementMetadata(lines: readonly string[]): BankStatementMetadata {
+  const header = statementHeaderSection(lines);
+  const [head, all] = [header.join('\n'), lines.join('\n')];
+  const balanceOn = (label: RegExp) =>
+    firstOf(header, (line) => (label.test(line) ? parseMoneyHeader(line.slice(line.search(label))) : undefined));
+  const [, periodFrom, periodTo] = PERIOD.exec(head) ?? [];
+  const facts = {
+    bankName: BANKS.find(([words]) => words.test(all))?.[1] ?? BARE_CODE.exec(head)?.[0].toUpperCase(),
+    accountNumber: accountNumberIn(header, head),
+    accountName: firstOf(header, (line) => cleanLabelValue(ACCOUNT_NAME.exec(line)?.[1], 3, LONGEST_NAME)),
+    branchName: firstOf(header, (line) => cleanLabelValue(BRANCH.exec(line)?.[1], 2, LONGEST_BRANCH)),
+    currency: currencyIn(head),
+    openingBalance: balanceOn(OPENING),
+    closingBalance: balanceOn(CLOSING) ?? parseGroupedMoney(LATER_BALANCE.exec(all)?.[1]) ?? undefined,
+    periodFrom: periodFrom?.trim().slice(0, LONGEST_DAY),
+    periodTo: periodTo?.trim().slice(0, LONGEST_DAY),
+  };
+  return Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined));
+}
+
+function accountNumberIn(header: readonly string[], head: string): string | undefined {
+  const form = header.flatMap((line) => cleanAccountNumber(ACCOUNT_FORM.exec(line)?.[1]) ?? []).at(-1);
+  const labelled = form ?? firstOf(header, (line) => cleanAccountNumber(ACCOUNT_LABEL.exec(line)?.[1]));
+  const isNamed = /account|a\/c|acc\b/i.test(head);
+  return labelled ?? (isNamed ? cleanAccountNumber(/\b[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
+}
+
+function currencyIn(text: string): string | undefined {
+  const word = CURRENCY.exec(text)?.[0].replace(/\s/g, '').toUpperCase();
+  return word === 'TSH' ? 'TZS' : word;
+}
+
+/** The words that find the company's account. */
+export function buildBankQueryFromMetadata(metadata: BankStatementMetadata): string | undefined {
+  const { bankName = '', accountNumber, accountName = '', currency = '' } = metadata;
+  const account = accountNumber ?? accountName.split(/\s+/).slice(0, 3).join(' ');
+  const query = [bankName, account, currency === 'TZS' ? '' : currency].filter(Boolean).join(' ').trim();
+  return query.length >= 2 ? query : bankName || undefined;
+}
+
+export function formatBankStatementMetadataSummary(metadata: BankStatementMetadata, transactionLines: number): string {
+  const { bankName, accountNumber, accountName, branchName, currency, periodFrom, periodTo, closingBalance } = metadata;
+  return [
+    '📄 **Nimesoma statement yako:**',
+    bankName && `• Benk: **${bankName}**`,
+    accountNumber && `• Akaunti: **${accountNumber}**`,
+    accountName && `• Jina: ${accountName}`,
+    branchName && `• Tawi: ${branchName}`,
+    currency && `• Sarafu: ${currency}`,
+    (periodFrom || periodTo) && `• Kipindi: ${periodFrom || '?'} → ${periodTo || '?'}`,
+    closingBalance !== undefined && `• Salio la mwisho (statement): ${formatMoneyWhole(closingBalance)}`,
+    `• Mistari ya miamala: **${transactionLines}**`,
+    '\nSina haja uandike tena jina la benk — nitaendesha reconciliation moja kwa moja.',
+  ]
+    .filter(Boolean)
+    .join('\n');
+}
+
+export function metadataConfidence({ bankName, accountNumber }: BankStatementMetadata): 'high' | 'medium' | 'low' {
+  if (!bankName) return 'low';
+  return accountNumber ? 'high' : 'medium';
+}

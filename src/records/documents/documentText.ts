@@ -1,0 +1,51 @@
+import { pdfText } from '@/platform/pdfText';
+
+import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
+import { recognizeTextFromImageUri } from './pictureText';
+
+/** A PDF with less text than this is a picture of a paper. */
+const LEAST_TEXT = 20;
+const NO_PDF_PICTURES = 'PDF parsing is only supported in the web app. Use Excel or CSV on mobile.';
+
+/** Quantity, price and amount of a line of fuel. */
+const FUEL_LINE =
+  /(?<![\d,.])\d{1,4}(?:,\d{3})*(?:\.\d{1,2})? \d{2,4}(?:\.\d+)? \d{1,3}(?:,\d{3})*(?:\.\d{1,2})?(?![\d,])/;
+const NAMED_AMOUNT = /\b(?:total|jumla|amount)\b ?[:-]? ?(?:(?:TZS|TSH) ?)?\d/i;
+
+/** The lines of a PDF's own text. */
+export function extractPdfTextLinesFromAsset(file: PickedFileAsset): Promise<readonly string[]> {
+  return pdfText.readLines(file);
+}
+
+export async function extractPlainTextFromPdfAsset(file: PickedFileAsset): Promise<string> {
+  return (await extractPdfTextLinesFromAsset(file)).join('\n');
+}
+
+/** The words on the first page of a scanned PDF; empty on phones, which can't draw it. */
+export async function ocrPdfFirstPageViaCanvas(file: PickedFileAsset): Promise<string> {
+  const page = await pdfText.drawFirstPage(file).catch(() => null);
+  return page ? recognizeTextFromImageUri('', page) : '';
+}
+
+/** The words of a picture or a PDF. Empty for a picture without any; fails for a PDF that can't be read here. */
+export async function recognizeDocumentTextFromAsset(file: PickedFileAsset): Promise<string> {
+  if (!isPdfFile(file) && !/\.pdf/i.test(file.uri)) return recognizeTextFromImageUri(file.uri, file.file);
+  const own = await extractPlainTextFromPdfAsset(file);
+  if (own.length >= LEAST_TEXT) return own;
+  const page = await pdfText.drawFirstPage(file);
+  if (!page) throw new Error(NO_PDF_PICTURES);
+  return (await recognizeTextFromImageUri('', page)) || own;
+}
+
+function pdfTextLikelyHasFuelAmounts(text: string): boolean {
+  const line = text.replace(/\s+/g, ' ');
+  return FUEL_LINE.test(line) || NAMED_AMOUNT.test(line);
+}
+
+/** For statements and fuel forms, whose amounts are often only a picture on the page. */
+export async function ocrTextFromDocumentAsset(file: PickedFileAsset): Promise<string> {
+  if (isPictureFile(file)) return '';
+  const own = await extractPlainTextFromPdfAsset(file);
+  if (!isPdfFile(file) || (own.length >= LEAST_TEXT && pdfTextLikelyHasFuelAmounts(own))) return own;
+  return [own, await ocrPdfFirstPageViaCanvas(file)].filter(Boolean).join('\n');
+}

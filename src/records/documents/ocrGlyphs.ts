@@ -1,0 +1,69 @@
+import type { RecognisedLine, RecognisedText, TextFrame } from '@/platform/textRecognition';
+
+/** A piece of text and its place in the picture, in pixels. */
+export interface OcrGlyph extends TextFrame {
+  readonly text: string;
+}
+
+/** The height of a line whose place isn't known. */
+const PLAIN_HEIGHT = 16;
+
+/** The letters and digits of a text. */
+export function compactGlyph({ text }: { readonly text: string }): string {
+  return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
+}
+
+/** The lines, and single characters that were seen beside them but aren't in their text. */
+export function glyphsIn(blocks: RecognisedText['blocks']): readonly OcrGlyph[] {
+  return blocks.flatMap(({ lines }) => lines.flatMap(glyphsOfLine));
+}
+
+function glyphsOfLine(line: RecognisedLine): readonly OcrGlyph[] {
+  const text = line.text.replace(/\s+/g, ' ').trim();
+  const { top = 0, left = 0 } = line.frame ?? {};
+  const height = line.frame?.height || PLAIN_HEIGHT;
+  const width = line.frame?.width || Math.max(0.6 * height, text.length * height * 0.55);
+  const known = compactGlyph({ text });
+  const lone = line.elements.flatMap((element) => {
+    const character = compactGlyph(element);
+    if (character.length !== 1 || known.includes(character)) return [];
+    const at = element.frame ?? { top, left, height, width: 0 };
+    const tall = at.height || PLAIN_HEIGHT;
+    return { text: character, top: at.top, left: at.left, height: tall, width: at.width || tall };
+  });
+  return text ? [{ text, top, left, height, width }, ...lone] : lone;
+}
+
+const LOOKALIKES: Readonly<Record<string, string>> = { O: '0', Q: '0', I: '1', L: '1', S: '5', B: '8' };
+
+/** May the text be a plate, or one that lost its end? */
+export function isPlateFragment(glyph: OcrGlyph): boolean {
+  const text = compactGlyph(glyph);
+  const likely = text.replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
+  return /^.{4,10}$/.test(text) && /^[A-Z]{1,3}\d{2,4}[A-Z0-9]{0,4}$/.test(likely);
+}
+
+/** How far a glyph stands to the right of a text. */
+export function gapAfter(text: TextFrame, glyph: TextFrame): number {
+  return glyph.left - (text.left + text.width);
+}
+
+export function middleOf({ top, height }: TextFrame): number {
+  return top + height / 2;
+}
+
+/** What several pieces cover together. */
+export function frameOf(glyphs: readonly TextFrame[]): TextFrame {
+  const top = Math.min(...glyphs.map((glyph) => glyph.top));
+  const left = Math.min(...glyphs.map((glyph) => glyph.left));
+  const bottom = Math.max(...glyphs.map((glyph) => glyph.top + glyph.height));
+  const right = Math.max(...glyphs.map((glyph) => glyph.left + glyph.width));
+  return { top, left, height: bottom - top, width: right - left };
+}
+
+export function median(numbers: readonly number[]): number {
+  const sorted = [...numbers].sort((a, b) => a - b);
+  const half = Math.floor(sorted.length / 2);
+  const upper = sorted[half] ?? 0;
+  return sorted.length % 2 === 1 ? upper : ((sorted[half - 1] ?? 0) + upper) / 2;
+}

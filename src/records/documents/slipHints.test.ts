@@ -1,0 +1,85 @@
+import {
+  formatSlipHintsSummary,
+  inferSlipActionFromHints,
+  parseSlipHintsFromText,
+  type SlipHints,
+  slipMetadataConfidence,
+} from './slipHints';
+
+const DEPOSIT = `NMB BANK PLC
+CASH DEPOSIT SLIP
+Date: 04/03/2026
+Account No: 2011 0045 678 Branch
+Account Name: QIM LOGISTICS
+Amount: TZS 500,000
+Charges: TZS 2,000
+Ref No: 0123-4567-89
+Paid by: JUMA ALLY
+Narration: Diesel Morogoro`;
+
+it('reads a whole slip', () => {
+  const hints = parseSlipHintsFromText(DEPOSIT);
+  expect(hints).toEqual({
+    amount: 500_000,
+    date: '2026-03-04',
+    reference: '0123456789',
+    narration: 'Diesel Morogoro',
+    sourceKind: 'bank',
+    sourceLabel: 'NMB',
+    rawText: DEPOSIT,
+    transactionKind: 'deposit',
+    slipTitle: 'CASH DEPOSIT SLIP',
+    bankName: 'NMB',
+    accountNumber: '20110045678',
+    accountName: 'QIM LOGISTICS',
+    branchName: undefined,
+    currency: 'TZS',
+    payer: 'JUMA ALLY',
+    charges: 2000,
+    bankQuery: 'NMB 20110045678',
+  });
+  expect(inferSlipActionFromHints(hints)).toBe('supplier_topup');
+  expect(slipMetadataConfidence(hints)).toBe('high');
+  expect(formatSlipHintsSummary(hints)).toContain('• Kiasi: **TZS 500,000**\n• Tozo/gharama: TZS 2,000');
+});
+
+it.each<[string, SlipHints]>([
+  // Labels and values in two columns
+  [
+    'Terminal ID\nAmount\nRef No\n12345678\nAPPROVED\nTZS 500,000\n987654321',
+    { amount: 500_000, reference: '987654321' },
+  ],
+  ['Terminal ID\nAmount\nRef No\n12345678\nTZS 500,000\nDate: 2026-03-04', { amount: 500_000, date: '2026-03-04' }],
+  // What was paid, VAT and all
+  ['RISITI\nJumla 500,000\nVAT 76,271', { amount: 500_000 }],
+  ['TZS 500,000\nVAT TZS 76,271\nFee TZS 1,000', { amount: 500_000, charges: 1000 }],
+  ['TZS 500,000\nTZS 450,000', { amountNeedsReview: true }],
+  ['Amount: TZS 1000,000', { amount: 1_000_000 }],
+  ['500,000\n450,000', { amountNeedsReview: true }],
+  ['Cheque 778899\n45,000', { amount: 45_000 }],
+  ['Amount: none', { amountNeedsReview: true }],
+  [
+    'You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04. New balance is TZS 12,500.',
+    { amount: 50_000, date: '2026-03-04', beneficiary: 'ABC SUPPLIES', transactionKind: 'withdraw' },
+  ],
+  ['Successful withdrawal of TZS 80,000 with the agent: ASHA SHOP', { amount: 80_000, payer: 'ASHA SHOP' }],
+  ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
+  ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
+  ['CRDB USD account\nAmount: TZS 700,000', { amount: 700_000, currency: 'TZS' }],
+  ['Currency USD\nAmount: 700', { amount: 700, currency: 'USD', bankQuery: 'USD' }],
+  ['Reference: CASH DEPOSIT 778899', { reference: '778899' }],
+  ['Mar 4, 2026', { date: '2026-03-04' }],
+  ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
+  ['kutoka MIRLO OIL\n500', { sourceKind: 'supplier', sourceLabel: 'MIRLO OIL' }],
+  [' \n', {}],
+])('reads %j', (text, found) => {
+  const hints = parseSlipHintsFromText(text);
+  expect(hints).toMatchObject(found);
+  expect(hints.amount).toBe(found.amount);
+  expect(hints.date).toBe(found.date);
+});
+
+it('says when a slip tells nothing', () => {
+  expect(formatSlipHintsSummary({})).toMatch(/Sikupata maelezo ya kutosha/);
+  expect(inferSlipActionFromHints({})).toBeNull();
+});

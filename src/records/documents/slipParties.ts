@@ -1,0 +1,75 @@
+import { linesOf, type SlipFields } from './slipFields';
+
+const NAME = String.raw`([a-z][a-z\s]{2,60}?)`;
+const LONGEST_NAME = 80;
+
+const RECEIVER =
+  /\b(?:beneficiary|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)|to account|mpokeaji|kwa akaunti|recipient)\s*[:-]?\s*(\S.*)/i;
+const PAYER =
+  /\b(?:payer|paid by|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)|from account|mlipaji|kutoka akaunti|sender|from)\s*[:-]?\s*(\S.*)/i;
+/** "You have sent TZS 50,000 to ABC SUPPLIES on 2026-03-04" */
+const BY_PHONE: readonly RegExp[] = ['(?:sent|transfer(?:red)?)', 'received'].map(
+  (verb, index) =>
+    new RegExp(
+      String.raw`\b${verb}\s+(?:tzs|tsh|usd)?\s*[\d,.]+\s+${index === 0 ? 'to' : 'from'}\s+${NAME}\s+on\s+\d{4}-\d\d-\d\d`,
+      'i',
+    ),
+);
+const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
+
+function cleanPartyName(text: string | undefined): string | undefined {
+  const [name = ''] = (text ?? '').split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
+  const clean = name.replace(/\s+/g, ' ').trim().slice(0, LONGEST_NAME).trim();
+  return clean.length >= 3 ? clean : undefined;
+}
+
+function extractParty(lines: readonly string[], label: RegExp): string | undefined {
+  return cleanPartyName(lines.flatMap((line) => label.exec(line)?.[1] ?? [])[0]);
+}
+
+export interface SlipParties {
+  readonly beneficiary?: string;
+  readonly payer?: string;
+}
+
+/** The name beside an agent's: whose it is depends on what was done. */
+function extractNamedParty(text: string, fields: SlipFields): SlipParties {
+  const beneficiary = cleanPartyName(fields.name);
+  const payer = cleanPartyName(AGENT.exec(text)?.[1]);
+  if (payer && (/\bwithdrawal\b/i.test(text) || !beneficiary)) return { payer };
+  return { beneficiary };
+}
+
+/** Who got the money, and who gave it. */
+export function extractParties(text: string, fields: SlipFields): SlipParties {
+  const lines = linesOf(text);
+  const named = extractNamedParty(text, fields);
+  const byPhone = BY_PHONE.flatMap((message) => cleanPartyName(message.exec(text)?.[1]) ?? [])[0];
+  return {
+    beneficiary: extractParty(lines, RECEIVER) ?? byPhone ?? named.beneficiary,
+    payer: extractParty(lines, PAYER) ?? named.payer,
+  };
+}
+
+const BANKS_AND_PHONES =
+  /\b(?:nmb|crdb|equity|stanbic|exim|amana|selcom|puma|tigo|airtel|vodacom|mpesa|dtb|absa|kcb|ncb)\b/i;
+const PHONE_MONEY = /\bmobile money\b/i;
+const SUPPLIER = /\b(?:supplier|wasambazaji|qim|nuvik|mirlo|velmora)\b/i;
+const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|kutoka|from)\s+([a-z\d][a-z\d\s./-]{1,40})/i;
+const BANK_WORDS = /\b(?:bank|benk|account|akaunti|deposit|withdraw|cheque|check|slip)\b/i;
+
+export interface SlipSource {
+  readonly sourceKind?: 'bank' | 'supplier';
+  readonly sourceLabel?: string;
+}
+
+/** Where the money came from or went through. */
+export function detectSourceKind(text: string, bankName: string | undefined): SlipSource {
+  if (bankName) return { sourceKind: 'bank', sourceLabel: bankName };
+  const named = BANKS_AND_PHONES.exec(text)?.[0].toUpperCase();
+  if (named || PHONE_MONEY.test(text)) return { sourceKind: 'bank', sourceLabel: named };
+  if (SUPPLIER.test(text)) {
+    return { sourceKind: 'supplier', sourceLabel: SUPPLIER_NAME.exec(text)?.[1]?.split('\n')[0]?.trim() };
+  }
+  return BANK_WORDS.test(text) ? { sourceKind: 'bank' } : {};
+}
