@@ -1,4 +1,5 @@
 import { deepEqual } from 'node:assert/strict';
+import type { Locator } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
@@ -32,8 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await inSight.hover();
       // On a phone, the way up brings back what stands above the list.
       await page.mouse.wheel(0, -60);
-      await page.waitForTimeout(100);
-      const key = await inSight.getAttribute('data-row');
+      const key = await restingKey(inSight);
       const place = await inSight.boundingBox();
       service.faults.add({ path: '/invoices', fault: { kind: 'slow', ms: 300 }, times: 1 });
       await page.getByText('Load', { exact: true }).click();
@@ -44,5 +44,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
   }
 };
+
+/** Which row it is, once the list no longer moves. */
+async function restingKey(row: Locator): Promise<string> {
+  let last = '';
+  for (let reads = 0; reads < 50; reads += 1) {
+    await row.page().waitForTimeout(200);
+    const now = JSON.stringify([await row.getAttribute('data-row'), await row.boundingBox()]);
+    if (now === last) break;
+    last = now;
+  }
+  return (await row.getAttribute('data-row')) ?? '';
+}
 
 export default test;
