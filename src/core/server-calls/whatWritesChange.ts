@@ -110,8 +110,10 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/fleet'], ['fleet']],
   [['/cargo-jobs'], ['cargo', 'invoices', ...MONEY_OUT]],
   [['/planner'], ['planner']],
+  // It puts the month's salaries on trucks.
+  [['/hr/monthly-cost-batch'], ['hr', 'trucks', ...MONEY_OUT]],
   [
-    ['/hr/payroll', '/hr/loans', '/hr/monthly-cost-batch', '/hr/salary-imports'],
+    ['/hr/payroll', '/hr/loans', '/hr/salary-imports'],
     ['hr', ...MONEY_OUT],
   ],
   [['/users'], ['users', 'trucks']],

@@ -17,6 +17,7 @@ export function confirmAction(title: string, message: string, options: ConfirmOp
 const HALF_TYPED = {
   expense: 'Entered amounts, description and selected payee',
   invoice: 'The numbers and amounts that you typed',
+  group: 'The trucks, employees and shares that you chose',
 };
 
 /** Asks before a half-typed form is given up. */

@@ -79,11 +79,14 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
         placeholder="Search group name"
         value={search}
         options={options}
-        filtered
         chosen={group && { id: group.id, label: group.name }}
         showInitialOnFocus
         nativePresentation="inline"
-        onChangeText={desk.find}
+        onChangeText={(text) => {
+          // Another group is handed over by a press of its own.
+          hand(false);
+          desk.find(text);
+        }}
         onSelect={({ id }) => void desk.open(String(id))}
       />
       {onCreateGroup && (

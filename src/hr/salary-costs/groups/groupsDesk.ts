@@ -10,6 +10,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { counted } from '@/records/payroll/payrollAmounts';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
 import {
@@ -112,6 +113,8 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
   const planned = createLatestGate();
   const runs = createLatestGate();
   let host: Host | null = null;
+  /** What the editor was filled with: whatever differs from it is the user's. */
+  let filled = first.entries;
   let typing: ReturnType<typeof setTimeout> | undefined;
   let monthTyping: ReturnType<typeof setTimeout> | undefined;
 
@@ -142,6 +145,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
 
   function turnTo(state: Partial<GroupsState>): GatePass {
     page = pages.enter();
+    filled = state.entries ?? filled;
     setState({ preview: null, leftOut: [], ...state });
     return page;
   }
@@ -271,7 +275,10 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
         const group = (await fetchCostGroups(token, name)).find((row) => row.name === name);
         if (!mine.current) return;
         if (!group) return tell(`There is no active group named ${name}.`, true);
-        await (wish === 'edit' ? open(group.id, 'edit') : planRemoval(group.id));
+        if (wish === 'remove') return await planRemoval(group.id);
+        const { mode, entries } = getState();
+        const isHalfDone = (mode === 'edit' || mode === 'create') && entries !== filled;
+        if (!isHalfDone || (await confirmDiscard('group'))) await open(group.id, 'edit');
       } catch (error) {
         if (mine.current) tell(parseApiError(error, 'Could not open this group.'), true);
       }

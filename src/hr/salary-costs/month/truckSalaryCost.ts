@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { codeWords } from '@/core/text/codeWords';
 
 import { costMoney } from './truckMonthCosts';
 
@@ -28,7 +29,7 @@ export function readTruckSalaryCost(reply: unknown): TruckSalaryCost {
       employees: recordsIn(row.lines).map((line) => ({
         name: joinFilled([line.employeeName, line.employeeCode, line.jobTitle].map(fieldText), ' · '),
         facts: [
-          `Method ${fieldText(line.method)}. This truck ${money(line, 'truckShare')}. Original total ${money(line, 'originalTotal')}.`,
+          `Method ${codeWords(fieldText(line.method))}. This truck ${money(line, 'truckShare')}. Original total ${money(line, 'originalTotal')}.`,
           `Gross salary ${money(line, 'grossSalary')}. Allowances inside gross ${money(line, 'allowances')}. Employer statutory ${money(line, 'employerStatutory')}.`,
           `Allocated cost ${money(line, 'allocatedCost')}`,
           `Salary payment recorded ${money(line, 'salaryPaymentRecorded')}`,

@@ -86,5 +86,5 @@ export function salaryLine(salaries: Loaded<ReadonlyMap<string, string>>, id: st
   return `Monthly base salary${on && ` on ${on}`}: ${salary}`;
 }
 
-const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 160 };
-const SHARE = { width: 100 };
+const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 90 };
+const SHARE = { width: 92 };

@@ -32,13 +32,16 @@ const NO_OWNER = 'Owner not recorded';
 
 export function TruckCostGroupPicker({ trucks, method, chosenTrucks: chosen, onChange }: TruckCostGroupPickerProps) {
   const styles = useStyles(buildCardPageStyles);
+  const rows = trucks.map(truckPickRowFromOption).filter(({ id }) => id);
+  // A saved group doesn't say whose its trucks are.
+  const owners = new Map(rows.map(({ id, ownerName }) => [id, ownerName]));
   return (
     <SharePicker
       title="Trucks"
       what="truck"
       help={HELP}
       placeholder="Search plate or Registration Name"
-      rows={trucks.map(truckPickRowFromOption).filter(({ id }) => id)}
+      rows={rows}
       matching={matchingTrucks}
       chosen={chosen}
       onToggle={(row) => onChange(toggleTruckSelection(chosen, row))}
@@ -50,7 +53,10 @@ export function TruckCostGroupPicker({ trucks, method, chosenTrucks: chosen, onC
       renderChosen={({ id, label, ownerName, registrationName, share }) => (
         <>
           <Text style={[styles.text, NAME]}>
-            {joinFilled([label, ownerName || NO_OWNER, registrationName !== label && registrationName], ' · ')}
+            {joinFilled(
+              [label, ownerName || owners.get(id) || NO_OWNER, registrationName !== label && registrationName],
+              ' · ',
+            )}
           </Text>
           {method === 'equal' ? (
             <Text style={styles.hint}>Equal split</Text>
@@ -88,5 +94,5 @@ function SplitCheck({ method, trucks }: { readonly method: GroupMethod; readonly
   return <Text style={check.ok ? styles.hint : styles.message}>{check.ok ? check.remainderNote : check.error}</Text>;
 }
 
-const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 160 };
-const SHARE = { width: 120 };
+const NAME = { flexGrow: 1, flexShrink: 1, flexBasis: 90 };
+const SHARE = { width: 92 };

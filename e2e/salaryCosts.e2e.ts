@@ -1,0 +1,209 @@
+import { deepEqual, equal, ok } from 'node:assert/strict';
+import type { Locator, Page } from 'playwright-core';
+
+import { openModule } from '../test/browser/openModule';
+import { signInAs } from '../test/browser/signIn';
+import type { BrowserTest } from './kit/browserTest';
+import { expectAccessible } from './kit/expectAccessible';
+
+const test: BrowserTest = async ({ step, openApp, service }) => {
+  const { hr, trucks, monthlyExpenses } = service.live.records;
+  const loseReply = (path: string) =>
+    service.faults.add({ method: 'POST', path, fault: { kind: 'lost reply' }, times: 1 });
+  const press = (place: Page | Locator, name: string | RegExp) =>
+    place.getByRole('button', { name, exact: true }).first().click();
+  const openHr = async (page: Page, role: string, tab: string) => {
+    await signInAs(page, service, role);
+    await page.getByText('Pay salaries').first().click();
+    await press(page, 'Advanced');
+    await press(page, tab);
+  };
+  const [first, second] = trucks.filter(({ is_active }) => is_active);
+  const free = hr.employees.filter(
+    ({ id, truckId, employment_status, salaries }) =>
+      !truckId &&
+      employment_status === 'active' &&
+      salaries.length > 0 &&
+      !hr.groups.some(({ members }) => members.some(({ employeeId }) => employeeId === id)),
+  );
+  const [ada, ben, cleo] = free;
+  if (!first || !second || !ada || !ben || !cleo) throw new Error('The review service has nobody to allocate.');
+
+  await step('a group of every method is stored once and as typed, though an answer was lost', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openHr(page, 'HR Manager', 'Shared costs');
+    const panel = page.getByRole('group', { name: 'Shared Costs' });
+    const shares = { Equal: null, Percentage: 'Percent', Weight: 'Weight', 'Fixed amount': 'Amount' } as const;
+    for (const [method, field] of Object.entries(shares)) {
+      await press(panel, 'Start a new group');
+      await panel.getByRole('textbox', { name: 'Group name' }).fill(`By ${method}`);
+      await press(panel, method);
+      for (const { registration_number: plate } of [first, second]) {
+        await panel.getByRole('searchbox', { name: 'Search trucks' }).fill(plate.replaceAll(' ', '-'));
+        await panel.getByRole('checkbox', { name: new RegExp(`^${plate}`) }).click();
+        if (field) await panel.getByRole('textbox', { name: `${field} for ${plate}` }).fill('40.5');
+      }
+      await panel.getByRole('searchbox', { name: 'Search employees' }).fill(ada.employee_code);
+      await panel.getByRole('checkbox', { name: new RegExp(ada.employee_code) }).click();
+      await panel.getByRole('textbox', { name: /^Allocation share for/ }).fill('20');
+      await press(panel, 'Preview employer-cost allocation');
+      await panel.getByText(/^Before saving · /).waitFor();
+      if (method === 'Percentage') loseReply('/hr/salary-cost-groups');
+      await press(panel, 'Save Changes');
+      await panel.getByText(`Saved By ${method} with 1 employee and 2 trucks.`, { exact: false }).waitFor();
+      await press(panel, 'Back to groups');
+    }
+    const made = hr.groups.filter(({ name }) => name.startsWith('By '));
+    deepEqual(
+      made.map(({ method, trucks: own, members }) => [
+        method,
+        own.map((each) => each.percent ?? each.weight),
+        members.length,
+      ]),
+      [
+        ['equal', [null, null], 1],
+        ['percent', [40.5, 40.5], 1],
+        ['weight', [40.5, 40.5], 1],
+        ['fixed', [null, null], 1],
+      ],
+    );
+    await expectAccessible(page);
+
+    // Somebody is put into the group though the answer is lost, and the name is another one.
+    await press(panel, 'Edit By Weight');
+    await panel.getByRole('textbox', { name: 'Group name' }).fill('By load');
+    await panel.getByRole('searchbox', { name: 'Search employees' }).fill(ben.employee_code);
+    await panel.getByRole('checkbox', { name: new RegExp(ben.employee_code) }).click();
+    loseReply(`/hr/salary-cost-groups/${made[2]?.id}/members`);
+    await press(panel, 'Save Changes');
+    await panel.getByText(/^Saved By load with 2 employees and 2 trucks\./).waitFor();
+    equal(made[2]?.members.filter(({ employeeId }) => employeeId === ben.id).length, 1);
+    await page.close();
+  });
+
+  await step('a booked month is corrected for the employee on view only', async () => {
+    const page = await openApp();
+    await openHr(page, 'HR Manager', 'Shared costs');
+    const panel = page.getByRole('group', { name: 'Company / office salary cost' });
+    const choose = async ({ employee_code: code }: { readonly employee_code: string }) => {
+      await panel.getByRole('searchbox').fill(code);
+      await press(panel, new RegExp(code));
+    };
+    await choose(cleo);
+    loseReply('/hr/salary-allocations');
+    await press(panel, 'Save salary allocation');
+    await panel.getByText(/^Saved\. The salary cost is allocated/).waitFor();
+    equal(hr.costs.allocations.length, 1);
+
+    await panel.getByRole('textbox', { name: 'Correction reason' }).fill('It belongs to a truck');
+    await press(panel, 'One truck');
+    await panel.getByRole('combobox', { name: /^Truck/ }).fill(first.registration_number);
+    await page.getByRole('option').first().click();
+    // While the answer for somebody else is on its way, nothing can be saved for either.
+    service.faults.add({
+      method: 'POST',
+      path: '/hr/salary-allocations/preview',
+      fault: { kind: 'slow', ms: 1500 },
+      times: 1,
+    });
+    await choose(ada);
+    equal(await panel.getByRole('button', { name: 'Save audited correction' }).count(), 0);
+    await choose(cleo);
+    await panel.getByRole('textbox', { name: 'Correction reason' }).fill('It belongs to a truck');
+    await press(panel, 'Save audited correction');
+    await panel.getByText(/^Corrected\./).waitFor();
+    deepEqual(
+      hr.costs.allocations.map(({ employeeId, version, parts }) => [employeeId, version, parts[0]?.truckId]),
+      [[cleo.id, 2, first.id]],
+    );
+    await page.close();
+  });
+
+  await step('what one person submits, another approves, and the trucks show it', async () => {
+    const page = await openApp({ size: 'desktop' });
+    await openHr(page, 'HR Manager', 'Mgao / Truck cost');
+    const batch = page.getByRole('group', { name: 'Monthly cost batch', exact: true });
+    await press(batch, '1. Prepare');
+    await batch.getByText('Prepared. Review, then submit.').waitFor();
+    loseReply('/hr/monthly-cost-batch/submit');
+    await press(batch, '2. Submit (preparer)');
+    await batch.getByText(/had no clear answer\. The batch of .* is now: Awaiting approval/).waitFor();
+    await press(batch, '3. Approve & post (other person)');
+    await batch.getByText('A different authorized person must approve this batch.').waitFor();
+    await page.close();
+    service.live.refused.length = 0;
+
+    const before = monthlyExpenses.length;
+    const desk = await openApp({ size: 'desktop' });
+    await openHr(desk, 'Accountant', 'Mgao / Truck cost');
+    await press(batchOf(desk), '3. Approve & post (other person)');
+    await batchOf(desk)
+      .getByText(/^Posted inserted/)
+      .waitFor();
+    ok(monthlyExpenses.length > before);
+    const costs = desk.getByRole('group', { name: 'Monthly truck cost' });
+    await press(costs, new RegExp(first.registration_number));
+    await costs.getByText(/salary · \w+ \w+ · TZS /).waitFor();
+    await desk.close();
+
+    const owner = await openApp({ size: 'desktop' });
+    await signInAs(owner, service, 'Admin');
+    await openTruck(owner, first.registration_number);
+    await press(owner, 'Salaries and monthly costs');
+    await owner.getByText(/^Counted in this truck’s month TZS [1-9]/).waitFor();
+    await owner.close();
+  });
+
+  await step('somebody new starts with a truck, and a share of a group counts once', async () => {
+    const page = await openApp();
+    await signInAs(page, service, 'HR Manager');
+    await page.getByText('Pay salaries').first().click();
+    await press(page, 'Wafanyakazi');
+    await press(page, 'Add Employee');
+    await page.getByLabel('Full name *').fill('Neema Kessy');
+    await press(page, 'Direct Truck Assignment');
+    await page.getByRole('combobox', { name: /^Truck/ }).fill(second.registration_number);
+    await page.getByRole('option').first().click();
+    await press(page, 'Save');
+    await page
+      .getByText(new RegExp(`Assigned to ${second.registration_number} from`))
+      .first()
+      .waitFor();
+    equal(hr.employees.find(({ full_name }) => full_name === 'Neema Kessy')?.truckId, second.id);
+    await page.getByPlaceholder('Search name, code, truck, or group').fill(cleo.employee_code);
+    await press(page, `View ${cleo.full_name}`);
+    await page.getByRole('tab', { name: 'Allocation' }).click();
+    await press(page, 'Truck Cost Group');
+    await page.getByRole('combobox', { name: /^Allocation group/ }).fill('Yard');
+    await page.getByRole('option', { name: /Yard/ }).click();
+    await page.getByRole('textbox', { name: /^Employee share/ }).fill('40');
+    await press(page, 'Review group assignment');
+    const yard = hr.groups.find(({ name }) => name === 'Yard');
+    loseReply(`/hr/salary-cost-groups/${yard?.id}/members`);
+    await press(page, 'Confirm group assignment');
+    await page
+      .getByText(/^Yard assigned\./)
+      .first()
+      .waitFor();
+    deepEqual(
+      yard?.members.filter(({ employeeId }) => employeeId === cleo.id).map(({ percent }) => percent),
+      [40],
+    );
+    await page.close();
+  });
+};
+
+async function openTruck(page: Page, plate: string): Promise<void> {
+  await page.getByRole('menuitem', { name: 'Modules' }).click();
+  await page.getByPlaceholder('Search modules by name…').waitFor();
+  await openModule(page, 'Trucks');
+  await page.getByPlaceholder('Search trucks...').and(page.locator(':visible')).fill(plate);
+  await page.locator('[data-row]:visible').getByText(plate, { exact: true }).first().click();
+  await page.getByRole('heading', { name: plate, exact: true }).waitFor();
+}
+
+function batchOf(page: Page): Locator {
+  return page.getByRole('group', { name: 'Monthly cost batch', exact: true });
+}
+
+export default test;
